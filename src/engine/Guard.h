@@ -1,0 +1,52 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+namespace plorx {
+
+// An impossible state or missing data. The text names the file, table or node.
+class ScriptError : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+// Takes the errors that guarded() stops. The newest living trap hears them; without one they go to the
+// error output.
+class ErrorTrap {
+ public:
+  using Sink = std::function<void(const std::string& message)>;
+
+  explicit ErrorTrap(Sink sink);
+  ~ErrorTrap();
+  ErrorTrap(const ErrorTrap&) = delete;
+  ErrorTrap& operator=(const ErrorTrap&) = delete;
+
+  static void report(const std::string& message) noexcept;
+
+ private:
+  static ErrorTrap* s_current;
+
+  Sink m_sink;
+  ErrorTrap* m_outer;
+};
+
+// The one guard around every call from outside: a frame's phase, a touch, a timer, an answer. An error
+// ends that call only and is reported once. True when the call came through.
+template <class Call>
+bool guarded(Call&& call) noexcept {
+  try {
+    std::forward<Call>(call)();
+    return true;
+  } catch (const std::exception& error) {
+    ErrorTrap::report(error.what());
+  } catch (...) {
+    ErrorTrap::report("unknown error");
+  }
+  return false;
+}
+
+}  // namespace plorx
