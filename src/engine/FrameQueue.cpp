@@ -1,0 +1,23 @@
+#include "engine/FrameQueue.h"
+
+#include <utility>
+
+#include "engine/Guard.h"
+
+namespace plorx {
+
+void FrameQueue::post(std::function<void()> work) {
+  const std::lock_guard lock(m_lock);
+  m_work.push_back(std::move(work));
+}
+
+void FrameQueue::run() {
+  std::vector<std::function<void()>> work;
+  {
+    const std::lock_guard lock(m_lock);
+    work.swap(m_work);
+  }
+  for (const auto& call : work) guarded(call);
+}
+
+}  // namespace plorx

@@ -1,0 +1,123 @@
+#include "platform/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/Guard.h"
+
+namespace fs = std::filesystem;
+
+namespace plorx {
+namespace {
+
+std::string asFolder(const std::string& path) {
+  std::string folder = fs::absolute(path.empty() ? "." : path).lexically_normal();
+  if (folder.back() != '/') folder += '/';
+  return folder;
+}
+
+bool isFile(const std::string& path) {
+  struct stat info {};
+  return ::stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode);
+}
+
+std::optional<std::string> readFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  if (!file) return std::nullopt;
+  std::string text(static_cast<size_t>(std::max<std::streamoff>(0, file.tellg())), '\0');
+  file.seekg(0);
+  if (!file.read(text.data(), static_cast<std::streamsize>(text.size()))) return std::nullopt;
+  return text;
+}
+
+bool put(const std::string& path, std::string_view text, int how) {
+  const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | how, 0666);
+  if (file < 0) return false;
+  bool done = true;
+  while (done && !text.empty()) {
+    const ssize_t count = ::write(file, text.data(), text.size());
+    if (count < 0 && errno == EINTR) continue;
+    done = count > 0;
+    if (done) text.remove_prefix(static_cast<size_t>(count));
+  }
+  // Before the new file takes the old one's name its text has to be there, or a power cut leaves
+  // neither.
+  if (done && (how & O_TRUNC)) done = ::fsync(file) == 0;
+  return ::close(file) == 0 && done;
+}
+
+}  // namespace
+
+Files::Files(const std::string& installed, const std::string& writable)
+    : m_installed(asFolder(installed)), m_writable(asFolder(writable)), m_searchPaths{m_installed} {
+  createDirectory("");
+}
+
+void Files::searchFirst(const std::string& folder) {
+  const std::string path = asFolder(folder);
+  std::erase(m_searchPaths, path);
+  m_searchPaths.insert(m_searchPaths.begin(), path);
+  forgetResolved();
+}
+
+std::string Files::fullPath(std::string_view name) const {
+  if (name.empty()) return {};
+  if (name.front() == '/') return isFile(std::string(name)) ? std::string(name) : std::string();
+  if (const auto found = m_resolved.find(name); found != m_resolved.end()) return found->second;
+  for (const std::string& folder : m_searchPaths) {
+    std::string path = folder + std::string(name);
+    if (isFile(path)) return m_resolved.emplace(name, std::move(path)).first->second;
+  }
+  return {};
+}
+
+std::optional<std::string> Files::read(std::string_view name) const {
+  const std::string path = fullPath(name);
+  return path.empty() ? std::nullopt : readFile(path);
+}
+
+std::string Files::writablePath(std::string_view path) const {
+  const fs::path inside = fs::path(path).lexically_normal();
+  if (inside.is_absolute() || (!inside.empty() && *inside.begin() == ".."))
+    throw ScriptError("path leaves the writable directory: " + std::string(path));
+  return m_writable + (inside == "." ? std::string() : inside.string());
+}
+
+bool Files::isWritten(std::string_view path) const { return isFile(writablePath(path)); }
+
+std::optional<std::string> Files::readWritten(std::string_view path) const {
+  const std::string full = writablePath(path);
+  return isFile(full) ? readFile(full) : std::nullopt;
+}
+
+bool Files::createDirectory(std::string_view path) {
+  const std::string full = writablePath(path);
+  std::error_code error;
+  fs::create_directories(full, error);
+  return fs::is_directory(full, error);
+}
+
+bool Files::remove(std::string_view path) {
+  std::error_code error;
+  fs::remove_all(writablePath(path), error);
+  forgetResolved();
+  return !error;
+}
+
+bool Files::write(std::string_view path, std::string_view text) {
+  const std::string full = writablePath(path), beside = full + ".new";
+  if (put(beside, text, O_TRUNC) && ::rename(beside.c_str(), full.c_str()) == 0) return true;
+  ::unlink(beside.c_str());
+  return false;
+}
+
+bool Files::append(std::string_view path, std::string_view text) {
+  return put(writablePath(path), text, O_APPEND);
+}
+
+}  // namespace plorx

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace plorx {
+
+// Reads the client's files through an ordered list of folders, and keeps what it writes in one
+// directory of its own.
+class Files {
+ public:
+  // `installed` holds the shipped files (`res/...`) and is the first search path; `writable` is
+  // created when it is missing.
+  Files(const std::string& installed, const std::string& writable);
+
+  // Both end in "/".
+  const std::string& installed() const { return m_installed; }
+  const std::string& writable() const { return m_writable; }
+
+  // --- reading: `name` is relative to a search path, or a full path
+  // -------------------------------
+  const std::vector<std::string>& searchPaths() const { return m_searchPaths; }
+  // A path that is already on the list moves to the front.
+  void searchFirst(const std::string& folder);
+  // "" when no search path has the file. Found places are remembered until forgetResolved().
+  std::string fullPath(std::string_view name) const;
+  void forgetResolved() { m_resolved.clear(); }
+  bool exists(std::string_view name) const { return !fullPath(name).empty(); }
+  // The whole file; nothing when it is missing or cannot be read.
+  std::optional<std::string> read(std::string_view name) const;
+
+  // --- the writable directory: `path` is relative to it
+  // ------------------------------------------- The full path. Throws ScriptError when `path` would
+  // leave the directory.
+  std::string writablePath(std::string_view path) const;
+  bool isWritten(std::string_view path) const;
+  std::optional<std::string> readWritten(std::string_view path) const;
+  // With its parents; true also when it was there before.
+  bool createDirectory(std::string_view path);
+  // A file, or a directory with all that is in it; true when nothing is left.
+  bool remove(std::string_view path);
+  // Replaces the file as a whole: a reader, or a start after a crash, finds the old or the new
+  // text.
+  bool write(std::string_view path, std::string_view text);
+  bool append(std::string_view path, std::string_view text);
+
+ private:
+  std::string m_installed, m_writable;
+  std::vector<std::string> m_searchPaths;
+  mutable std::map<std::string, std::string, std::less<>> m_resolved;
+};
+
+}  // namespace plorx

@@ -1,0 +1,166 @@
+#include "platform/Storage.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cstdio>
+
+#include "engine/Guard.h"
+
+namespace plorx {
+namespace {
+
+constexpr const char* kTable =
+    "CREATE TABLE IF NOT EXISTS setting (key TEXT PRIMARY KEY, value) WITHOUT ROWID";
+
+// SQLite gives its journal the rights of the file itself.
+void keepPrivate(const std::string& path) {
+  const int file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (file < 0) return;
+  ::fchmod(file, 0600);
+  ::close(file);
+}
+
+void setAside(const std::string& path) {
+  std::rename(path.c_str(), (path + ".damaged").c_str());
+  for (const char* journal : {"-wal", "-shm", "-journal"}) ::unlink((path + journal).c_str());
+}
+
+}  // namespace
+
+void Storage::CloseDatabase::operator()(sqlite3* database) const { sqlite3_close_v2(database); }
+void Storage::CloseStatement::operator()(sqlite3_stmt* statement) const {
+  sqlite3_finalize(statement);
+}
+
+Storage::Storage(const std::string& path) {
+  int result = open(path);
+  if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) {
+    m_database.reset();
+    setAside(path);
+    result = open(path);
+  }
+  if (result == SQLITE_OK) return;
+  m_set.reset();
+  m_remove.reset();
+  m_database.reset();
+  ErrorTrap::report("settings cannot be kept in " + path + ": " + sqlite3_errstr(result));
+}
+
+Storage::~Storage() = default;
+
+int Storage::open(const std::string& path) {
+  keepPrivate(path);
+  sqlite3* database = nullptr;
+  int result = sqlite3_open_v2(path.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr);
+  m_database.reset(database);
+  if (result != SQLITE_OK) return result;
+  sqlite3_busy_timeout(database, 2000);
+  // One sync for each write, and none that reorders.
+  for (const char* sql : {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL", kTable}) {
+    result = sqlite3_exec(database, sql, nullptr, nullptr, nullptr);
+    if (result != SQLITE_OK) return result;
+  }
+  m_set = prepare("INSERT OR REPLACE INTO setting VALUES (?, ?)");
+  m_remove = prepare("DELETE FROM setting WHERE key = ?");
+  return m_set && m_remove ? load() : SQLITE_CORRUPT;
+}
+
+int Storage::load() {
+  m_values.clear();
+  const Statement check = prepare("PRAGMA quick_check(1)");
+  if (!check || sqlite3_step(check.get()) != SQLITE_ROW) return SQLITE_CORRUPT;
+  const auto textAt = [](const Statement& row, int column) {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(row.get(), column));
+    return std::string(text ? text : "",
+                       static_cast<size_t>(sqlite3_column_bytes(row.get(), column)));
+  };
+  if (textAt(check, 0) != "ok") return SQLITE_CORRUPT;
+  const Statement all = prepare("SELECT key, value FROM setting");
+  if (!all) return SQLITE_CORRUPT;
+  int step = SQLITE_ROW;
+  while ((step = sqlite3_step(all.get())) == SQLITE_ROW) {
+    Value& value = m_values[textAt(all, 0)];
+    switch (sqlite3_column_type(all.get(), 1)) {
+      case SQLITE_INTEGER:
+        value = static_cast<int64_t>(sqlite3_column_int64(all.get(), 1));
+        break;
+      case SQLITE_FLOAT:
+        value = sqlite3_column_double(all.get(), 1);
+        break;
+      default:
+        value = textAt(all, 1);
+    }
+  }
+  return step == SQLITE_DONE ? SQLITE_OK : step;
+}
+
+Storage::Statement Storage::prepare(const char* sql) const {
+  sqlite3_stmt* statement = nullptr;
+  sqlite3_prepare_v2(m_database.get(), sql, -1, &statement, nullptr);
+  return Statement(statement);
+}
+
+template <class T>
+T Storage::number(std::string_view key) const {
+  const auto found = m_values.find(key);
+  if (found == m_values.end()) return {};
+  if (const auto* integer = std::get_if<int64_t>(&found->second)) return static_cast<T>(*integer);
+  if (const auto* real = std::get_if<double>(&found->second)) return static_cast<T>(*real);
+  return {};
+}
+
+bool Storage::getBool(std::string_view key) const { return number<bool>(key); }
+int64_t Storage::getInteger(std::string_view key) const { return number<int64_t>(key); }
+double Storage::getDouble(std::string_view key) const { return number<double>(key); }
+
+std::string Storage::getString(std::string_view key) const {
+  const auto found = m_values.find(key);
+  const auto* text = found == m_values.end() ? nullptr : std::get_if<std::string>(&found->second);
+  return text ? *text : std::string();
+}
+
+bool Storage::has(std::string_view key) const { return m_values.contains(key); }
+
+void Storage::setBool(std::string_view key, bool value) { set(key, int64_t{value}); }
+void Storage::setInteger(std::string_view key, int64_t value) { set(key, value); }
+void Storage::setDouble(std::string_view key, double value) { set(key, value); }
+void Storage::setString(std::string_view key, std::string_view value) {
+  set(key, std::string(value));
+}
+
+void Storage::set(std::string_view key, Value value) {
+  auto found = m_values.find(key);
+  if (found != m_values.end() && found->second == value) return;  // saves the wait for the disk
+  if (found == m_values.end()) found = m_values.emplace(key, Value()).first;
+  found->second = std::move(value);
+  if (!m_set) return;
+  if (const auto* integer = std::get_if<int64_t>(&found->second)) {
+    sqlite3_bind_int64(m_set.get(), 2, *integer);
+  } else if (const auto* real = std::get_if<double>(&found->second)) {
+    sqlite3_bind_double(m_set.get(), 2, *real);
+  } else {
+    const auto& text = std::get<std::string>(found->second);
+    sqlite3_bind_text(m_set.get(), 2, text.data(), static_cast<int>(text.size()), SQLITE_TRANSIENT);
+  }
+  run(m_set, key);
+}
+
+void Storage::remove(std::string_view key) {
+  const auto found = m_values.find(key);
+  if (found == m_values.end()) return;
+  m_values.erase(found);
+  if (m_remove) run(m_remove, key);
+}
+
+void Storage::run(Statement& statement, std::string_view key) {
+  sqlite3_bind_text(statement.get(), 1, key.data(), static_cast<int>(key.size()), SQLITE_TRANSIENT);
+  const int result = sqlite3_step(statement.get());
+  sqlite3_reset(statement.get());
+  if (result != SQLITE_DONE)
+    ErrorTrap::report("setting not kept: " + std::string(key) + ": " + sqlite3_errstr(result));
+}
+
+}  // namespace plorx

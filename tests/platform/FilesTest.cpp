@@ -1,0 +1,74 @@
+#include "platform/Files.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Guard.h"
+#include "support/TempDir.h"
+
+namespace plorx {
+namespace {
+
+TEST(FilesTest, TheFolderPutInFrontLastWins) {
+  const TempDir dir;
+  for (const char* root : {"installed", "kit", "pack"}) dir.put(root + std::string("/a.txt"), root);
+  dir.put("installed/b.txt", "installed");
+  dir.put("kit/b.txt", "kit");
+  Files files(dir / "installed", dir / "data");
+  EXPECT_EQ(files.read("a.txt"), "installed");
+
+  files.searchFirst(dir / "kit");
+  files.searchFirst(dir / "pack/");
+  EXPECT_EQ(files.read("a.txt"), "pack");
+  EXPECT_EQ(files.read("b.txt"), "kit");
+  EXPECT_EQ(files.fullPath("b.txt"), dir / "kit/b.txt");
+  EXPECT_EQ(files.read("c.txt"), std::nullopt);
+  EXPECT_EQ(files.read(dir / "kit/a.txt"), "kit");
+
+  files.searchFirst(dir / "kit");
+  EXPECT_EQ(files.read("a.txt"), "kit");
+  EXPECT_EQ(files.searchPaths().size(), 3u);
+}
+
+TEST(FilesTest, ANewerFileIsFoundOnceResolvedNamesAreForgotten) {
+  const TempDir dir;
+  dir.put("installed/a.txt", "old");
+  Files files(dir / "installed", dir / "data");
+  files.searchFirst(dir / "kit");
+  EXPECT_EQ(files.read("a.txt"), "old");
+  dir.put("kit/a.txt", "new");
+  files.forgetResolved();
+  EXPECT_EQ(files.read("a.txt"), "new");
+}
+
+TEST(FilesTest, WritesReplaceAppendAndRemove) {
+  const TempDir dir;
+  Files files(dir.path(), dir / "deep/data");
+  EXPECT_TRUE(files.write("a.txt", std::string("one\0two", 7)));
+  EXPECT_TRUE(files.write("a.txt", "1"));
+  EXPECT_TRUE(files.append("a.txt", "2"));
+  EXPECT_TRUE(files.append("new.txt", "3"));
+  EXPECT_EQ(files.readWritten("a.txt"), "12");
+  EXPECT_EQ(files.readWritten("new.txt"), "3");
+  EXPECT_FALSE(files.isWritten("a.txt.new"));
+
+  EXPECT_FALSE(files.write("none/a.txt", "x"));
+  EXPECT_TRUE(files.createDirectory("kit/res/layout"));
+  EXPECT_TRUE(files.createDirectory("kit/res"));
+  EXPECT_TRUE(files.write("kit/res/a.txt", "x"));
+  EXPECT_TRUE(files.remove("kit"));
+  EXPECT_TRUE(files.remove("kit"));
+  EXPECT_EQ(files.readWritten("kit/res/a.txt"), std::nullopt);
+}
+
+TEST(FilesTest, NoPathLeavesTheWritableDirectory) {
+  const TempDir dir;
+  Files files(dir.path(), dir / "data");
+  for (const char* path : {"../a", "kit/../../a", "/etc/passwd", ".."}) {
+    EXPECT_THROW(files.write(path, "x"), ScriptError) << path;
+    EXPECT_THROW(files.remove(path), ScriptError) << path;
+  }
+  EXPECT_EQ(files.writablePath("kit/../a"), dir / "data/a");
+}
+
+}  // namespace
+}  // namespace plorx

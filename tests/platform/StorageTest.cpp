@@ -1,0 +1,104 @@
+#include "platform/Storage.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/Guard.h"
+#include "support/TempDir.h"
+
+namespace plorx {
+namespace {
+
+class StorageTest : public testing::Test {
+ protected:
+  const TempDir m_dir;
+  const std::string m_path = m_dir / "storage.db";
+};
+
+TEST_F(StorageTest, ValuesOutliveTheProcess) {
+  {
+    Storage storage(m_path);
+    storage.setBool("flag", true);
+    storage.setInteger("integer", -5'000'000'000);
+    storage.setDouble("real", 0.5);
+    storage.setString("text", "仙'\"; DROP");
+    storage.setInteger("gone", 1);
+    storage.setInteger("integer", 7);
+    storage.remove("gone");
+  }
+  const Storage storage(m_path);
+  EXPECT_TRUE(storage.getBool("flag"));
+  EXPECT_EQ(storage.getInteger("integer"), 7);
+  EXPECT_EQ(storage.getDouble("real"), 0.5);
+  EXPECT_EQ(storage.getString("text"), "仙'\"; DROP");
+  EXPECT_FALSE(storage.has("gone"));
+  EXPECT_FALSE(storage.getBool("gone"));
+  EXPECT_EQ(storage.getInteger("gone"), 0);
+  EXPECT_EQ(storage.getDouble("gone"), 0.0);
+  EXPECT_EQ(storage.getString("gone"), "");
+}
+
+// The child dies right after a write, without closing anything.
+TEST_F(StorageTest, AKilledProcessKeepsWhatItWrote) {
+  const pid_t child = ::fork();
+  if (child == 0) {
+    Storage storage(m_path);
+    for (int i = 1; i <= 50; ++i) storage.setInteger("count", i);
+    ::raise(SIGKILL);
+  }
+  int status = 0;
+  ASSERT_EQ(::waitpid(child, &status, 0), child);
+  ASSERT_TRUE(WIFSIGNALED(status));
+  EXPECT_EQ(Storage(m_path).getInteger("count"), 50);
+}
+
+TEST_F(StorageTest, OnlyTheOwnerReadsTheFiles) {
+  m_dir.put("storage.db", "");
+  ::chmod(m_path.c_str(), 0644);
+  Storage storage(m_path);
+  storage.setString("code", "1");
+  int files = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(m_dir.path())) {
+    ++files;
+    EXPECT_EQ(static_cast<int>(entry.status().permissions()), 0600) << entry.path();
+  }
+  EXPECT_GE(files, 2);  // the journal too
+}
+
+TEST_F(StorageTest, ADamagedFileIsSetAside) {
+  {
+    Storage storage(m_path);
+    for (int i = 0; i < 20; ++i)
+      storage.setString("key" + std::to_string(i), std::string(1000, 'k'));
+  }
+  const std::string whole = m_dir.get("storage.db");
+  ASSERT_GT(whole.size(), 16000u);
+  std::string scribbled = whole;
+  for (size_t i = 4096; i < scribbled.size(); i += 3) scribbled[i] = 'x';
+  for (const std::string& damaged :
+       {std::string("not a database at all"), whole.substr(0, whole.size() / 2), scribbled}) {
+    m_dir.put("storage.db", damaged);
+    {
+      Storage storage(m_path);
+      EXPECT_EQ(storage.getString("key7"), "");
+      storage.setInteger("after", 1);
+    }
+    EXPECT_EQ(m_dir.get("storage.db.damaged"), damaged);
+    EXPECT_EQ(Storage(m_path).getInteger("after"), 1);
+  }
+}
+
+TEST_F(StorageTest, WithoutAUsableFileTheValuesLastAsLongAsTheProcess) {
+  int reports = 0;
+  const ErrorTrap trap([&](const std::string&) { ++reports; });
+  Storage storage(m_dir / "no/such/folder/storage.db");
+  storage.setInteger("key", 3);
+  EXPECT_EQ(storage.getInteger("key"), 3);
+  EXPECT_EQ(reports, 1);
+}
+
+}  // namespace
+}  // namespace plorx
