@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "runtime/TableData.h"
+
+namespace plorx {
+
+// One row of a table. Holds what it shows, so it may outlive the store it came from. The empty row
+// has no cells: each of them is absent.
+class Row {
+ public:
+  using Cells = std::vector<std::string>;
+
+  Row() = default;
+  Row(std::shared_ptr<const TableData> table, int row) : m_table(std::move(table)), m_row(row) {}
+  explicit Row(std::shared_ptr<const Cells> cells) : m_cells(std::move(cells)) {}
+
+  explicit operator bool() const { return size() > 0; }
+  int size() const;
+  Cell cell(int col) const;
+  std::optional<double> number(int col) const { return cellNumber(cell(col)); }
+  double number(int col, double fallback) const { return number(col).value_or(fallback); }
+
+  // The very same row of the same store, not just the same text.
+  bool sameRow(const Row& other) const;
+  // A copy in which one cell says something else.
+  Row with(int col, std::string text) const;
+
+ private:
+  std::shared_ptr<const TableData> m_table;
+  int m_row = 0;
+  std::shared_ptr<const Cells> m_cells;  // of a row that belongs to no sheet
+};
+
+}  // namespace plorx
