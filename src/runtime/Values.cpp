@@ -1,0 +1,68 @@
+#include "runtime/Values.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+
+#include "engine/Guard.h"
+
+namespace plorx {
+
+std::optional<double> parseNumber(std::string_view text) {
+  if (text.empty()) return 0;
+  constexpr std::string_view kSpace = " \t\n\v\f\r";
+  const size_t first = text.find_first_not_of(kSpace);
+  if (first == text.npos) return {};
+  text = text.substr(first, text.find_last_not_of(kSpace) + 1 - first);
+
+  const bool negative = text.starts_with('-');
+  if (negative || text.starts_with('+')) text.remove_prefix(1);
+  const bool hex = text.starts_with("0x") || text.starts_with("0X");
+  if (hex) text.remove_prefix(2);
+  // Keeps out a second sign and the words that from_chars knows.
+  const std::string_view starts = hex ? "0123456789abcdefABCDEF." : "0123456789.";
+  if (text.empty() || starts.find(text[0]) == starts.npos) return {};
+  const auto format = hex ? std::chars_format::hex : std::chars_format::general;
+  double value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, format);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  return negative ? -value : value;
+}
+
+double atoi(std::string_view text) {
+  const std::optional<double> number = parseNumber(text);
+  if (!number) throw ScriptError("not a number: \"" + std::string(text) + "\"");
+  return *number;
+}
+
+std::string numberText(double value) { return fmt::format("{:.14g}", value); }
+
+size_t utfstrlen(std::string_view text) {
+  size_t count = 0;
+  for (size_t at = 0; at < text.size(); ++count) {
+    const auto first = static_cast<unsigned char>(text[at]);
+    at += first >= 0xFC   ? 6
+          : first >= 0xF8 ? 5
+          : first >= 0xF0 ? 4
+          : first >= 0xE0 ? 3
+          : first >= 0xC0 ? 2
+                          : 1;
+  }
+  return count;
+}
+
+Vec2 PointFromString(std::string_view text) {
+  const size_t open = text.find('{'), comma = text.find(','), close = text.find('}');
+  if (close == text.npos || open > comma || comma > close) throw ScriptError("字符串无效");
+  return {static_cast<float>(atoi(text.substr(open + 1, comma - open - 1))),
+          static_cast<float>(atoi(text.substr(comma + 1, close - comma - 1)))};
+}
+
+std::optional<Color> getNeedColor(int quality) {
+  constexpr Color kColors[] = {
+      {237, 226, 204}, {156, 228, 9}, {74, 204, 254}, {195, 92, 237}, {252, 197, 21}};
+  if (quality < 1 || quality > static_cast<int>(std::size(kColors))) return {};
+  return kColors[quality - 1];
+}
+
+}  // namespace plorx
