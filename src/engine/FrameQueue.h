@@ -6,8 +6,8 @@
 
 namespace plorx {
 
-// Finished outside work on its way to the game's thread. Workers keep it by shared_ptr, so a late one
-// finds it even when the director has gone.
+// Finished outside work on its way to the game's thread. Workers keep it by shared_ptr, so a late
+// one finds it even when the director has gone.
 class FrameQueue {
  public:
   // From any thread.

@@ -52,8 +52,8 @@ struct Transform {
   Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   // First inner, then this.
   Transform operator*(const Transform& inner) const {
-    return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,
-            a * inner.c + c * inner.d,       b * inner.c + d * inner.d,
+    return {a * inner.a + c * inner.b,        b * inner.a + d * inner.b,
+            a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
             a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
   // A flattened transform (scale 0) has no inverse; every point then goes to the origin.

@@ -6,7 +6,8 @@ namespace plorx {
 
 ErrorTrap* ErrorTrap::s_current = nullptr;
 
-ErrorTrap::ErrorTrap(Sink sink) : m_sink(std::move(sink)), m_outer(std::exchange(s_current, this)) {}
+ErrorTrap::ErrorTrap(Sink sink)
+    : m_sink(std::move(sink)), m_outer(std::exchange(s_current, this)) {}
 
 ErrorTrap::~ErrorTrap() { s_current = m_outer; }
 

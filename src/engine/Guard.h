@@ -14,8 +14,8 @@ class ScriptError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Takes the errors that guarded() stops. The newest living trap hears them; without one they go to the
-// error output.
+// Takes the errors that guarded() stops. The newest living trap hears them; without one they go to
+// the error output.
 class ErrorTrap {
  public:
   using Sink = std::function<void(const std::string& message)>;
@@ -34,8 +34,8 @@ class ErrorTrap {
   ErrorTrap* m_outer;
 };
 
-// The one guard around every call from outside: a frame's phase, a touch, a timer, an answer. An error
-// ends that call only and is reported once. True when the call came through.
+// The one guard around every call from outside: a frame's phase, a touch, a timer, an answer. An
+// error ends that call only and is reported once. True when the call came through.
 template <class Call>
 bool guarded(Call&& call) noexcept {
   try {

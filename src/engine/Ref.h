@@ -7,8 +7,8 @@
 
 namespace plorx {
 
-// Somebody to whom callbacks belong. Whoever keeps a callback for later keeps the owner's life() with
-// it and drops the call once the owner is gone.
+// Somebody to whom callbacks belong. Whoever keeps a callback for later keeps the owner's life()
+// with it and drops the call once the owner is gone.
 class Owner {
  public:
   Owner() = default;
@@ -31,7 +31,8 @@ class Weak {
  public:
   Weak() = default;
   Weak(std::nullptr_t) {}
-  Weak(T* target) : m_target(target), m_life(target ? target->life() : std::weak_ptr<const void>()) {}
+  Weak(T* target)
+      : m_target(target), m_life(target ? target->life() : std::weak_ptr<const void>()) {}
 
   T* get() const { return m_life.expired() ? nullptr : m_target; }
   T* operator->() const { return get(); }
@@ -75,8 +76,7 @@ class Ref {
   Ref(const Ref& other) : Ref(other.m_object) {}
   Ref(Ref&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : Ref(other.get()) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.get()) {}
   ~Ref() {
     if (m_object) m_object->release();
   }

@@ -1,0 +1,52 @@
+#include "engine/Canvas.h"
+
+#include "engine/Texture.h"
+
+namespace plorx {
+
+void Canvas::setItem(const DrawItem& item) {
+  if (item.clip != m_clip) flush();
+  m_clip = item.clip;
+  m_item = item;
+}
+
+void Canvas::setBlend(Blend blend) {
+  if (blend != m_blend) flush();
+  m_blend = blend;
+}
+
+void Canvas::drawTexture(const Texture& texture, const Rect& dest, const Rect& source,
+                         Color color) {
+  const Size size = texture.size();
+  if (size.width <= 0 || size.height <= 0) return;
+  add(texture.onDevice(m_renderer), dest,
+      {source.x / size.width, source.y / size.height, source.width / size.width,
+       source.height / size.height},
+      color);
+}
+
+void Canvas::drawTexture(const Texture& texture, const Rect& dest, Color color) {
+  add(texture.onDevice(m_renderer), dest, {0, 0, 1, 1}, color);
+}
+
+void Canvas::fillRect(const Rect& dest, Color color) { add(nullptr, dest, {}, color); }
+
+void Canvas::add(const DeviceTexture* texture, const Rect& dest, const Rect& uv, Color color) {
+  if (texture != m_texture) flush();
+  m_texture = texture;
+  const Color mixed = color * m_item.color;
+  const Transform& t = m_item.toWorld;
+  const float right = dest.maxX(), top = dest.maxY();
+  m_vertices.push_back({t.apply(Vec2{dest.x, dest.y}), mixed, {uv.x, uv.maxY()}});
+  m_vertices.push_back({t.apply(Vec2{right, dest.y}), mixed, {uv.maxX(), uv.maxY()}});
+  m_vertices.push_back({t.apply(Vec2{right, top}), mixed, {uv.maxX(), uv.y}});
+  m_vertices.push_back({t.apply(Vec2{dest.x, top}), mixed, {uv.x, uv.y}});
+}
+
+void Canvas::flush() {
+  if (m_vertices.empty()) return;
+  m_renderer.drawQuads(m_texture, m_vertices, m_clip, m_blend);
+  m_vertices.clear();
+}
+
+}  // namespace plorx

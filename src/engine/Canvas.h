@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/Render.h"
+
+namespace plorx {
+
+class Node;
+class Texture;
+
+// A node that is to be drawn, with what its ancestors make of it.
+struct DrawItem {
+  Node* node = nullptr;
+  Transform toWorld;
+  Color color;  // the opacity is its alpha
+  std::optional<Rect> clip;
+  int globalZ = 0;
+};
+
+// What a node draws with: points of its own space, its lower left corner being (0, 0). Neighbouring
+// quads of one texture reach the renderer in one piece.
+class Canvas {
+ public:
+  explicit Canvas(Renderer& renderer) : m_renderer(renderer) {}
+
+  void setItem(const DrawItem& item);
+  void setBlend(Blend blend);
+  float pixelsPerPoint() const { return m_renderer.pixelsPerPoint(); }
+
+  // `source` in points of the texture, y from its top; `color` is multiplied with the node's.
+  void drawTexture(const Texture& texture, const Rect& dest, const Rect& source, Color color = {});
+  void drawTexture(const Texture& texture, const Rect& dest, Color color = {});
+  void fillRect(const Rect& dest, Color color);
+  void flush();
+
+ private:
+  void add(const DeviceTexture* texture, const Rect& dest, const Rect& uv, Color color);
+
+  Renderer& m_renderer;
+  DrawItem m_item;
+  Blend m_blend = Blend::Normal;
+  const DeviceTexture* m_texture = nullptr;
+  std::optional<Rect> m_clip;
+  std::vector<Vertex> m_vertices;
+};
+
+}  // namespace plorx

@@ -1,0 +1,94 @@
+#include "engine/Touch.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/Canvas.h"
+#include "engine/Guard.h"
+#include "engine/Node.h"
+
+namespace plorx {
+
+void Touch::takeOver(const TouchListener& listener) { m_only = &listener; }
+
+void TouchDispatcher::began(const std::vector<Ref<Node>>& roots, Vec2 at) {
+  if (std::exchange(m_active, true)) return;
+  m_touch = {};
+  m_touch.m_start = m_touch.m_previous = m_touch.m_at = at;
+
+  std::vector<DrawItem> items;
+  for (const Ref<Node>& root : roots) root->collect(items, {}, Node::Wanted::Touches);
+  std::ranges::stable_sort(items, {}, &DrawItem::globalZ);
+  std::vector<Ref<Node>> asked;  // held: a listener may remove the next one
+  for (const DrawItem& item : items | std::views::reverse) {
+    if (!item.clip || item.clip->contains(at)) asked.push_back(item.node);
+  }
+  for (const Ref<Node>& node : asked) {
+    const std::vector<Ref<TouchListener>> listeners = node->touchListeners();
+    for (const Ref<TouchListener>& listener : listeners | std::views::reverse) {
+      if (!node->onStage() || !node->shown()) break;
+      if (!ask(node, listener) || !listener->swallow) continue;
+      askAbove(node);
+      return;
+    }
+  }
+}
+
+bool TouchDispatcher::ask(const Ref<Node>& node, const Ref<TouchListener>& listener) {
+  if (!listener->enabled || !listener->onBegan) return false;
+  bool claimed = false;
+  guarded([&] { claimed = listener->onBegan(m_touch); });
+  if (claimed) m_claims.push_back({node, listener});
+  return claimed;
+}
+
+void TouchDispatcher::askAbove(const Ref<Node>& claimer) {
+  for (Ref<Node> node = claimer->parent(); node; node = node->parent()) {
+    const std::vector<Ref<TouchListener>> listeners = node->touchListeners();
+    for (const Ref<TouchListener>& listener : listeners) {
+      const bool known = std::ranges::any_of(
+          m_claims, [&](const Claim& claim) { return claim.listener == listener; });
+      if (listener->fromInside && !known) ask(node, listener);
+    }
+  }
+}
+
+void TouchDispatcher::tell(std::function<void(Touch&)> TouchListener::*what) {
+  const std::vector<Claim> claims = m_claims;
+  for (const Claim& claim : claims) {
+    const auto call = (*claim.listener).*what;
+    if (call && claim.node->onStage()) guarded([&] { call(m_touch); });
+    if (!m_touch.m_only || m_claims.size() <= 1) continue;
+    // Somebody has taken the touch over: all others let go of it.
+    const TouchListener* only = std::exchange(m_touch.m_only, nullptr);
+    for (const Claim& other : claims) {
+      if (other.listener == only || !other.listener->onCancelled) continue;
+      guarded([&] { other.listener->onCancelled(m_touch); });
+    }
+    std::erase_if(m_claims, [&](const Claim& other) { return other.listener != only; });
+    return;
+  }
+}
+
+void TouchDispatcher::moved(Vec2 at) {
+  if (!m_active) return;
+  m_touch.m_previous = std::exchange(m_touch.m_at, at);
+  tell(&TouchListener::onMoved);
+}
+
+void TouchDispatcher::ended(Vec2 at) {
+  if (!m_active) return;
+  m_touch.m_previous = std::exchange(m_touch.m_at, at);
+  tell(&TouchListener::onEnded);
+  m_claims.clear();
+  m_active = false;
+}
+
+void TouchDispatcher::cancelled() {
+  if (!m_active) return;
+  tell(&TouchListener::onCancelled);
+  m_claims.clear();
+  m_active = false;
+}
+
+}  // namespace plorx

@@ -1,0 +1,163 @@
+#include <gtest/gtest.h>
+
+#include "support/Stage.h"
+
+namespace plorx {
+namespace {
+
+struct Worker : Node {
+  std::function<void()> onUpdate;
+  void update(double) override { onUpdate(); }
+  void onExit() override { left = true; }
+  bool left = false;
+};
+
+TEST(Frame, PhasesRunInTheirOrderAndNewWorkWaitsForTheNextFrame) {
+  Stage stage;
+  std::string log;
+  bool added = false;
+  const auto worker = make<Worker>();
+  stage.scene().addChild(worker);
+  const auto timer = [&](std::string name, std::function<void()> more = {}) {
+    worker->schedule(name, [&log, name, more](double) {
+      log += name;
+      if (more) more();
+    });
+  };
+  timer("t", [&] {
+    if (!std::exchange(added, true)) timer("n");
+  });
+  worker->onUpdate = [&] { log += 'u'; };
+  worker->scheduleUpdate();
+  worker->runAction(action::repeatForever(action::call([&] {
+    log += 'a';
+    nexttick(*worker, [&] { log += 'x'; });
+  })));
+  stage.director.finishedWork()->post([&] { log += 'w'; });
+  stage.director.queueInput({InputEvent::Back});
+  worker->listen(kBackKeyEvent, [&](const std::any&) { log += 'i'; });
+
+  stage.frames();
+  EXPECT_EQ(log, "iwaut");
+  log.clear();
+  stage.frames();
+  EXPECT_EQ(log, "autxn");
+}
+
+TEST(Frame, AnErrorEndsOnlyItsOwnCall) {
+  Stage stage;
+  int calls = 0;
+  stage.scene().schedule(
+      "bad", [&](double) { throw ScriptError("table missing"); }, 0);
+  stage.scene().schedule("good", [&](double) { ++calls; });
+  stage.frames(2);
+  EXPECT_EQ(calls, 2);
+  EXPECT_EQ(stage.errors, (std::vector<std::string>{"table missing", "table missing"}));
+}
+
+TEST(Timers, EndWithTheStageAndAreNotPausedWithTheirNode) {
+  Stage stage;
+  const auto node = make<Worker>();
+  stage.scene().addChild(node);
+  int ticks = 0, repeats = 0, updates = 0, once = 0;
+  node->onUpdate = [&] { ++updates; };
+  node->schedule(
+      "tick",
+      [&](double seconds) {
+        EXPECT_EQ(seconds, 1.0);
+        ++ticks;
+      },
+      1.0);
+  node->schedule(
+      "three", [&](double) { ++repeats; }, 0, 2);
+  node->scheduleUpdate();
+  node->scheduleOnce([&] { ++once; }, 0.5);
+
+  node->pauseActionsAndUpdate();
+  stage.seconds(1);
+  EXPECT_EQ(ticks, 1);
+  EXPECT_EQ(repeats, 3);
+  EXPECT_EQ(updates + once, 0);
+  node->resumeActionsAndUpdate();
+  stage.seconds(0.5);
+  EXPECT_EQ(once, 1);
+
+  node->removeFromParent();
+  stage.scene().addChild(node);
+  updates = 0;
+  stage.seconds(2);
+  EXPECT_EQ(ticks, 1);
+  EXPECT_EQ(updates, 0);
+  EXPECT_EQ(stage.director.scheduler().count(), 0);
+}
+
+TEST(Freeze, StopsWhatRunsAndNotWhatStartsLater) {
+  Stage stage;
+  const auto map = make<Node>();
+  const auto fighter = make<Worker>();
+  int updates = 0;
+  fighter->onUpdate = [&] { ++updates; };
+  stage.scene().addChild(map);
+  map->addChild(fighter);
+  fighter->scheduleUpdate();
+  fighter->runAction(action::moveBy(1, {100, 0}));
+  stopNode(*map);
+  fighter->runAction(action::moveBy(1, {0, 50}));
+  stage.seconds(1);
+  EXPECT_EQ(fighter->position(), (Vec2{0, 50}));
+  EXPECT_EQ(updates, 0);
+  resumeNode(*map);
+  stage.seconds(1);
+  EXPECT_EQ(fighter->position(), (Vec2{100, 50}));
+  EXPECT_EQ(updates, 60);
+}
+
+TEST(Actions, ASequenceHandsOnTimeAndMovesAddUp) {
+  Stage stage;
+  const auto node = make<Node>();
+  stage.scene().addChild(node);
+  std::string log;
+  node->runAction(
+      action::sequence({action::delay(0.1), action::call([&] { log += '1'; }),
+                        action::call([&] { log += '2'; }), action::moveBy(0.1, {10, 0})}));
+  node->runAction(action::moveBy(0.2, {0, 20}));
+  stage.director.step(0.15);
+  EXPECT_EQ(log, "12");
+  EXPECT_FLOAT_EQ(node->position().x, 5);
+  stage.director.step(0.05);
+  EXPECT_FLOAT_EQ(node->position().x, 10);
+  EXPECT_FLOAT_EQ(node->position().y, 20);
+  EXPECT_EQ(node->runningActions(), 0);
+
+  node->runAction(action::sequence(
+      {action::call([&] { node->stopAllActions(); }), action::call([&] { log += "never"; })}));
+  stage.frames(2);
+  EXPECT_EQ(log, "12");
+}
+
+TEST(Space, AMirroredTurnedNodeMapsThereAndBack) {
+  Stage stage;
+  const auto outer = make<Node>();
+  const auto inner = make<Node>();
+  stage.scene().addChild(outer);
+  outer->addChild(inner);
+  outer->setPosition({300, 200});
+  outer->setRotation(0, 180);
+  inner->setContentSize({40, 20});
+  inner->setAnchor({0.5f, 0});
+  inner->setPosition({50, 10});
+  inner->setScale(2, 1);
+  const Vec2 world = inner->convertToWorldSpace({40, 0});
+  EXPECT_NEAR(world.x, 300 - 50 - 40, 1e-3);
+  EXPECT_NEAR(world.y, 210, 1e-3);
+  const Vec2 back = inner->convertToNodeSpace(world);
+  EXPECT_NEAR(back.x, 40, 1e-3);
+  EXPECT_NEAR(back.y, 0, 1e-3);
+  inner->setScale(1);
+  inner->setRotation(90);  // clockwise: what pointed up points right
+  EXPECT_NEAR(inner->getBoundingBox().maxX(), 50 + 20, 1e-3);
+  EXPECT_NEAR(inner->getBoundingBox().height, 40, 1e-3);
+}
+
+}  // namespace
+}  // namespace plorx

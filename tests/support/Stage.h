@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Director.h"
+#include "engine/Guard.h"
+#include "engine/Scene.h"
+
+namespace plorx {
+
+// A game without a window, stepped by hand: a director with an empty scene, a finger, and the
+// errors that were reported.
+class Stage {
+ public:
+  Stage();
+
+  Director director;
+  std::vector<std::string> errors;
+
+  Scene& scene() const { return *director.runningScene(); }
+  void frames(int count = 1);
+  void seconds(double time);
+
+  void press(Vec2 at);
+  void moveTo(Vec2 at);
+  void release(Vec2 at);
+  void tap(Vec2 at);
+  void tap(const Node& node);
+  // In steps of a few points, as a finger moves.
+  void drag(Vec2 from, Vec2 by);
+  void back();
+
+ private:
+  void input(InputEvent::Kind kind, Vec2 at);
+
+  ErrorTrap m_trap;
+};
+
+}  // namespace plorx
