@@ -1,0 +1,36 @@
+#include "tables/ModuleTable.h"
+
+#include "tables/columns/System.h"
+#include "tables/QKCSVFile.h"
+
+namespace plorx {
+
+namespace {
+
+std::optional<std::string> text(const QKCSVFile& modules, int id, int col) {
+  const Row row = modules.getRowDataByKey(id);
+  const Cell cell = row.cell(col);
+  return cell ? std::optional<std::string>(*cell) : std::nullopt;
+}
+
+}  // namespace
+
+bool isModuleOpen(const QKCSVFile& modules, int id, int teamLevel) {
+  const Row row = modules.getRowDataByKey(id);
+  if (!row || row.number(UINUM_openVersion, 0) == 0) return false;
+  return teamLevel >= row.number(UINUM_openLv, 0);
+}
+
+int getModuleOpenLevel(const QKCSVFile& modules, int id) {
+  return static_cast<int>(modules.getRowDataByKey(id).number(UINUM_openLv, 0));
+}
+
+std::optional<std::string> getModuleLockDescription(const QKCSVFile& modules, int id) {
+  return text(modules, id, UINUM_lockDesc);
+}
+
+std::optional<std::string> getModuleName(const QKCSVFile& modules, int id) {
+  return text(modules, id, UINUM_uiName);
+}
+
+}  // namespace plorx
