@@ -1,0 +1,134 @@
+#include "net/CMessageHandlerManager.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "engine/Guard.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "runtime/AppReport.h"
+#include "runtime/ScriptMgr.h"
+
+namespace plorx {
+
+struct CMessageHandlerManager::Handler {
+  const Owner* listener;
+  std::weak_ptr<const void> life;
+  std::function<void()> callback;
+  std::vector<Condition> conditions;
+  std::vector<Condition> unmet;
+
+  void fire() const {
+    if (life.expired() || !callback) return;
+    userop("MessageHandler:activeHandler()");
+    guarded(callback);
+  }
+};
+
+namespace {
+
+int tagOf(int id, int opt) { return id * 100 + opt; }
+
+bool meets(const Condition& condition, int id, int opt) {
+  return condition.id == id && (condition.opt == 0 || condition.opt == opt);
+}
+
+template <class Handlers, class Predicate>
+Handlers select(const Handlers& handlers, Predicate predicate) {
+  Handlers selected;
+  std::ranges::copy_if(handlers, std::back_inserter(selected), predicate);
+  return selected;
+}
+
+}  // namespace
+
+CMessageHandlerManager::CMessageHandlerManager() = default;
+CMessageHandlerManager::~CMessageHandlerManager() = default;
+
+CMessageHandlerManager& CMessageHandlerManager::getInstance() {
+  return ScriptMgr::current().get<CMessageHandlerManager>();
+}
+
+void CMessageHandlerManager::addAnHandler(const Owner& listener, std::function<void()> callback,
+                                          std::vector<Condition> conditions, bool isForeverListen) {
+  for (const Condition& condition : conditions) {
+    if (condition.id <= 0 || condition.id >= msgType_ToTal) throw ScriptError("msgType Errornot ");
+  }
+  for (const Condition& condition : conditions) m_bMessageTag.erase(condition.id);
+  Handlers& list = isForeverListen ? m_requreForeverArray : m_requreArray;
+  list.push_back(std::make_shared<Handler>(
+      Handler{&listener, listener.life(), std::move(callback), conditions, conditions}));
+}
+
+void CMessageHandlerManager::removeHandlerByListener(const Owner& listener) {
+  for (Handlers* list : {&m_requreArray, &m_requreForeverArray}) {
+    std::erase_if(*list, [&](const auto& handler) { return handler->listener == &listener; });
+  }
+}
+
+void CMessageHandlerManager::removeTempAllHandlers() { m_requreArray.clear(); }
+
+void CMessageHandlerManager::dropDead() {
+  for (Handlers* list : {&m_requreArray, &m_requreForeverArray}) {
+    std::erase_if(*list, [](const auto& handler) { return handler->life.expired(); });
+  }
+}
+
+void CMessageHandlerManager::dealFinishMsg(int id, int opt) {
+  m_bMessageTag.insert({id, tagOf(id, opt)});
+  userop("receve msg, type:" + std::to_string(id) + " opt: " + std::to_string(opt));
+
+  dropDead();
+  for (const auto& handler : m_requreArray) {
+    std::erase_if(handler->unmet, [&](const Condition& c) { return meets(c, id, opt); });
+  }
+  const Handlers ready =
+      select(m_requreArray, [](const auto& handler) { return handler->unmet.empty(); });
+  for (const auto& handler : ready) {
+    handler->fire();
+    std::erase(m_requreArray, handler);
+  }
+  checkWaitLogo(id);
+  if (!ready.empty()) return;
+
+  const Handlers called = select(m_requreForeverArray, [&](const auto& handler) {
+    return std::ranges::all_of(handler->conditions, [&](const auto& c) { return isArrived(c); });
+  });
+  for (const auto& handler : called) handler->fire();
+  if (!called.empty()) checkForeverRequest(id, opt);
+}
+
+void CMessageHandlerManager::dealFailedMsg(int id) {
+  userop("dealFailedMsg:" + std::to_string(id));
+  const Handlers failed = select(m_requreArray, [&](const auto& handler) {
+    return std::ranges::find(handler->conditions, id, &Condition::id) != handler->conditions.end();
+  });
+  for (const auto& handler : failed) {
+    std::erase(m_requreArray, handler);
+    handler->fire();
+  }
+  checkWaitLogo(id);
+}
+
+bool CMessageHandlerManager::isArrived(const Condition& condition) const {
+  return m_bMessageTag.contains(condition.opt == 0 ? condition.id
+                                                   : tagOf(condition.id, condition.opt));
+}
+
+void CMessageHandlerManager::checkWaitLogo(int id) {
+  dropDead();
+  if (m_requreArray.empty()) QKMessage::sharedMessage().endWait(id);
+}
+
+void CMessageHandlerManager::checkForeverRequest(int id, int opt) {
+  const bool awaited = std::ranges::any_of(m_requreArray, [&](const auto& handler) {
+    return std::ranges::any_of(handler->conditions,
+                               [&](const Condition& c) { return meets(c, id, opt); });
+  });
+  if (awaited) return;
+  m_bMessageTag.erase(id);
+  m_bMessageTag.erase(tagOf(id, opt));
+}
+
+}  // namespace plorx

@@ -1,0 +1,160 @@
+#include "net/Messages.h"
+
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/message.h>
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include "engine/Guard.h"
+#include "runtime/Log.h"
+
+namespace plorx {
+namespace {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Reflection;
+
+constexpr std::string_view kSecrets[] = {"pass_word",  "password",       "token",
+                                         "role_token", "platform_token", "user_token",
+                                         "only_token", "device_code"};
+
+const FieldDescriptor* findField(const Message& message, std::string_view name) {
+  return message.GetDescriptor()->FindFieldByName(std::string(name));
+}
+
+const FieldDescriptor& field(const Message& message, int number) {
+  const FieldDescriptor* found = message.GetDescriptor()->FindFieldByNumber(number);
+  if (!found) {
+    throw ScriptError(message.GetTypeName() + " has no field " + std::to_string(number));
+  }
+  return *found;
+}
+
+bool isPresent(const Message& message, const FieldDescriptor& field) {
+  const Reflection& values = *message.GetReflection();
+  return field.is_repeated() ? values.FieldSize(message, &field) > 0
+                             : values.HasField(message, &field);
+}
+
+// Whether a number above 0 stands at the end of the path of field numbers, which 0 ends.
+bool isAbove0(const Message& message, const int* path) {
+  const FieldDescriptor& next = field(message, *path);
+  const Reflection& values = *message.GetReflection();
+  if (next.cpp_type() != FieldDescriptor::CPPTYPE_MESSAGE) {
+    return values.GetInt32(message, &next) > 0;
+  }
+  if (!next.is_repeated()) return isAbove0(values.GetMessage(message, &next), path + 1);
+  for (int i = 0; i < values.FieldSize(message, &next); ++i) {
+    if (isAbove0(values.GetRepeatedMessage(message, &next, i), path + 1)) return true;
+  }
+  return false;
+}
+
+void replaceByKey(Message& held, const Message& answer, const FieldDescriptor& list, int key) {
+  const Reflection& values = *held.GetReflection();
+  const auto keyOf = [&](const Message& entry) {
+    return entry.GetReflection()->GetInt32(entry, &field(entry, key));
+  };
+  for (int i = 0; i < values.FieldSize(answer, &list); ++i) {
+    const Message& entry = values.GetRepeatedMessage(answer, &list, i);
+    Message* place = nullptr;
+    for (int k = 0; k < values.FieldSize(held, &list) && !place; ++k) {
+      Message* candidate = values.MutableRepeatedMessage(&held, &list, k);
+      if (keyOf(*candidate) == keyOf(entry)) place = candidate;
+    }
+    (place ? place : values.AddMessage(&held, &list))->CopyFrom(entry);
+  }
+}
+
+void maskSecrets(Message& message) {
+  const Reflection& values = *message.GetReflection();
+  std::vector<const FieldDescriptor*> set;
+  values.ListFields(message, &set);
+  for (const FieldDescriptor* field : set) {
+    if (field->cpp_type() == FieldDescriptor::CPPTYPE_STRING) {
+      const bool secret = std::ranges::find(kSecrets, field->name()) != std::end(kSecrets);
+      if (secret && !field->is_repeated()) values.SetString(&message, field, "***");
+    } else if (field->cpp_type() != FieldDescriptor::CPPTYPE_MESSAGE) {
+      continue;
+    } else if (!field->is_repeated()) {
+      maskSecrets(*values.MutableMessage(&message, field));
+    } else {
+      for (int i = 0; i < values.FieldSize(message, field); ++i) {
+        maskSecrets(*values.MutableRepeatedMessage(&message, field, i));
+      }
+    }
+  }
+}
+
+}  // namespace
+
+bool pbhas(const Message* message, std::string_view name) {
+  const FieldDescriptor* found = message ? findField(*message, name) : nullptr;
+  return found && isPresent(*message, *found);
+}
+
+int pbnumber(const Message& message, std::string_view name) {
+  const FieldDescriptor* found = findField(message, name);
+  if (!found || found->is_repeated() || found->cpp_type() != FieldDescriptor::CPPTYPE_INT32) {
+    return 0;
+  }
+  return message.GetReflection()->GetInt32(message, found);
+}
+
+void CopyFrom(Message& to, const Message& from) {
+  if (from.ByteSizeLong() > 0) to.CopyFrom(from);
+}
+
+void replaceBy(Message& to, const Message& from) { to.CopyFrom(from); }
+
+MergeRule::MergeRule(int field, Kind kind, std::initializer_list<int> path)
+    : m_field(field), m_kind(kind) {
+  if (path.size() >= std::size(m_path)) throw ScriptError("a merge rule's path is too long");
+  std::ranges::copy(path, m_path);
+}
+
+void takePresent(Message& held, const Message& answer, std::initializer_list<MergeRule> fields) {
+  if (held.GetDescriptor() != answer.GetDescriptor()) {
+    throw ScriptError(answer.GetTypeName() + " cannot be taken into " + held.GetTypeName());
+  }
+  std::vector<const FieldDescriptor*> taken;
+  for (const MergeRule& rule : fields) {
+    const FieldDescriptor& into = field(answer, rule.m_field);
+    switch (rule.m_kind) {
+      case MergeRule::Kind::Present:
+        if (isPresent(answer, into)) taken.push_back(&into);
+        break;
+      case MergeRule::Kind::Always:
+        taken.push_back(&into);
+        break;
+      case MergeRule::Kind::ByKey:
+        replaceByKey(held, answer, into, rule.m_path[0]);
+        break;
+      case MergeRule::Kind::WhenAbove0: {
+        int path[1 + std::size(rule.m_path)] = {rule.m_field};
+        std::ranges::copy(rule.m_path, path + 1);
+        if (isPresent(answer, into) && isAbove0(answer, path)) taken.push_back(&into);
+        break;
+      }
+    }
+  }
+  if (taken.empty()) return;
+  const std::unique_ptr<Message> copy(answer.New());
+  copy->CopyFrom(answer);
+  held.GetReflection()->SwapFields(&held, copy.get(), taken);
+}
+
+std::string describe(const Message& message) {
+  const std::unique_ptr<Message> shown(message.New());
+  shown->CopyFrom(message);
+  maskSecrets(*shown);
+  return shown->ShortDebugString();
+}
+
+void printProtobuf(const Message& message) {
+  if (Log::enabled()) cclog(message.GetTypeName() + " == " + describe(message));
+}
+
+}  // namespace plorx

@@ -1,0 +1,123 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/Ref.h"
+
+namespace google::protobuf {
+class Message;
+}
+
+namespace plorx {
+
+class NetDialogs;
+class Node;
+
+// The one connection, to the account server or to a game server. Sends requests, shows the waiting
+// layer, sends again what gets no answer, and brings each answer first to its family's handler and
+// then to those who wait for it. Screens ask through request() of Request.h.
+class QKMessage : public Owner {
+ public:
+  using Message = google::protobuf::Message;
+  enum ServerType { server_account = 1, server_game = 2 };
+
+  // The work under this name is done once for each new instance, before it is first used: the
+  // program defines it at ScriptMgr and adds all routes there.
+  static constexpr std::string_view kRoutes = "src.AnsData.routes";
+
+  QKMessage();
+  ~QKMessage() override;
+  static QKMessage& sharedMessage();
+
+  // --- answers ---
+  // Who stores the answers of an id. Runs before all listeners.
+  template <class Answer>
+  void addRoute(int id, std::function<void(Answer&)> handler) {
+    addRoute(id, Answer::default_instance(), [handler = std::move(handler)](Message& answer) {
+      handler(static_cast<Answer&>(answer));
+    });
+  }
+  // The last successful answer of an id, empty before the first. The object stays the same.
+  template <class Answer>
+  Answer& answer(int id) {
+    return static_cast<Answer&>(answer(id, Answer::default_instance()));
+  }
+  // Result code of the last answer of any id; 0 is success.
+  int getErrorCode() const { return pheadRet; }
+  int pheadRet = 0;
+  int msgtype = 0;  // the last answer's
+
+  // --- the server ---
+  // For the next connection. An empty address and port 0 leave what is set.
+  void setIP(std::string_view address);
+  void setPort(int port);
+  // Closes the connection; the next request opens a new one. Those who wait go on waiting, or are
+  // forgotten as well.
+  void closeServer(bool removeIndicate = false);
+  // Back to the account server.
+  void logout();
+  ServerType serverType() const { return m_servertype; }
+  void setServerType(ServerType type) { m_servertype = type; }
+  const std::string& getToken() const { return m_token; }
+  void setToken(std::string_view token) { m_token = token; }
+  bool hasServerToken() const { return !m_token.empty(); }
+
+  // --- requests ---
+  void sendMsgTypeAndMessage(int id, const Message& body);
+  // Starts the wait or goes on with it; every request does.
+  void showWaitingNet();
+  void removeWaitingMovie();
+  // Nobody waits for an answer any more.
+  void endWait(int id);
+
+  void setDialogs(std::unique_ptr<NetDialogs> dialogs);
+
+  // A whole package, as the socket gives it.
+  void decodeChar(std::string_view head, std::string_view body);
+
+ private:
+  struct Slot;
+  struct Request {
+    std::string head, body;  // the head without token and resend number
+    std::string address;
+  };
+  using Handler = std::function<void(Message&)>;
+
+  void addRoute(int id, const Message& kind, Handler handler);
+  Message& answer(int id, const Message& kind);
+  Slot* findSlot(int id);
+
+  void send(int id, Request request);
+  void resend();
+  void checkNetTime();
+  void showNetErr();
+  Node* getNotiLayer();
+  void showWaitingLayer(bool parts);
+
+  void fail(int id, int code);
+  void showCode(int id, int code);
+  std::string codeText(int id, int code) const;
+  std::string address() const;
+
+  std::map<int, std::unique_ptr<Slot>> m_routeTable;
+  std::unique_ptr<NetDialogs> m_dialogs;
+
+  std::string m_ip, m_token;
+  int m_port = 0;
+  ServerType m_servertype = server_account;
+
+  enum { netview_none, netview_neterror } m_netviewstate = netview_none;
+  bool m_bCheckNetTime = false;
+  int64_t m_startmovietime = 0, m_lasttime = 0;  // whole seconds
+  int m_resendtime = 0;                          // time-outs in a row
+  int m_sendnum = 0;
+  bool m_isResend = false;
+  std::map<int, Request> m_sendrecord;  // the last one of each id
+};
+
+}  // namespace plorx

@@ -1,0 +1,22 @@
+#include "net/Request.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "net/QKMessage.h"
+
+namespace plorx {
+
+void request(int id, const google::protobuf::Message& body, const Reply& reply,
+             std::vector<Condition> alsoWaitFor) {
+  if (reply) {
+    if (std::ranges::find(alsoWaitFor, id, &Condition::id) == alsoWaitFor.end()) {
+      alsoWaitFor.insert(alsoWaitFor.begin(), Condition{id});
+    }
+    CMessageHandlerManager::getInstance().addAnHandler(*reply.listener, reply.callback,
+                                                       std::move(alsoWaitFor));
+  }
+  QKMessage::sharedMessage().sendMsgTypeAndMessage(id, body);
+}
+
+}  // namespace plorx

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "net/CMessageHandlerManager.h"
+
+namespace google::protobuf {
+class Message;
+}
+
+namespace plorx {
+
+// Who hears of the answer: Reply{this, [this] { refresh(); }}. The callback ends with its listener.
+// It also runs when the server refuses: read QKMessage's getErrorCode().
+struct Reply {
+  const Owner* listener = nullptr;
+  std::function<void()> callback;
+
+  explicit operator bool() const { return listener && callback; }
+};
+
+// Sends a request and, for a complete reply, waits for the answer of the same id. A condition of
+// that id waits for its sub-operation alone; conditions of other ids are waited for as well.
+void request(int id, const google::protobuf::Message& body, const Reply& reply = {},
+             std::vector<Condition> alsoWaitFor = {});
+
+}  // namespace plorx
