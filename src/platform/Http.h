@@ -9,8 +9,8 @@
 namespace plorx {
 
 struct HttpAnswer {
-  int status = 0;  // 0: no answer came
-  std::string text;
+  int status = 0;    // 0: no whole answer came
+  std::string text;  // without a status: why
   bool isSuccess() const { return status >= 200 && status <= 206; }
 };
 

@@ -5,12 +5,12 @@
 #include "engine/FrameQueue.h"
 #include "engine/Guard.h"
 #include "platform/Analytics.h"
+#include "platform/AsioSocket.h"
 #include "platform/Clocks.h"
+#include "platform/CurlHttp.h"
 #include "platform/Device.h"
 #include "platform/Files.h"
-#include "platform/Http.h"
 #include "platform/ShareKit.h"
-#include "platform/Socket.h"
 #include "platform/Sound.h"
 #include "platform/Storage.h"
 #include "platform/StoreChannel.h"
@@ -24,6 +24,8 @@ Platform::Platform(const Setup& setup, std::shared_ptr<FrameQueue> queue)
       clocks(std::make_unique<Clocks>()),
       files(std::make_unique<Files>(setup.installed, setup.writable)),
       storage(std::make_unique<Storage>(files->writablePath("storage.db"))),
+      http(std::make_unique<CurlHttp>(finished)),
+      socket(std::make_unique<AsioSocket>(finished)),
       sound(std::make_unique<Sound>()),
       device(std::make_unique<Device>(setup.platform, setup.channel)),
       store(std::make_unique<StoreChannel>()),

@@ -1,0 +1,172 @@
+#include "platform/AsioSocket.h"
+
+#include <asio.hpp>
+
+#include <array>
+#include <atomic>
+#include <deque>
+#include <thread>
+
+#include "engine/FrameQueue.h"
+#include "platform/Framing.h"
+
+namespace plorx {
+
+using asio::ip::tcp;
+
+// The thread on which all connections live.
+class AsioSocket::Worker {
+ public:
+  Worker() : m_thread([this] { m_io->run(); }) {}
+  ~Worker() {
+    m_io->stop();
+    m_thread.join();
+  }
+  const std::shared_ptr<asio::io_context>& io() const { return m_io; }
+
+ private:
+  // Shared with the look-up of a host name, which nothing can interrupt: it may outlive the game's
+  // wish to end.
+  std::shared_ptr<asio::io_context> m_io = std::make_shared<asio::io_context>(1);
+  asio::executor_work_guard<asio::io_context::executor_type> m_work{m_io->get_executor()};
+  std::thread m_thread;
+};
+
+// Everything but the constructor and isOpen() runs on the worker.
+class AsioSocket::Connection : public std::enable_shared_from_this<Connection> {
+ public:
+  using Deliver = std::function<void(Package)>;
+
+  Connection(asio::io_context& io, Deliver deliver) : m_socket(io), m_deliver(std::move(deliver)) {}
+
+  bool isOpen() const { return m_open; }
+
+  void connect(const std::vector<tcp::endpoint>& places) {
+    if (!m_open) return;
+    asio::async_connect(m_socket, places,
+                        [self = shared_from_this()](asio::error_code error, const tcp::endpoint&) {
+                          if (error || !self->m_open) return self->close();
+                          asio::error_code ignored;
+                          self->m_socket.set_option(tcp::no_delay(true), ignored);
+                          self->m_connected = true;
+                          self->write();
+                          self->read();
+                        });
+  }
+
+  void send(std::string bytes) {
+    if (!m_open) return;
+    m_waiting.push_back(std::move(bytes));
+    if (m_connected && m_waiting.size() == 1) write();
+  }
+
+  void close() {
+    m_open = false;
+    asio::error_code ignored;
+    m_socket.close(ignored);
+  }
+
+ private:
+  void write() {
+    if (m_waiting.empty()) return;
+    asio::async_write(m_socket, asio::buffer(m_waiting.front()),
+                      [self = shared_from_this()](asio::error_code error, size_t) {
+                        if (error) return self->close();
+                        self->m_waiting.pop_front();
+                        self->write();
+                      });
+  }
+
+  void read() {
+    m_socket.async_read_some(asio::buffer(m_buffer),
+                             [self = shared_from_this()](asio::error_code error, size_t count) {
+                               if (error) return self->close();
+                               self->take({self->m_buffer.data(), count});
+                             });
+  }
+
+  void take(std::string_view bytes) {
+    m_framing.take(bytes);
+    while (std::optional<Package> package = m_framing.next()) m_deliver(std::move(*package));
+    if (m_framing.isBroken()) return close();
+    read();
+  }
+
+  tcp::socket m_socket;
+  Deliver m_deliver;
+  std::atomic<bool> m_open = true;
+  bool m_connected = false;
+  std::deque<std::string> m_waiting;
+  std::array<char, 65536> m_buffer;
+  Framing m_framing;
+};
+
+AsioSocket::AsioSocket(std::shared_ptr<FrameQueue> queue)
+    : m_queue(std::move(queue)), m_worker(std::make_unique<Worker>()) {}
+
+AsioSocket::~AsioSocket() = default;
+
+void AsioSocket::setIP(std::string_view address) {
+  m_host = address.starts_with("ym=") ? address.substr(3) : address;
+}
+
+void AsioSocket::setPort(int port) { m_port = port; }
+
+void AsioSocket::setReceiver(const Owner& owner, Receiver receiver) {
+  m_receiverLife = owner.life();
+  m_receiver = std::move(receiver);
+}
+
+void AsioSocket::deliver(std::string_view head, std::string_view body) {
+  if (m_receiverLife.expired()) return;
+  const Receiver receiver = m_receiver;  // it may set another one
+  receiver(head, body);
+}
+
+void AsioSocket::send(std::string head, std::string body) {
+  std::string bytes = Framing::pack(head, body);
+  if (!m_connection || !m_connection->isOpen()) open();
+  asio::post(*m_worker->io(), [connection = m_connection, bytes = std::move(bytes)]() mutable {
+    connection->send(std::move(bytes));
+  });
+}
+
+void AsioSocket::open() {
+  if (!m_session) m_session = std::make_shared<char>();
+  const std::shared_ptr<asio::io_context> io = m_worker->io();
+  m_connection = std::make_shared<Connection>(
+      *io,
+      [this, queue = std::weak_ptr(m_queue), session = std::weak_ptr(m_session)](Package package) {
+        const std::shared_ptr<FrameQueue> frames = queue.lock();
+        if (!frames) return;
+        frames->post([this, session, package = std::move(package)] {
+          if (!session.expired()) deliver(package.head, package.body);
+        });
+      });
+  const auto port = static_cast<uint16_t>(m_port);
+  asio::error_code error;
+  const asio::ip::address address = asio::ip::make_address(m_host, error);
+  if (!error) {
+    asio::post(*io, [connection = m_connection, place = tcp::endpoint(address, port)] {
+      connection->connect({place});
+    });
+    return;
+  }
+  std::thread([io, connection = m_connection, host = m_host, port]() mutable {
+    asio::error_code unknown;
+    std::vector<tcp::endpoint> places;
+    for (const auto& entry : tcp::resolver(*io).resolve(host, std::to_string(port), unknown))
+      places.push_back(entry.endpoint());
+    asio::post(*io, [connection = std::move(connection), places = std::move(places)] {
+      connection->connect(places);
+    });
+  }).detach();
+}
+
+void AsioSocket::close() {
+  m_session.reset();
+  if (!m_connection) return;
+  asio::post(*m_worker->io(), [connection = std::move(m_connection)] { connection->close(); });
+}
+
+}  // namespace plorx
