@@ -5,11 +5,8 @@
 
 namespace plorx {
 
-GameTables::GameTables(std::shared_ptr<TableCache> cache)
-    : m_cache(std::move(cache)),
-      m_cards(KPB_Total),
-      m_treasures(FBB_ALL_Length),
-      m_aidCards(KPB_Total) {}
+GameTables::GameTables(TableCache& cache)
+    : m_cache(cache), m_cards(KPB_Total), m_treasures(FBB_ALL_Length), m_aidCards(KPB_Total) {}
 
 GameTables::~GameTables() = default;
 
@@ -19,7 +16,7 @@ const QKCSVFile& GameTables::table(Slot slot) {
 #undef QK_SHEET
   const auto index = static_cast<size_t>(slot);
   std::unique_ptr<QKCSVFile>& store = m_stores[index];
-  if (!store) store = std::make_unique<QKCSVFile>(m_cache->get(kSheets[index]));
+  if (!store) store = std::make_unique<QKCSVFile>(m_cache.get(kSheets[index]));
   return *store;
 }
 

@@ -15,7 +15,7 @@ class TableCache;
 // kept; ask the getter again rather than keep the reference.
 class GameTables {
  public:
-  explicit GameTables(std::shared_ptr<TableCache> cache);
+  explicit GameTables(TableCache& cache);
   ~GameTables();
   GameTables(const GameTables&) = delete;
   GameTables& operator=(const GameTables&) = delete;
@@ -38,7 +38,7 @@ class GameTables {
   std::optional<double> getActivityRankAwardDay(int id) { return constant(id); }
 
  protected:
-  TableCache& cache() { return *m_cache; }
+  TableCache& cache() { return m_cache; }
 
  private:
 #define QK_SLOT(getter, sheet) getter,
@@ -48,7 +48,7 @@ class GameTables {
   const QKCSVFile& table(Slot slot);
   std::optional<double> constant(int id);
 
-  std::shared_ptr<TableCache> m_cache;
+  TableCache& m_cache;
   std::array<std::unique_ptr<QKCSVFile>, static_cast<size_t>(Slot::count)> m_stores;
   QKCSVFile m_cards, m_treasures, m_aidCards;
 };

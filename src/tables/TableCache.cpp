@@ -1,8 +1,21 @@
 #include "tables/TableCache.h"
 
+#include <optional>
+#include <utility>
+
+#include "engine/Guard.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
 #include "runtime/TableData.h"
 
 namespace plorx {
+
+TableCache::TableCache()
+    : TableCache([](const std::string& path) {
+        std::optional<std::string> text = Platform::current().files->read(path);
+        if (!text) throw ScriptError("no file " + path);
+        return std::move(*text);
+      }) {}
 
 std::string TableCache::path(const std::string& sheet) {
   // Two sheets are known under two names.
@@ -11,7 +24,7 @@ std::string TableCache::path(const std::string& sheet) {
       {"jineng_mian_conf", "jineng_mian_conf_skill_common_conf"},
   };
   const auto alias = kAliases.find(sheet);
-  return "tables/" + (alias == kAliases.end() ? sheet : alias->second) + ".csv";
+  return "res/tables/" + (alias == kAliases.end() ? sheet : alias->second) + ".csv";
 }
 
 std::shared_ptr<const TableData> TableCache::get(const std::string& sheet) {

@@ -16,9 +16,11 @@ class TableCache {
   // Gives a resource's bytes; throws when it is not there.
   using ReadFile = std::function<std::string(const std::string& path)>;
 
+  // From the device's files.
+  TableCache();
   explicit TableCache(ReadFile readFile) : m_readFile(std::move(readFile)) {}
 
-  // "item_main_conf" is tables/item_main_conf.csv. A file that is missing or bad throws and is
+  // "item_main_conf" is res/tables/item_main_conf.csv. A file that is missing or bad throws and is
   // tried again on the next call.
   std::shared_ptr<const TableData> get(const std::string& sheet);
   void reset() { m_tables.clear(); }

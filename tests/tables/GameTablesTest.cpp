@@ -11,16 +11,16 @@ namespace {
 struct GameTablesTest : testing::Test {
   std::map<std::string, std::string> files;
   int reads = 0;
-  std::shared_ptr<TableCache> cache = std::make_shared<TableCache>([this](const std::string& path) {
+  TableCache cache{[this](const std::string& path) {
     ++reads;
     if (!files.contains(path)) throw ScriptError("no file " + path);
     return files[path];
-  });
+  }};
 };
 
 TEST_F(GameTablesTest, TwoGettersOfOneSheetShareItsRows) {
-  files["tables/jineng_status_conf.csv"] = "id\n1\n";
-  files["tables/monster_main_conf_comm_conf.csv"] = "id\n9001\n";
+  files["res/tables/jineng_status_conf.csv"] = "id\n1\n";
+  files["res/tables/monster_main_conf_comm_conf.csv"] = "id\n9001\n";
   GameTables tables(cache);
   const QKCSVFile& status = tables.getStatusCSVFile();
   EXPECT_EQ(&status, &tables.getStatusCSVFile());
@@ -35,19 +35,19 @@ TEST_F(GameTablesTest, TwoGettersOfOneSheetShareItsRows) {
 TEST_F(GameTablesTest, AMissingOrBadFileIsTriedAgain) {
   GameTables tables(cache);
   EXPECT_THROW(tables.getTipsCSVFile(), ScriptError);
-  files["tables/tips_tips_main_conf.csv"] = "id\n\"1\n";
+  files["res/tables/tips_tips_main_conf.csv"] = "id\n\"1\n";
   EXPECT_THROW(tables.getTipsCSVFile(), ScriptError);
-  files["tables/tips_tips_main_conf.csv"] = "id\n1\n";
+  files["res/tables/tips_tips_main_conf.csv"] = "id\n1\n";
   EXPECT_EQ(tables.getTipsCSVFile().getRows(), 1);
 }
 
 TEST_F(GameTablesTest, AnUpdatedFileIsSeenAfterAReset) {
-  std::string& file = files["tables/zhujiaotianfushouyi_consume_conf.csv"];
+  std::string& file = files["res/tables/zhujiaotianfushouyi_consume_conf.csv"];
   file = "id,value\n27,100\n";
   EXPECT_EQ(GameTables(cache).getCardSkillLvlLimit(), 100);
   file = "id,value\n27,120\n";
   EXPECT_EQ(GameTables(cache).getCardSkillLvlLimit(), 100);
-  cache->reset();
+  cache.reset();
   EXPECT_EQ(GameTables(cache).getCardSkillLvlLimit(), 120);
   EXPECT_EQ(GameTables(cache).getActivityRankAwardDay(17), std::nullopt);
 }

@@ -19,15 +19,14 @@ class ShippedTables {
     for (const auto& [sheet, text] : instead) {
       if (TableCache::path(sheet) == path) return text;
     }
-    std::ifstream file(std::string(PLORX_SOURCE_DIR "/res/") + path, std::ios::binary);
+    std::ifstream file(std::string(PLORX_SOURCE_DIR "/") + path, std::ios::binary);
     std::ostringstream text;
     text << file.rdbuf();
     if (!file) throw ScriptError("no file " + path);
     return text.str();
   }
 
-  std::shared_ptr<TableCache> cache =
-      std::make_shared<TableCache>([this](const std::string& path) { return read(path); });
+  TableCache cache{[this](const std::string& path) { return read(path); }};
   GameTables tables{cache};
 };
 

@@ -1,0 +1,37 @@
+#include "tables/ServerClock.h"
+
+#include "platform/Clocks.h"
+#include "platform/Platform.h"
+#include "runtime/ScriptMgr.h"
+
+namespace plorx {
+
+namespace {
+
+int intoDay(int64_t seconds) {
+  const int64_t rest = seconds % ServerClock::kDay;
+  return static_cast<int>(rest < 0 ? rest + ServerClock::kDay : rest);
+}
+
+int64_t deviceTime() { return Platform::current().clocks->wall(); }
+
+}  // namespace
+
+ServerClock& ServerClock::getInstance() { return ScriptMgr::current().get<ServerClock>(); }
+
+void ServerClock::setTimeDifference(int64_t serverNow) {
+  m_difference = serverNow - deviceTime();
+  m_answered = serverNow;
+}
+
+int64_t ServerClock::getNowTime() const { return deviceTime() + m_difference; }
+
+int ServerClock::secondsOfDay(int64_t time) const {
+  return intoDay(time + int64_t{m_timeZone} * 3600);
+}
+
+int ServerClock::secondsUntil(int secondOfDay) const {
+  return intoDay(secondOfDay - secondsOfDay());
+}
+
+}  // namespace plorx

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+namespace plorx {
+
+// The game servers' time, as the last successful answer gave it. Until the first one it is the
+// device's.
+class ServerClock {
+ public:
+  static constexpr int kDay = 24 * 3600;
+
+  static ServerClock& getInstance();
+
+  // With the time in the head of every answer that succeeded.
+  void setTimeDifference(int64_t serverNow);
+  // Whole seconds since 1970.
+  int64_t getNowTime() const;
+  // What the last answer said; stands still until the next one. 0 before the first.
+  int64_t curServerTime() const { return m_answered; }
+
+  // Seconds since the midnight of the server's own day.
+  int secondsOfDay(int64_t time) const;
+  int secondsOfDay() const { return secondsOfDay(getNowTime()); }
+  // From now to the next time that the server's clock shows this second of the day.
+  int secondsUntil(int secondOfDay) const;
+
+ private:
+  int m_timeZone = 9;  // hours
+  int64_t m_difference = 0;
+  int64_t m_answered = 0;
+};
+
+}  // namespace plorx

@@ -1,0 +1,144 @@
+#include "tables/GameData.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Director.h"
+#include "engine/Guard.h"
+#include "platform/Clocks.h"
+#include "platform/Platform.h"
+#include "runtime/EventEmitter.h"
+#include "runtime/GlobalEvents.h"
+#include "runtime/ScriptMgr.h"
+#include "support/TempDir.h"
+#include "tables/JiNengEffectInfo.h"
+#include "tables/RoleState.h"
+#include "tables/RoleStorage.h"
+#include "tables/ServerClock.h"
+
+namespace plorx {
+namespace {
+
+struct GameDataTest : testing::Test {
+  GameDataTest() {
+    auto hand = std::make_unique<HandClocks>();
+    clocks = hand.get();
+    platform.clocks = std::move(hand);
+  }
+  void frames(int count, double seconds) {
+    for (int i = 0; i < count; ++i) {
+      clocks->advance(seconds);
+      director.step(seconds);
+    }
+  }
+
+  TempDir dir;
+  Director director;
+  Platform platform{{.installed = PLORX_SOURCE_DIR, .writable = dir.path()}};
+  HandClocks* clocks;
+  ScriptMgr scripts;
+};
+
+TEST_F(GameDataTest, StaminaGrowsOnWholeStepsOnly) {
+  struct Case {
+    int passed, tili, add, interval, after;
+  };
+  const Case cases[] = {
+      {299, 48, 1, 300, 48}, {300, 48, 1, 300, 49}, {301, 48, 1, 300, 48}, {600, 49, 1, 300, 50},
+      {300, 50, 1, 300, 50}, {300, 49, 5, 300, 54}, {0, 48, 1, 300, 48},   {300, 48, 1, 0, 48},
+  };
+  GameData& data = GameData::getInstance();
+  RoleState& role = RoleState::getInstance();
+  role.tili_limit = 50;
+  for (const Case& c : cases) {
+    role.tili = c.tili;
+    role.tili_last_update_time = ServerClock::getInstance().getNowTime() - c.passed;
+    data.TILI_CD = c.interval;
+    data.tili_add = c.add;
+    data.updateForTime(1);
+    EXPECT_EQ(role.tili, c.after) << c.passed << " s, " << c.tili << " +" << c.add;
+  }
+}
+
+TEST_F(GameDataTest, OneTickASecondAlsoAfterARelease) {
+  GameData::getInstance();
+  GameData::releaseGameData();
+  GameData::getInstance();
+  RoleState& role = RoleState::getInstance();
+  role.jn_limit = 10;
+  role.jnTime = 125;
+  frames(54 * 60, 1 / 60.0);
+  EXPECT_EQ(role.jnTime, 179);
+  EXPECT_EQ(role.curJnPoint, 0);
+  frames(61, 1 / 60.0);
+  EXPECT_EQ(role.curJnPoint, 1);
+  EXPECT_EQ(role.jnTime, 0);
+}
+
+TEST_F(GameDataTest, TheServersTimeOutlivesTheHub) {
+  ServerClock& clock = ServerClock::getInstance();
+  EXPECT_EQ(clock.getNowTime(), clocks->wall());
+  clock.setTimeDifference(86400 * 365 + 15 * 3600 + 20);  // 9 hours ahead is midnight
+  GameData::releaseGameData();
+  EXPECT_EQ(clock.secondsOfDay(), 20);
+  EXPECT_EQ(clock.secondsUntil(10), 86390);
+  EXPECT_EQ(clock.secondsUntil(21), 1);
+}
+
+TEST_F(GameDataTest, SettingsBelongToOneRole) {
+  setRoleUserDataIntByKey("fightSpeed", 1);
+  RoleState::getInstance().gid = 123456;
+  EXPECT_EQ(getRoleUserDataIntByKey("fightSpeed"), 0);
+  setRoleUserDataIntByKey("fightSpeed", 5);
+  EXPECT_TRUE(getRoleUserDataBoolByKey("fightSpeed"));
+  EXPECT_EQ(getRoleUserDataFileName("fightSpeed"), "fightSpeed_123456");
+  EXPECT_EQ(getRoleUserDataStringByKey("wuxing_level"), "");
+}
+
+TEST_F(GameDataTest, RunesAreMadeOneAFrameAndThenSorted) {
+  const QKCSVFile items(
+      TableData::parse("id,,,small_type,pinzhi\n37001,,,10,1\n17,,,17,9\n37002,,,10,1\n"
+                       "37003,,,10,2\n",
+                       "items"));
+  std::vector<double> done;
+  const Owner listener;
+  EventEmitter::getInstance().on(
+      ge_load_ofuda, &done,
+      [&](const std::any& part) { done.push_back(std::any_cast<double>(part)); }, &listener);
+  RuneList& runes = GameData::getInstance();
+  runes.loadOfudaData(items);
+  frames(3, 1 / 60.0);
+  EXPECT_THAT(done, testing::ElementsAre(1 / 3.0, 2 / 3.0, 1.0));
+  EXPECT_FALSE(runes.createOfudaOver);
+  EXPECT_EQ(runes.runes()[2]->o_id, 37003);
+  frames(1, 1 / 60.0);
+  EXPECT_TRUE(runes.createOfudaOver);
+  std::vector<int> order;
+  for (const auto& rune : runes.runes()) order.push_back(rune->o_id);
+  EXPECT_THAT(order, testing::ElementsAre(37003, 37002, 37001));
+  EXPECT_EQ(runes.getCurentRune()->o_id, 37003);
+
+  runes.reSetOfuda(37001, 10, 4);
+  runes.reSetOfuda(37002, 9, 4);
+  EXPECT_EQ(runes.getOfudaById(37001)->o_num, 4);
+  EXPECT_EQ(runes.getOfudaById(37002)->o_num, 0);
+  EXPECT_FALSE(runes.getOfudaById(1));
+}
+
+TEST_F(GameDataTest, WithoutTalismansTheListIsReadyAtOnce) {
+  RuneList& runes = GameData::getInstance();
+  runes.loadOfudaData(QKCSVFile(0));
+  frames(1, 1 / 60.0);
+  EXPECT_TRUE(runes.createOfudaOver);
+  EXPECT_FALSE(runes.getOfudaById(-1));
+}
+
+TEST_F(GameDataTest, AnUnknownEffectLeavesTheRecord) {
+  jiNengEffectInfo record;
+  record.effect_id = 7;
+  EXPECT_THAT([&] { GameData::getInstance().setJiNengEffectInfo(-5, record); },
+              testing::ThrowsMessage<ScriptError>("-1 == effecRowId,-5 不存在"));
+  EXPECT_EQ(record.effect_id, 7);
+}
+
+}  // namespace
+}  // namespace plorx
