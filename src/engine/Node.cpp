@@ -97,6 +97,37 @@ bool Node::isBelow(const Node& ancestor) const {
   return false;
 }
 
+Ref<Node> Node::cloneNode() const {
+  const Ref<Node> copy = newOfSameKind();
+  copy->copyLooks(*this);
+  copy->m_madeByLayout = m_madeByLayout;
+  for (const Ref<Node>& child : children()) {
+    if (child->m_madeByLayout) copy->addChild(child->cloneNode());
+  }
+  return copy;
+}
+
+void Node::copyLooks(const Node& from) {
+  m_name = from.m_name;
+  m_tag = from.m_tag;
+  m_localZ = from.m_localZ;
+  m_globalZ = from.m_globalZ;
+  m_position = from.m_position;
+  m_anchor = from.m_anchor;
+  m_contentSize = from.m_contentSize;
+  m_scaleX = from.m_scaleX;
+  m_scaleY = from.m_scaleY;
+  m_rotationX = from.m_rotationX;
+  m_rotationY = from.m_rotationY;
+  m_color = from.m_color;
+  m_opacity = from.m_opacity;
+  m_visible = from.m_visible;
+  m_cascadeOpacity = from.m_cascadeOpacity;
+  m_cascadeColor = from.m_cascadeColor;
+  m_clipping = from.m_clipping;
+  moved();
+}
+
 void Node::enter() {
   const Ref<Node> self(this);
   m_onStage = true;

@@ -46,6 +46,13 @@ class Node : public Counted {
     return dynamic_cast<T*>(childByName(name));
   }
   Node* getChildByTag(int tag) const;
+  // A copy of the node and of what its layout made below it, as they look now. What code has added,
+  // callbacks, actions and user data stay behind.
+  template <class T = Node>
+  Ref<T> clone() const {
+    return Ref<T>(dynamic_cast<T*>(cloneNode().get()));
+  }
+  void setMadeByLayout() { m_madeByLayout = true; }
   bool onStage() const { return m_onStage; }
   bool isBelow(const Node& ancestor) const;
 
@@ -161,6 +168,9 @@ class Node : public Counted {
   // the order of updates: for figures.
   void startClock();
   virtual void tick(double /*delta*/) {}
+  // Both for clone(): each kind of node makes an empty one of its own kind and copies its looks.
+  virtual Ref<Node> newOfSameKind() const { return make<Node>(); }
+  virtual void copyLooks(const Node& from);
 
  private:
   friend class ActionManager;
@@ -172,6 +182,7 @@ class Node : public Counted {
   void exit();
   void cleanup();
   Node* childByName(std::string_view name) const;
+  Ref<Node> cloneNode() const;
   void sortChildren() const;
   void moved() { m_transformStale = true; }
 
@@ -190,7 +201,7 @@ class Node : public Counted {
   Color m_color;
   int m_opacity = 255;
   bool m_visible = true, m_cascadeOpacity = true, m_cascadeColor = false, m_clipping = false;
-  bool m_onStage = false;
+  bool m_onStage = false, m_madeByLayout = false;
   mutable bool m_hasActions = false;
   bool m_hasUpdate = false, m_hasClock = false;
 

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Node.h"
+
+namespace plorx {
+
+class Touch;
+
+// A node that a player can touch. While it is hidden, disabled or clipped away it takes no touch,
+// and neither does a widget below a disabled one.
+class Widget : public Node {
+ public:
+  enum class Touches { Off, On, Through };  // Through: the nodes under it are asked, too
+  enum class TouchEvent { Began, Moved, Ended, Cancelled };
+  using TouchHandler = std::function<void(TouchEvent event, Touch& touch)>;
+
+  void setTouches(Touches touches);
+  Touches touches() const { return m_touches; }
+  void setEnabled(bool enabled);
+  bool enabled() const { return m_enabled; }
+  // Looks only: what is not bright is drawn in its off state.
+  void setBright(bool bright) { m_bright = bright; }
+  bool bright() const { return m_bright; }
+  // Held, with the finger on it.
+  bool pressed() const { return m_pressed; }
+
+  // A new handler replaces the old one. "Ended" is a release on the widget; a touch that ends
+  // elsewhere, or is taken over by a list, is "cancelled".
+  void setTouchHandler(TouchHandler handler) { m_onTouch = std::move(handler); }
+  // Runs after the touch handler when a touch has ended on the widget.
+  void setClickHandler(std::function<void()> handler) { m_onClick = std::move(handler); }
+
+ protected:
+  void onExit() override { m_pressed = false; }
+  Ref<Node> newOfSameKind() const override { return make<Widget>(); }
+  void copyLooks(const Node& from) override;
+  // What the kind itself does with a touch, before its handlers hear of it.
+  virtual void touched(TouchEvent /*event*/, Touch& /*touch*/) {}
+
+ private:
+  bool begin(Touch& touch);
+  void end(Touch& touch);
+  void tell(TouchEvent event, Touch& touch);
+
+  Ref<TouchListener> m_listener;  // made when the widget first takes touches
+  TouchHandler m_onTouch;
+  std::function<void()> m_onClick;
+  Touches m_touches = Touches::Off;
+  bool m_enabled = true, m_bright = true, m_pressed = false;
+};
+
+}  // namespace plorx

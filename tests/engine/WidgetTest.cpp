@@ -1,0 +1,100 @@
+#include "engine/Widget.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Touch.h"
+#include "support/Stage.h"
+
+namespace plorx {
+namespace {
+
+using Touches = Widget::Touches;
+using TouchEvent = Widget::TouchEvent;
+
+class WidgetTest : public testing::Test {
+ protected:
+  Ref<Widget> add(Node& parent, const std::string& name, Rect place, Touches touches) {
+    auto widget = make<Widget>();
+    widget->setName(name);
+    widget->setPosition(place.x, place.y);
+    widget->setContentSize({place.width, place.height});
+    widget->setTouches(touches);
+    widget->setClickHandler([this, name] { clicks += name; });
+    parent.addChild(widget);
+    return widget;
+  }
+
+  Stage stage;
+  std::string clicks;
+};
+
+TEST_F(WidgetTest, OnlyWhatThePlayerCanSeeAndUseIsClicked) {
+  const auto low = add(stage.scene(), "l", {0, 0, 200, 200}, Touches::On);
+  const auto top = add(stage.scene(), "t", {0, 0, 100, 100}, Touches::On);
+  const auto inner = add(*top, "i", {50, 50, 100, 100}, Touches::On);
+  const auto tapped = [&](Vec2 at) {
+    clicks.clear();
+    stage.tap(at);
+    return clicks;
+  };
+  EXPECT_EQ(tapped({20, 20}), "t");
+  EXPECT_EQ(tapped({120, 120}), "i");
+  top->setClipping(true);
+  EXPECT_EQ(tapped({120, 120}), "l");
+  EXPECT_EQ(tapped({70, 70}), "i");
+  inner->setTouches(Touches::Through);
+  EXPECT_EQ(tapped({70, 70}), "it");
+  top->setEnabled(false);
+  EXPECT_EQ(tapped({70, 70}), "l");
+  top->setEnabled(true);
+  top->setVisible(false);
+  EXPECT_EQ(tapped({70, 70}), "l");
+  low->setTouches(Touches::Off);
+  EXPECT_EQ(tapped({70, 70}), "");
+}
+
+TEST_F(WidgetTest, AReleaseElsewhereIsNoClick) {
+  const auto widget = add(stage.scene(), "w", {0, 0, 100, 100}, Touches::On);
+  std::vector<TouchEvent> heard;
+  widget->setTouchHandler([&](TouchEvent event, Touch&) { heard.push_back(event); });
+  stage.press({50, 50});
+  EXPECT_TRUE(widget->pressed());
+  stage.moveTo({150, 50});
+  EXPECT_FALSE(widget->pressed());
+  stage.release({150, 50});
+  EXPECT_EQ(heard, (std::vector{TouchEvent::Began, TouchEvent::Moved, TouchEvent::Cancelled}));
+  EXPECT_EQ(clicks, "");
+}
+
+TEST_F(WidgetTest, AClickMayRemoveItsOwnScreen) {
+  Ref<Node> screen = make<Layer>();
+  stage.scene().addChild(screen);
+  const auto close = add(*screen, "c", {0, 0, 100, 100}, Touches::On);
+  close->setClickHandler([this, &screen] {
+    screen->removeFromParent();
+    screen = nullptr;
+    clicks += "closed";
+  });
+  stage.tap(*close);
+  EXPECT_EQ(clicks, "closed");
+  EXPECT_TRUE(stage.scene().children().empty());
+  EXPECT_TRUE(stage.errors.empty());
+}
+
+TEST_F(WidgetTest, ACloneHasWhatTheLayoutMadeAndNoCallbacks) {
+  const auto row = add(stage.scene(), "row", {0, 0, 100, 100}, Touches::On);
+  add(*row, "made", {10, 10, 20, 20}, Touches::On)->setMadeByLayout();
+  add(*row, "added", {0, 0, 5, 5}, Touches::On);
+  const Ref<Widget> copy = row->clone<Widget>();
+  ASSERT_EQ(copy->children().size(), 1u);
+  const auto* made = copy->getChildByName<Widget>("made");
+  ASSERT_NE(made, nullptr);
+  EXPECT_EQ(made->getBoundingBox(), (Rect{10, 10, 20, 20}));
+  row->removeFromParent();
+  stage.scene().addChild(copy);
+  stage.tap({15, 15});
+  EXPECT_EQ(clicks, "");
+}
+
+}  // namespace
+}  // namespace plorx
