@@ -99,9 +99,10 @@ function(plorx_tests)
     endif()
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
     add_executable(test_${name} ${sources})
-    target_compile_definitions(test_${name} PRIVATE PLORX_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+    # Tests run in the source folder, so that no path enters the compiler cache's keys.
+    target_compile_definitions(test_${name} PRIVATE PLORX_SOURCE_DIR=".")
     target_link_libraries(test_${name} PRIVATE ${subject} support GTest::gmock_main plorx_flags)
-    add_test(NAME ${name} COMMAND test_${name})
+    add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(${name} PROPERTIES TIMEOUT 300
       ENVIRONMENT "SDL_VIDEODRIVER=dummy;SDL_AUDIODRIVER=dummy;ASAN_OPTIONS=detect_leaks=1")
   endforeach()
