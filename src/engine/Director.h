@@ -15,7 +15,6 @@
 
 namespace plorx {
 
-class Art;
 class Canvas;
 class FontSource;
 class Renderer;
@@ -74,8 +73,6 @@ class Director {
   Renderer* renderer() const { return m_renderer; }
   void setFonts(FontSource* fonts);
   FontSource& fonts() const { return *m_fonts; }
-  // Theme, pictures and skins.
-  Art& art() { return *m_art; }
   void draw();
 
  private:
@@ -95,7 +92,6 @@ class Director {
   Weak<Node> m_textField;
   TextReceiver* m_textReceiver = nullptr;
 
-  std::unique_ptr<Art> m_art;
   Ref<Scene> m_scene;
   Ref<Node> m_overlay;
   Renderer* m_renderer = nullptr;

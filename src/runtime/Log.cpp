@@ -2,6 +2,9 @@
 
 #include <cstdio>
 
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "runtime/AppConfig.h"
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {
@@ -27,6 +30,12 @@ bool Log::enabled() {
 
 void Log::write(std::initializer_list<std::string> parts) {
   if (enabled()) living()->m_sink(fmt::format("{}", fmt::join(parts, "\t")));
+}
+
+void logFile(std::string_view line) {
+  const AppConfig* config = ScriptMgr::living() ? ScriptMgr::living()->find<AppConfig>() : nullptr;
+  if (!config || !config->log_enable) return;
+  Platform::current().files->append("filelog.txt", std::string(line) + "\n");
 }
 
 }  // namespace plorx

@@ -32,4 +32,8 @@ void cclog(const Parts&... parts) {
   if (Log::enabled()) Log::write({fmt::to_string(parts)...});
 }
 
+// Adds a line to filelog.txt in the writable directory, while log_enable of the configuration is
+// on: the main city has a hidden switch for it.
+void logFile(std::string_view line);
+
 }  // namespace plorx

@@ -1,55 +1,57 @@
 #include "runtime/Texts.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <fstream>
-#include <map>
-#include <sstream>
+#include <iterator>
 
 #include "engine/Guard.h"
-#include "runtime/Csv.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/TableData.h"
+
+namespace fs = std::filesystem;
 
 namespace plorx {
 
-namespace {
-
-std::string readFile(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  std::ostringstream content;
-  content << file.rdbuf();
-  if (!file) throw ScriptError("cannot read " + path.string());
-  return content.str();
-}
-
-}  // namespace
-
-void Texts::load(const std::vector<std::filesystem::path>& folders) {
-  std::map<std::string, std::filesystem::path> files;
-  for (const std::filesystem::path& folder : folders) {
+void Texts::load(const std::vector<std::string>& folders) {
+  std::map<std::string, std::string> files;
+  for (const std::string& folder : folders) {
     std::error_code absent;
-    for (const auto& entry : std::filesystem::directory_iterator(folder, absent)) {
+    for (const auto& entry : fs::directory_iterator(folder, absent)) {
       if (entry.path().extension() == ".csv") files[entry.path().filename()] = entry.path();
     }
   }
   m_texts.clear();
+  m_files.clear();
   m_missed.clear();
-  for (const auto& [name, path] : files) {
-    const auto rows = parseCsv(readFile(path));
-    if (rows.empty() || rows[0] != std::vector<std::string>{"name", "text"}) {
-      throw ScriptError(path.string() + ": the first line is not \"name,text\"");
-    }
-    for (size_t i = 1; i < rows.size(); ++i) {
-      if (rows[i].size() != 2) {
-        throw ScriptError(path.string() + ": " + rows[i][0] + " has not two cells");
-      }
-      m_texts[rows[i][0]] = rows[i][1];
-    }
+  // A damaged file costs its own texts and no more: it may come from a kit that every start finds
+  // again.
+  for (const auto& [name, path] : files) guarded([&, path = path] { read(path); });
+}
+
+void Texts::reload() {
+  std::vector<std::string> folders = Platform::current().files->searchPaths();
+  std::ranges::reverse(folders);  // the first search path wins
+  for (std::string& folder : folders) folder += "text";
+  load(folders);
+}
+
+void Texts::read(const std::string& file) {
+  std::ifstream stream(file, std::ios::binary);
+  std::string content{std::istreambuf_iterator<char>(stream), {}};
+  const auto& table = m_files.emplace_back(TableData::parse(std::move(content), file));
+  if (table->columns() != std::vector<std::string>{"name", "text"}) {
+    throw ScriptError(file + ": the columns are not \"name,text\"");
   }
+  for (int row = 0; row < table->rows(); ++row) m_texts[table->cell(row, 0)] = table->cell(row, 1);
 }
 
 std::string Texts::get(std::string_view name) {
   const auto found = m_texts.find(name);
-  if (found != m_texts.end()) return found->second;
+  if (found != m_texts.end()) return std::string(found->second);
   if (m_missed.emplace(name).second) cclog("no text", name);
   return std::string(name);
 }

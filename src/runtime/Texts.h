@@ -1,6 +1,7 @@
 #pragma once
 
-#include <filesystem>
+#include <map>
+#include <memory>
 #include <set>
 #include <string>
 #include <string_view>
@@ -9,22 +10,25 @@
 
 namespace plorx {
 
+class TableData;
+
 // Every text that the client shows, by name, from the files text/*.csv (columns name and text).
 // Kits replace them, so they are read again after an update. A logout keeps them.
 class Texts {
  public:
-  // Later folders win: a file there replaces the file of the same name in an earlier one.
-  void load(const std::vector<std::filesystem::path>& folders);
+  // A file in a later folder replaces the file of the same name in an earlier one.
+  void load(const std::vector<std::string>& folders);
+  // From the text folders of the search paths.
+  void reload();
 
   // An unknown name is its own text and writes one line to the log.
   std::string get(std::string_view name);
 
  private:
-  struct Hash : std::hash<std::string_view> {
-    using is_transparent = void;
-  };
+  void read(const std::string& file);
 
-  std::unordered_map<std::string, std::string, Hash, std::equal_to<>> m_texts;
+  std::vector<std::shared_ptr<const TableData>> m_files;
+  std::unordered_map<std::string_view, std::string_view> m_texts;  // into m_files
   std::set<std::string, std::less<>> m_missed;
 };
 

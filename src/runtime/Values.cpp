@@ -2,35 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
-
 #include "engine/Guard.h"
+#include "runtime/TableData.h"
 
 namespace plorx {
 
-std::optional<double> parseNumber(std::string_view text) {
-  if (text.empty()) return 0;
-  constexpr std::string_view kSpace = " \t\n\v\f\r";
-  const size_t first = text.find_first_not_of(kSpace);
-  if (first == text.npos) return {};
-  text = text.substr(first, text.find_last_not_of(kSpace) + 1 - first);
-
-  const bool negative = text.starts_with('-');
-  if (negative || text.starts_with('+')) text.remove_prefix(1);
-  const bool hex = text.starts_with("0x") || text.starts_with("0X");
-  if (hex) text.remove_prefix(2);
-  // Keeps out a second sign and the words that from_chars knows.
-  const std::string_view starts = hex ? "0123456789abcdefABCDEF." : "0123456789.";
-  if (text.empty() || starts.find(text[0]) == starts.npos) return {};
-  const auto format = hex ? std::chars_format::hex : std::chars_format::general;
-  double value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, format);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return negative ? -value : value;
-}
-
 double atoi(std::string_view text) {
-  const std::optional<double> number = parseNumber(text);
+  const std::optional<double> number = cellNumber(text);
   if (!number) throw ScriptError("not a number: \"" + std::string(text) + "\"");
   return *number;
 }

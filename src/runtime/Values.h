@@ -9,11 +9,6 @@
 
 namespace plorx {
 
-// The number that the whole text denotes: decimal with an optional fraction and exponent, or
-// hexadecimal after 0x, with white space around it allowed. Nothing for any other text, but 0 for
-// an empty one.
-std::optional<double> parseNumber(std::string_view text);
-
 // The number in a table's cell. Fractions stay; a text that is no number is an error that names it.
 double atoi(std::string_view text);
 

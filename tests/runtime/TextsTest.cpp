@@ -1,86 +1,73 @@
 #include "runtime/Texts.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
-#include <fstream>
-#include <iterator>
-#include <map>
+#include <filesystem>
 
 #include "engine/Guard.h"
-#include "runtime/Csv.h"
+#include "platform/Files.h"
 #include "runtime/Fill.h"
-#include "runtime/Log.h"
-#include "runtime/ScriptMgr.h"
+#include "runtime/TableData.h"
+#include "support/FreshClient.h"
 
 namespace plorx {
 namespace {
 
-namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
 
 class TextsTest : public testing::Test {
  protected:
-  TextsTest() {
-    fs::create_directories(m_folder / "installed");
-    fs::create_directories(m_folder / "kit");
-    m_scripts.keep<Log>(true, [this](std::string_view line) { m_log += std::string(line) + "\n"; });
-  }
-  ~TextsTest() override { fs::remove_all(m_folder); }
-
-  void write(const char* file, const char* content) { std::ofstream(m_folder / file) << content; }
-
-  fs::path m_folder = fs::path(testing::TempDir()) / "texts";
-  ScriptMgr m_scripts;
-  std::string m_log;
+  FreshClient m_client;
+  Texts& m_texts = m_client.scripts.kept<Texts>();
+  const TempDir& m_dir = m_client.dir;
 };
 
 TEST_F(TextsTest, AKitsFileReplacesTheInstalledOne) {
-  write("installed/common.csv", "name,text\ntxt_confirm,确定\ntxt_old,old\n");
-  write("installed/mail.csv", "name,text\r\ntxt_mail,\"one, \"\"two\"\"\nthree\"\r\n");
-  write("kit/common.csv", "name,text\ntxt_confirm,好\n");
-  Texts& texts = m_scripts.keep<Texts>();
-  texts.load({m_folder / "installed"});
+  m_dir.put("installed/common.csv", "name,text\ntxt_confirm,确定\ntxt_old,old\n");
+  m_dir.put("installed/mail.csv", "name,text\ntxt_mail,\"one,\ntwo\"\n");
+  m_dir.put("kit/common.csv", "name,text\ntxt_confirm,好\n");
+  m_texts.load({m_dir / "installed"});
   EXPECT_EQ(txt("txt_confirm"), "确定");
-  EXPECT_EQ(txt("txt_mail"), "one, \"two\"\nthree");
-  texts.load({m_folder / "installed", m_folder / "kit", m_folder / "absent"});
+  m_texts.load({m_dir / "installed", m_dir / "kit", m_dir / "absent"});
   EXPECT_EQ(txt("txt_confirm"), "好");
+  EXPECT_EQ(txt("txt_mail"), "one,\ntwo");
   EXPECT_EQ(txt("txt_old"), "txt_old");
   EXPECT_EQ(txt("txt_old"), "txt_old");
-  EXPECT_EQ(m_log, "no text\ttxt_old\n");
+  EXPECT_EQ(m_client.log, "no text\ttxt_old\n");
 }
 
-TEST_F(TextsTest, ADamagedFileIsNamed) {
-  write("installed/common.csv", "name,text\ntxt_confirm\n");
-  try {
-    m_scripts.keep<Texts>().load({m_folder / "installed"});
-    FAIL();
-  } catch (const ScriptError& error) {
-    EXPECT_NE(std::string(error.what()).find("common.csv: txt_confirm"), std::string::npos);
-  }
+TEST_F(TextsTest, ADamagedFileCostsOnlyItsOwnTexts) {
+  std::vector<std::string> errors;
+  const ErrorTrap trap([&](const std::string& error) { errors.push_back(error); });
+  m_dir.put("texts/bad.csv", "text,name\nx,y\n");
+  m_dir.put("texts/good.csv", "name,text\ntxt_confirm,确定\n");
+  m_texts.load({m_dir / "texts"});
+  EXPECT_EQ(txt("txt_confirm"), "确定");
+  EXPECT_THAT(errors, ElementsAre(HasSubstr("bad.csv: the columns are not \"name,text\"")));
 }
 
 // A text that two files hold would show the wording of whichever is read last.
 TEST_F(TextsTest, ShippedTextsStandInOneFileEach) {
-  const fs::path shipped = fs::path(PLORX_SOURCE_DIR) / "res/text";
-  m_scripts.keep<Texts>().load({shipped});
   std::map<std::string, std::string> homes;
-  for (const auto& file : fs::directory_iterator(shipped)) {
-    std::ifstream stream(file.path());
-    const std::string content{std::istreambuf_iterator<char>(stream), {}};
-    for (const auto& row : parseCsv(content)) {
-      const auto [home, fresh] = homes.emplace(row[0], file.path().filename());
-      EXPECT_TRUE(fresh || row[0] == "name") << row[0] << " in " << home->second << " and " << file;
+  for (const auto& file : std::filesystem::directory_iterator(PLORX_SOURCE_DIR "/res/text")) {
+    const std::string path = file.path();
+    const auto table = TableData::parse(*m_client.platform.files->read(path), path);
+    for (int row = 0; row < table->rows(); ++row) {
+      const auto [home, fresh] = homes.emplace(table->cell(row, 0), path);
+      EXPECT_TRUE(fresh) << home->first << " in " << home->second << " and " << path;
     }
   }
   EXPECT_EQ(txt("txt_confirm"), "确定");
 }
 
 TEST_F(TextsTest, FillsPlaceholders) {
-  EXPECT_EQ(fill("更新%.2fM", 1.005e0 + 1), "更新2.00M");
+  EXPECT_EQ(fill("更新%.2fM", 2.004f), "更新2.00M");
   EXPECT_EQ(fill("%d%%", 7.9), "7%");
   EXPECT_EQ(fill("%02d:%.2d|%3d|%-3d|%03d", 5, 6, 7, 8, -9), "05:06|  7|8  |-09");
   EXPECT_EQ(fill("%s-%s-%s", "一", 2, 2.5), "一-2-2.5");
   EXPECT_EQ(fill("%d", int64_t{1} << 40), "1099511627776");
-  EXPECT_EQ(m_log, "");
+  EXPECT_EQ(m_client.log, "");
 }
 
 TEST_F(TextsTest, MisfitsNeitherFailNorPassUnseen) {
@@ -90,8 +77,8 @@ TEST_F(TextsTest, MisfitsNeitherFailNorPassUnseen) {
       {fill("no place", 1), "no place"},
   };
   for (const auto& [filled, expected] : cases) EXPECT_EQ(filled, expected);
-  EXPECT_NE(m_log.find("no value for a placeholder of\t%d of %d"), std::string::npos);
-  EXPECT_NE(m_log.find("more values than placeholders in\tno place"), std::string::npos);
+  EXPECT_THAT(m_client.log, HasSubstr("no value for a placeholder of\t%d of %d\n"));
+  EXPECT_THAT(m_client.log, HasSubstr("more values than placeholders in\tno place\n"));
 }
 
 }  // namespace

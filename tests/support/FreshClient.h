@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Director.h"
+#include "platform/Platform.h"
+#include "runtime/AppConfig.h"
+#include "runtime/HotKitMgr.h"
+#include "runtime/Log.h"
+#include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
+#include "support/TempDir.h"
+
+namespace plorx {
+
+// The client just after its start, for tests of everything above the runtime: the shipped files, an
+// empty writable directory, an empty registry, and the log's lines.
+struct FreshClient {
+  FreshClient() : FreshClient(PLORX_SOURCE_DIR) {}
+  explicit FreshClient(const std::string& installed)
+      : platform({.installed = installed, .writable = dir / "written"},
+                 Director::living() ? Director::living()->finishedWork() : nullptr) {
+    scripts.keep<Log>(true, [this](std::string_view line) { log.append(line) += "\n"; });
+    scripts.keep<Texts>();
+    scripts.keep<AppConfig>();
+    scripts.keep<HotKitMgr>().init_search_path();
+    scripts.get<Texts>().reload();
+  }
+
+  TempDir dir;
+  Platform platform;
+  std::string log;
+  ScriptMgr scripts;
+};
+
+}  // namespace plorx
