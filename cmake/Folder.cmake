@@ -73,7 +73,8 @@ function(plorx_tools)
   find_package(benchmark QUIET)
   if(benchmark_FOUND)
     plorx_library(bench tools/bench bench DEPENDS features devserver PRIVATE benchmark::benchmark sdl)
-    plorx_program(plorx-bench tools/bench/main.cpp bench benchmark::benchmark)
+    # Whole: a benchmark registers itself, and nothing else asks for its file.
+    plorx_program(plorx-bench tools/bench/main.cpp "$<LINK_LIBRARY:WHOLE_ARCHIVE,bench>" benchmark::benchmark)
   endif()
 endfunction()
 

@@ -1,0 +1,63 @@
+#include "bench/RatioReporter.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace plorx::bench {
+
+namespace {
+
+std::string timeText(double ns) {
+  if (ns >= 1e6) return fmt::format("{:.2f} ms", ns / 1e6);
+  if (ns >= 1e3) return fmt::format("{:.2f} us", ns / 1e3);
+  return fmt::format("{:.2f} ns", ns);
+}
+
+}  // namespace
+
+bool RatioReporter::ReportContext(const Context&) {
+  fmt::print("{:<34}{:>12}{:>12}{:>9}  {}\n", "name", "ours", "bare", "ratio", "goal");
+  return true;
+}
+
+RatioReporter::Line& RatioReporter::lineOf(const std::string& name) {
+  const auto found = std::ranges::find(m_lines, name, &Line::name);
+  return found == m_lines.end() ? m_lines.emplace_back(Line{name}) : *found;
+}
+
+void RatioReporter::ReportRuns(const std::vector<Run>& runs) {
+  for (const Run& run : runs) {
+    if (run.error_occurred) {
+      fmt::print("{}: {}\n", run.run_name.function_name, run.error_message);
+      continue;
+    }
+    if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
+    const std::string& name = run.run_name.function_name;
+    const size_t end = name.rfind('/');
+    Line& line = lineOf(name.substr(0, end));
+    const double ns =
+        run.GetAdjustedRealTime() * 1e9 / benchmark::GetTimeUnitMultiplier(run.time_unit);
+    if (name.substr(end) == "/bare") {
+      line.bare = ns;
+    } else {
+      line.ours = ns;
+      line.goalTime = run.counters.at("goal_ns");
+      line.goalRatio = run.counters.at("goal_ratio");
+    }
+  }
+}
+
+void RatioReporter::Finalize() {
+  std::ranges::sort(m_lines, {}, &Line::name);  // they ran in random order
+  for (const Line& line : m_lines) {
+    const double ratio = line.ours / line.bare;
+    const bool met = line.goalTime > 0 ? line.ours < line.goalTime : ratio < line.goalRatio;
+    const std::string goal =
+        line.goalTime > 0 ? timeText(line.goalTime) : fmt::format("{:.1f} x", line.goalRatio);
+    fmt::print("{:<34}{:>12}{:>12}{:>9.2f}  under {}{}\n", line.name, timeText(line.ours),
+               timeText(line.bare), ratio, goal, met ? "" : "  MISSED");
+  }
+}
+
+}  // namespace plorx::bench

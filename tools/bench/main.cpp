@@ -1,0 +1,30 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <string_view>
+#include <vector>
+
+#include "bench/RatioReporter.h"
+
+// plorx-bench [--ratios] [options of Google Benchmark]
+int main(int argc, char** argv) {
+  std::vector<char*> args(argv, argv + argc);
+  const bool ratios =
+      std::erase_if(args, [](const char* arg) { return std::string_view(arg) == "--ratios"; }) > 0;
+  // Both halves of a pair take turns, so that a busy machine slows both.
+  char options[][60] = {"--benchmark_repetitions=9", "--benchmark_min_time=0.05",
+                        "--benchmark_enable_random_interleaving=true"};
+  if (ratios) {
+    for (auto& option : options) args.insert(args.begin() + 1, option);
+  }
+  int count = static_cast<int>(args.size());
+  benchmark::Initialize(&count, args.data());
+  if (benchmark::ReportUnrecognizedArguments(count, args.data())) return 1;
+  if (ratios) {
+    plorx::bench::RatioReporter reporter;
+    benchmark::RunSpecifiedBenchmarks(&reporter);
+  } else {
+    benchmark::RunSpecifiedBenchmarks();
+  }
+  return 0;
+}
