@@ -8,10 +8,10 @@
 #include "platform/AsioSocket.h"
 #include "platform/Clocks.h"
 #include "platform/CurlHttp.h"
-#include "platform/Device.h"
+#include "platform/DesktopDevice.h"
 #include "platform/Files.h"
+#include "platform/MixerSound.h"
 #include "platform/ShareKit.h"
-#include "platform/Sound.h"
 #include "platform/Storage.h"
 #include "platform/StoreChannel.h"
 
@@ -34,6 +34,11 @@ Platform::Platform(const Setup& setup, std::shared_ptr<FrameQueue> queue)
       m_outer(std::exchange(s_current, this)) {}
 
 Platform::~Platform() { s_current = m_outer; }
+
+void Platform::addDesktop() {
+  sound = std::make_unique<MixerSound>(*files);
+  device = std::make_unique<DesktopDevice>(device->platform(), device->channel());
+}
 
 Platform& Platform::current() {
   if (!s_current) throw ScriptError("no Platform is alive");

@@ -37,6 +37,9 @@ struct Platform {
 
   static Platform& current();
 
+  // For a player who sits in front of it.
+  void addDesktop();
+
   std::shared_ptr<FrameQueue> finished;
   std::unique_ptr<Clocks> clocks;
   std::unique_ptr<Files> files;

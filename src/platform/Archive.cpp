@@ -1,0 +1,127 @@
+#include "platform/Archive.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <zip.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+namespace plorx {
+namespace {
+
+struct CloseEntry {
+  void operator()(zip_file_t* entry) const { zip_fclose(entry); }
+};
+
+bool staysInside(const std::string& name) {
+  if (name.empty() || name.front() == '/' || name.find('\\') != std::string::npos) return false;
+  for (const fs::path& part : fs::path(name)) {
+    if (part == "..") return false;
+  }
+  return true;
+}
+
+// A link could lead a later entry, or a later archive, out of the folder.
+bool isPlain(zip_t* archive, zip_uint64_t index) {
+  zip_uint8_t system = 0;
+  zip_uint32_t attributes = 0;
+  if (zip_file_get_external_attributes(archive, index, 0, &system, &attributes) != 0) return false;
+  const mode_t kind = attributes >> 16 & S_IFMT;
+  return system != ZIP_OPSYS_UNIX || kind == 0 || S_ISREG(kind) || S_ISDIR(kind);
+}
+
+}  // namespace
+
+void Archive::Close::operator()(zip* archive) const { zip_discard(archive); }
+
+Archive::Archive(std::string path, int64_t size) : m_path(std::move(path)), m_size(size) {}
+Archive::~Archive() = default;
+
+bool Archive::unpackInto(const std::string& folder) {
+  const std::string staging = (fs::path(folder) / ".unpacking").string();
+  std::error_code ignored;
+  fs::remove_all(staging, ignored);
+  const bool done = open() && readNames() && extract(staging) && replace(staging, folder);
+  fs::remove_all(staging, ignored);
+  return done;
+}
+
+bool Archive::fail(const std::string& why) {
+  m_error = m_path + ": " + why;
+  return false;
+}
+
+bool Archive::open() {
+  std::error_code missing;
+  const auto size = fs::file_size(m_path, missing);
+  if (missing) return fail("is missing");
+  if (static_cast<int64_t>(size) != m_size)
+    return fail("has " + std::to_string(size) + " bytes, not " + std::to_string(m_size));
+  int code = 0;
+  m_zip.reset(zip_open(m_path.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &code));
+  return m_zip || fail("is no whole archive");
+}
+
+bool Archive::readNames() {
+  m_names.clear();
+  const zip_int64_t count = zip_get_num_entries(m_zip.get(), 0);
+  for (zip_int64_t i = 0; i < count; ++i) {
+    const auto index = static_cast<zip_uint64_t>(i);
+    const char* name = zip_get_name(m_zip.get(), index, 0);
+    if (!name || !staysInside(name) || !isPlain(m_zip.get(), index))
+      return fail("holds a path that is not allowed: " + std::string(name ? name : ""));
+    m_names.emplace_back(name);
+  }
+  return true;
+}
+
+bool Archive::extract(const std::string& staging) {
+  std::error_code error;
+  fs::create_directories(staging, error);
+  for (size_t i = 0; i < m_names.size(); ++i) {
+    const fs::path path = fs::path(staging) / m_names[i];
+    fs::create_directories(path.parent_path(), error);
+    if (m_names[i].back() != '/' && !extractFile(i, path.string())) return false;
+  }
+  // What is renamed next has to be on the disk, or a power cut leaves empty files under good names.
+  const int disk = ::open(staging.c_str(), O_RDONLY | O_CLOEXEC);
+  const bool synced = disk >= 0 && ::syncfs(disk) == 0;
+  if (disk >= 0) ::close(disk);
+  return synced || fail("cannot be written to the disk");
+}
+
+bool Archive::extractFile(uint64_t index, const std::string& path) {
+  const std::unique_ptr<zip_file_t, CloseEntry> entry(zip_fopen_index(m_zip.get(), index, 0));
+  if (!entry) return fail("is damaged at " + m_names[index]);
+  std::ofstream out(path, std::ios::binary);
+  char bytes[65536];
+  zip_int64_t count = 0;
+  while (out && (count = zip_fread(entry.get(), bytes, sizeof bytes)) > 0) out.write(bytes, count);
+  out.close();
+  if (!out) return fail("cannot write " + m_names[index]);
+  return count == 0 || fail("is damaged at " + m_names[index]);  // the last read checks the sum
+}
+
+bool Archive::replace(const std::string& staging, const std::string& folder) {
+  const auto isFolder = [&](const std::string& name) { return name.back() == '/'; };
+  for (const std::string& name : m_names) {
+    std::error_code error;
+    const fs::path place = fs::path(folder) / name;
+    fs::create_directories(place.parent_path(), error);
+    if (error || (!isFolder(name) && fs::is_directory(place)))
+      return fail("cannot put a file in the place of a folder: " + name);
+  }
+  for (const std::string& name : m_names) {
+    if (isFolder(name)) continue;
+    std::error_code error;
+    fs::rename(fs::path(staging) / name, fs::path(folder) / name, error);
+    if (error) return fail("cannot replace " + name + ": " + error.message());
+  }
+  return true;
+}
+
+}  // namespace plorx

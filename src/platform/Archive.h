@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct zip;
+
+namespace plorx {
+
+// A zip archive whose files are to replace those of a folder.
+class Archive {
+ public:
+  // `size` is what the file should have, in bytes.
+  Archive(std::string path, int64_t size);
+  ~Archive();
+
+  // Replaces and adds all files of the archive, or changes nothing: when it is damaged or
+  // incomplete, when a path in it leads out of the folder, or when the disk is full. Killed in
+  // between, it may be called again.
+  bool unpackInto(const std::string& folder);
+  // Why it did not.
+  const std::string& error() const { return m_error; }
+
+ private:
+  struct Close {
+    void operator()(zip* archive) const;
+  };
+
+  bool open();
+  bool readNames();
+  bool extract(const std::string& staging);
+  bool extractFile(uint64_t index, const std::string& path);
+  bool replace(const std::string& staging, const std::string& folder);
+  bool fail(const std::string& why);
+
+  std::string m_path, m_error;
+  int64_t m_size;
+  std::unique_ptr<zip, Close> m_zip;
+  std::vector<std::string> m_names;  // by index; folders end in "/"
+};
+
+}  // namespace plorx

@@ -1,0 +1,107 @@
+#include "platform/Archive.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <zip.h>
+
+#include <map>
+#include <random>
+
+#include "support/TempDir.h"
+
+namespace plorx {
+namespace {
+
+class ArchiveTest : public testing::Test {
+ protected:
+  struct Entry {
+    std::string name, text;
+    mode_t kind = S_IFREG;
+  };
+
+  std::string pack(const std::vector<Entry>& entries) {
+    const std::string path = m_dir / "made.zip";
+    std::filesystem::remove(path);
+    zip_t* archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);
+    for (const Entry& entry : entries) {
+      zip_source_t* text = zip_source_buffer(archive, entry.text.data(), entry.text.size(), 0);
+      const auto index = zip_file_add(archive, entry.name.c_str(), text, ZIP_FL_ENC_UTF_8);
+      zip_file_set_external_attributes(archive, static_cast<zip_uint64_t>(index), 0, ZIP_OPSYS_UNIX,
+                                       (entry.kind | 0644u) << 16);
+    }
+    EXPECT_EQ(zip_close(archive), 0);
+    return m_dir.get("made.zip");
+  }
+  bool unpack(const std::string& bytes, int64_t size) {
+    return Archive(m_dir.put("kit.zip", bytes), size).unpackInto(m_dir / "kit");
+  }
+  bool unpack(const std::string& bytes) {
+    return unpack(bytes, static_cast<int64_t>(bytes.size()));
+  }
+
+  // Everything in and around the kit folder, apart from the archives themselves.
+  std::map<std::string, std::string> files() const {
+    std::map<std::string, std::string> found;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(m_dir.path())) {
+      const std::string name = entry.path().lexically_relative(m_dir.path());
+      if (entry.is_regular_file() && !name.ends_with(".zip")) found[name] = m_dir.get(name);
+    }
+    return found;
+  }
+
+  const TempDir m_dir;
+};
+
+TEST_F(ArchiveTest, ReplacesAndAddsFiles) {
+  m_dir.put("kit/res/a.txt", "old");
+  m_dir.put("kit/res/kept.txt", "kept");
+  const std::string large(300'000, 'l');
+  ASSERT_TRUE(unpack(pack({{"res/a.txt", "new"}, {"res/deep/文.txt", large}, {"empty", ""}})));
+  EXPECT_EQ(files(), (std::map<std::string, std::string>{{"kit/empty", ""},
+                                                         {"kit/res/a.txt", "new"},
+                                                         {"kit/res/deep/文.txt", large},
+                                                         {"kit/res/kept.txt", "kept"}}));
+}
+
+TEST_F(ArchiveTest, ARefusedArchiveChangesNoFile) {
+  m_dir.put("kit/res/a.txt", "old");
+  m_dir.put("kit/folder/b.txt", "old");
+  const auto before = files();
+  const std::string good = pack({{"res/a.txt", "new"}, {"b.txt", std::string(5000, 'b')}});
+
+  EXPECT_FALSE(unpack(good, static_cast<int64_t>(good.size()) + 1)) << "shorter than announced";
+  EXPECT_FALSE(unpack(good.substr(0, good.size() - 30))) << "cut at the end";
+  EXPECT_FALSE(unpack("no archive at all"));
+  EXPECT_FALSE(Archive(m_dir / "none.zip", 0).unpackInto(m_dir / "kit"));
+  std::string damaged = pack({{"res/a.txt", "new"}, {"b.txt", "0123456789"}});
+  damaged[damaged.find("0123456789")] = 'x';
+  EXPECT_FALSE(unpack(damaged)) << "wrong checksum";
+
+  const std::vector<Entry> bad = {{"../a.txt", "x"},       {"res/../../a.txt", "x"},
+                                  {"/tmp/plorx.txt", "x"}, {"..\\a.txt", "x"},
+                                  {"folder", "x"},         {"link", "/etc/passwd", S_IFLNK}};
+  for (const Entry& entry : bad)
+    EXPECT_FALSE(unpack(pack({{"res/a.txt", "new"}, entry}))) << entry.name;
+  EXPECT_EQ(files(), before);
+}
+
+// Any scribbled archive is either refused or gives exactly the files that it held.
+TEST_F(ArchiveTest, ScribbledArchivesAreRefusedWhole) {
+  const std::string good = pack({{"a.txt", std::string(200, 'a')}, {"b.txt", "0123456789"}});
+  ASSERT_TRUE(unpack(good));
+  const auto whole = files();
+  std::mt19937 random(3);
+  int refused = 0;
+  for (int i = 0; i < 100; ++i) {
+    std::string bytes = good;
+    bytes[random() % bytes.size()] ^= static_cast<char>(1 + random() % 255);
+    std::filesystem::remove_all(m_dir / "kit");
+    const bool done = unpack(bytes);
+    EXPECT_EQ(files(), done ? whole : (std::map<std::string, std::string>())) << i;
+    refused += !done;
+  }
+  EXPECT_GT(refused, 30);
+}
+
+}  // namespace
+}  // namespace plorx

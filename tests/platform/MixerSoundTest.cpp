@@ -1,0 +1,112 @@
+#include "platform/MixerSound.h"
+
+#include <gtest/gtest.h>
+#include <stdlib.h>
+
+#include <chrono>
+#include <cstring>
+#include <thread>
+
+#include "platform/Files.h"
+#include "support/TempDir.h"
+
+namespace plorx {
+namespace {
+
+// A second in which every sample has the same value, so that its loudness can be read off anywhere.
+std::string wave(int16_t value) {
+  constexpr uint32_t kRate = 44100, kBytes = kRate * 2;
+  std::string bytes;
+  const auto put = [&](auto number) {
+    bytes.append(reinterpret_cast<char*>(&number), sizeof number);
+  };
+  bytes += "RIFF", put(kBytes + 36), bytes += "WAVEfmt ", put(uint32_t{16});
+  put(uint16_t{1}), put(uint16_t{1}), put(kRate), put(kRate * 2), put(uint16_t{2}),
+      put(uint16_t{16});
+  bytes += "data", put(kBytes);
+  for (uint32_t i = 0; i < kRate; ++i) put(value);
+  return bytes;
+}
+
+// What goes to the loudspeaker goes into a file here.
+class MixerSoundTest : public testing::Test {
+ protected:
+  MixerSoundTest() {
+    ::setenv("SDL_DISKAUDIOFILE", m_speaker.c_str(), 1);
+    ::setenv("SDL_DISKAUDIODELAY", "1", 1);
+    useDriver("disk");
+    m_dir.put("one.wav", wave(8000));
+    m_dir.put("two.wav", wave(1000));
+  }
+  ~MixerSoundTest() override { useDriver("dummy"); }
+
+  static void useDriver(const char* name) { ::setenv("SDL_AUDIODRIVER", name, 1); }
+
+  int16_t loudness() const {
+    const std::string heard = m_dir.get("speaker.raw");
+    int16_t value = -1;
+    if (heard.size() >= 4) std::memcpy(&value, &heard[heard.size() / 4 * 4 - 4], sizeof value);
+    return value;
+  }
+  testing::AssertionResult becomes(int value) const {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (std::abs(loudness() - value) > 2) {
+      if (std::chrono::steady_clock::now() > end)
+        return testing::AssertionFailure() << loudness() << " is heard, not " << value;
+      std::this_thread::yield();
+    }
+    return testing::AssertionSuccess();
+  }
+
+  const TempDir m_dir;
+  const std::string m_speaker = m_dir / "speaker.raw";
+  Files m_files{m_dir.path(), m_dir / "data"};
+  MixerSound m_sound{m_files};
+};
+
+TEST_F(MixerSoundTest, MusicAndEffectsAreHeardAtTheirVolumes) {
+  m_sound.setMusicVolume(0.25f);
+  m_sound.playMusic("one.wav", true);
+  EXPECT_TRUE(becomes(2000));
+  m_sound.setEffectsVolume(0.5f);
+  const int first = m_sound.playEffect("two.wav", true),
+            second = m_sound.playEffect("two.wav", true);
+  EXPECT_NE(first, second);
+  EXPECT_TRUE(becomes(3000));
+  m_sound.stopEffect(first);
+  EXPECT_TRUE(becomes(2500));
+  m_sound.setMusicVolume(0);
+  EXPECT_TRUE(becomes(500));
+  m_sound.setMusicVolume(0.5f);
+  m_sound.pauseMusic();
+  EXPECT_TRUE(becomes(500));
+  m_sound.resumeMusic();
+  EXPECT_TRUE(becomes(4500));
+  m_sound.playMusic("two.wav", true);
+  EXPECT_TRUE(becomes(1000));
+  m_sound.unloadEffect("two.wav");
+  EXPECT_TRUE(becomes(500));
+  m_sound.stopMusic();
+  EXPECT_TRUE(becomes(0));
+}
+
+TEST_F(MixerSoundTest, WhatCannotBePlayedIsSilence) {
+  m_dir.put("broken.mp3", "no sound at all");
+  for (const char* file : {"none.mp3", "broken.mp3", ""}) {
+    m_sound.playMusic(file, true);
+    m_sound.preloadEffect(file);
+    EXPECT_EQ(m_sound.playEffect(file, false), 0) << file;
+    m_sound.unloadEffect(file);
+  }
+}
+
+TEST_F(MixerSoundTest, WithoutASoundDeviceEverythingIsSilence) {
+  useDriver("no such driver");
+  m_sound.playMusic("one.wav", true);
+  EXPECT_EQ(m_sound.playEffect("one.wav", false), 0);
+  m_sound.setMusicVolume(0.5f);
+  m_sound.stopMusic();
+}
+
+}  // namespace
+}  // namespace plorx

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/ShareKit.h"
+
+namespace plorx {
+
+class RecordingShareKit : public ShareKit {
+ public:
+  int panels = 0;
+
+  void setResult(Result result) override { m_result = std::move(result); }
+  void openPanel() override { ++panels; }
+
+  // The player has shared, or has not.
+  void finish(int platform, bool success) const {
+    if (const Result result = m_result) result(platform, success);
+  }
+
+ private:
+  Result m_result;
+};
+
+}  // namespace plorx
