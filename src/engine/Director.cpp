@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Art.h"
 #include "engine/Canvas.h"
 #include "engine/Guard.h"
 #include "engine/PlainFonts.h"
@@ -12,7 +13,8 @@ namespace plorx {
 Director* Director::s_current = nullptr;
 
 Director::Director()
-    : m_overlay(make<Layer>()),
+    : m_art(std::make_unique<Art>(m_finishedWork)),
+      m_overlay(make<Layer>()),
       m_plainFonts(std::make_unique<PlainFonts>()),
       m_fonts(m_plainFonts.get()) {
   if (s_current) throw ScriptError("a second director");

@@ -15,6 +15,7 @@
 
 namespace plorx {
 
+class Art;
 class Canvas;
 class FontSource;
 class Renderer;
@@ -73,6 +74,8 @@ class Director {
   Renderer* renderer() const { return m_renderer; }
   void setFonts(FontSource* fonts);
   FontSource& fonts() const { return *m_fonts; }
+  // Theme, pictures and skins.
+  Art& art() { return *m_art; }
   void draw();
 
  private:
@@ -92,6 +95,7 @@ class Director {
   Weak<Node> m_textField;
   TextReceiver* m_textReceiver = nullptr;
 
+  std::unique_ptr<Art> m_art;
   Ref<Scene> m_scene;
   Ref<Node> m_overlay;
   Renderer* m_renderer = nullptr;

@@ -93,7 +93,7 @@ class Node : public Counted {
   void setOpacity(int opacity);
   // Whether the opacity covers the children.
   void setCascadeOpacity(bool cascade) { m_cascadeOpacity = cascade; }
-  Color color() const { return m_color; }
+  virtual Color color() const { return m_color; }
   virtual void setColor(Color color) { m_color = color; }
   void setCascadeColor(bool cascade) { m_cascadeColor = cascade; }
   // Shifts only what is drawn: conversions and boxes do not know of it.

@@ -10,6 +10,7 @@
 
 #include "engine/Color.h"
 #include "engine/Geometry.h"
+#include "engine/Ref.h"
 
 namespace plorx {
 
@@ -45,9 +46,8 @@ class DeviceTexture {
 };
 
 // Draws triangles; the device layer implements it, in a window or into memory.
-class Renderer {
+class Renderer : public Owner {
  public:
-  virtual ~Renderer() = default;
   virtual std::unique_ptr<DeviceTexture> upload(const Bitmap& bitmap) = 0;
   virtual void begin() = 0;
   // Four vertices a quad, in the order lower left, lower right, upper right, upper left. A clip is
@@ -70,6 +70,14 @@ struct TextStyle {
   float wrapWidth = 0;  // 0: one line for each written one
   Align align = Align::Left;
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
+};
+
+// Reads packed picture files.
+class ImageDecoder {
+ public:
+  virtual ~ImageDecoder() = default;
+  // Nothing when the file is damaged. Called from any thread.
+  virtual std::optional<Bitmap> decode(std::string_view file) const = 0;
 };
 
 // Measures and paints text.

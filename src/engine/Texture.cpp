@@ -5,10 +5,19 @@ namespace plorx {
 Texture::Texture(std::string name, Bitmap bitmap, Size size)
     : m_name(std::move(name)), m_bitmap(std::move(bitmap)), m_size(size) {}
 
+Texture::Texture(std::string name, Size size, Painter painter)
+    : m_name(std::move(name)), m_size(size), m_painter(std::move(painter)) {}
+
+Bitmap Texture::pixels(float pixelsPerPoint) const {
+  return m_painter ? m_painter(pixelsPerPoint) : m_bitmap;
+}
+
 const DeviceTexture* Texture::onDevice(Renderer& renderer) const {
-  if (m_renderer != &renderer) {
-    m_device = renderer.upload(m_bitmap);
+  const float scale = renderer.pixelsPerPoint();
+  if (m_renderer.get() != &renderer || (m_painter && m_scale != scale)) {
+    m_device = renderer.upload(m_painter ? m_painter(scale) : m_bitmap);
     m_renderer = &renderer;
+    m_scale = scale;
   }
   return m_device.get();
 }

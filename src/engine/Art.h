@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/SkinPainter.h"
+#include "engine/SpriteFrameCache.h"
+#include "engine/TextureCache.h"
+#include "engine/Theme.h"
+
+namespace plorx {
+
+class FileSource;
+class FrameQueue;
+
+// What the scene is drawn with. The director holds it: Director::get().art().
+class Art {
+ public:
+  static constexpr const char* kThemeFile = "res/layout/theme.xml";
+
+  explicit Art(std::shared_ptr<FrameQueue> finished);
+  ~Art();
+  static Art& get();
+
+  // Reads the theme. Without files every look is the plainest one, and every picture is missing.
+  void setFiles(const FileSource* files);
+  const FileSource* files() const { return m_files; }
+  // Without a decoder all pictures are drawn by the theme.
+  void setDecoder(std::shared_ptr<const ImageDecoder> decoder) { m_decoder = std::move(decoder); }
+  const std::shared_ptr<const ImageDecoder>& decoder() const { return m_decoder; }
+  const std::shared_ptr<FrameQueue>& finishedWork() const { return m_finished; }
+
+  const Theme& theme() const { return m_theme; }
+  TextureCache& textures() { return m_textures; }
+  SpriteFrameCache& frames() { return m_frames; }
+  SkinPainter& skins() { return m_skins; }
+
+ private:
+  const FileSource* m_files = nullptr;
+  std::shared_ptr<const ImageDecoder> m_decoder;
+  std::shared_ptr<FrameQueue> m_finished;
+  Theme m_theme;
+  TextureCache m_textures{*this};
+  SpriteFrameCache m_frames{*this};
+  SkinPainter m_skins;
+};
+
+}  // namespace plorx

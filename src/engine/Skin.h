@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Color.h"
+#include "engine/Geometry.h"
+#include "engine/Render.h"
+
+namespace plorx {
+
+enum class SkinState { Normal, Pressed, Grey };
+
+// The look of a panel, button, bar or frame, as the theme describes it.
+struct Skin {
+  std::string id;
+  Size size;                               // of a control that has none of its own; 0 0: none
+  Color fill{0, 0, 0, 0}, to{0, 0, 0, 0};  // from the top down to the bottom
+  Color edge{0, 0, 0, 0};
+  float edgeWidth = 0;
+  float radius = 0;
+  Color line{0, 0, 0, 0};   // a thin second line inside the edge
+  Color shine{0, 0, 0, 0};  // light on the upper half
+  Color shadow{0, 0, 0, 0};
+  float shadowBlur = 0, shadowDrop = 0;
+  int pressed = 0;         // how much lighter (darker below 0), in percent, while held
+  std::string glyph;       // a small sign in the middle: x, plus, minus, check, left ...
+  float glyphSize = 0.4f;  // as a share of the height
+  TextStyle text;          // of a caption on it
+};
+
+}  // namespace plorx

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <tuple>
+
+#include "engine/Ref.h"
+#include "engine/Skin.h"
+
+namespace plorx {
+
+class Canvas;
+class Texture;
+
+// Draws skins at any size. What it has painted is kept and shared by all that look alike.
+class SkinPainter {
+ public:
+  // Fills the rectangle from (0, 0) to `size` of the node that draws.
+  void draw(Canvas& canvas, const Skin& skin, Size size, SkinState state = SkinState::Normal);
+  void clear() { m_painted.clear(); }
+
+ private:
+  using Key = std::tuple<std::string, float, float, SkinState>;
+  std::map<Key, Ref<Texture>> m_painted;
+};
+
+}  // namespace plorx

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/Ref.h"
+#include "engine/Texture.h"
+
+namespace plorx {
+
+class Art;
+
+// The pictures in use, by file name. A file that is missing is drawn by the theme, when it has a
+// rule for the name.
+class TextureCache {
+ public:
+  explicit TextureCache(Art& art) : m_art(art) {}
+
+  // Null when there is neither a file nor a rule.
+  Ref<Texture> get(std::string_view name);
+  // Whether get() would find one; loads nothing.
+  bool exists(std::string_view name) const;
+  // Only what has been loaded.
+  Ref<Texture> find(std::string_view name) const;
+  // Reads and decodes off the game's thread. `done` runs in a later frame, also with null for a
+  // missing or damaged file, and not at all once the owner is gone.
+  void load(std::string_view name, const Owner& owner, std::function<void(Ref<Texture>)> done);
+
+  // Drops what nothing but the cache holds: all of it, or only those of these names.
+  void sweep();
+  void sweep(std::span<const std::string> names);
+  void remove(std::string_view name);
+  void clear() { m_textures.clear(); }
+
+ private:
+  Art& m_art;
+  std::map<std::string, Ref<Texture>, std::less<>> m_textures;
+};
+
+}  // namespace plorx

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Skin.h"
+
+namespace plorx {
+
+// How a picture that is missing is drawn in its place.
+struct PictureRule {
+  std::string match;  // wildcards * and ?
+  Size size;
+  std::string draw;   // tile, frame, card, scene, figure ...
+  std::string tone;   // a colour, "hash" (follows from the name) or "digit" (quality in the name)
+  std::string label;  // large character or short text; empty: none
+};
+
+// The one look of the client, read from one file: fonts, skins and rules for missing pictures.
+class Theme {
+ public:
+  Theme() = default;
+  // Throws ScriptError with the file's name for what it does not know.
+  Theme(std::string_view xml, const std::string& file);
+
+  // Font, size and colour of a text that says nothing else.
+  const TextStyle& text() const { return m_text; }
+  // Null when there is none of that id.
+  const Skin* findSkin(std::string_view id) const;
+  // Throws ScriptError for an unknown id.
+  const Skin& skin(std::string_view id) const;
+  // The skin of a node that names none: the first whose `names` match the node's name, else the one
+  // that is called like the node's kind ("button"); null without either.
+  const Skin* skinFor(std::string_view kind, std::string_view nodeName) const;
+  // The first rule that matches; null for names that stay missing.
+  const PictureRule* pictureRule(std::string_view picture) const;
+
+ private:
+  struct NameRule {
+    std::string kind, match, skin;
+  };
+
+  TextStyle m_text;
+  std::map<std::string, Skin, std::less<>> m_skins;
+  std::vector<NameRule> m_names;
+  std::vector<PictureRule> m_pictures;
+};
+
+// Whether `text` as a whole fits `pattern`, in which * stands for any letters and ? for one.
+bool matchesWildcards(std::string_view pattern, std::string_view text);
+
+}  // namespace plorx
