@@ -29,6 +29,19 @@ void Canvas::drawTexture(const Texture& texture, const Rect& dest, Color color) 
   add(texture.onDevice(m_renderer), dest, {0, 0, 1, 1}, color);
 }
 
+void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, Color color) {
+  const DeviceTexture* device = texture.onDevice(m_renderer);
+  const Transform& t = m_item.toWorld;
+  if (t.a == 1 && t.b == 0 && t.c == 0 && t.d == 1) {
+    const Vec2 shift{t.tx, t.ty};
+    upperLeft = m_renderer.snap(upperLeft + shift) - shift;
+  }
+  const float scale = m_renderer.pixelsPerPoint();
+  const float width = static_cast<float>(device->width) / scale;
+  const float height = static_cast<float>(device->height) / scale;
+  add(device, {upperLeft.x, upperLeft.y - height, width, height}, {0, 0, 1, 1}, color);
+}
+
 void Canvas::fillRect(const Rect& dest, Color color) { add(nullptr, dest, {}, color); }
 
 void Canvas::add(const DeviceTexture* texture, const Rect& dest, const Rect& uv, Color color) {

@@ -32,6 +32,9 @@ class Canvas {
   // `source` in points of the texture, y from its top; `color` is multiplied with the node's.
   void drawTexture(const Texture& texture, const Rect& dest, const Rect& source, Color color = {});
   void drawTexture(const Texture& texture, const Rect& dest, Color color = {});
+  // For what was painted at the window's scale: pixel by pixel, its upper left corner next to this
+  // point. Turned or scaled nodes are drawn as they stand.
+  void drawSharp(const Texture& texture, Vec2 upperLeft, Color color = {});
   void fillRect(const Rect& dest, Color color);
   void flush();
 

@@ -43,7 +43,9 @@ void Label::draw(Canvas& canvas) {
       return Director::get().fonts().paint(text, style, scale);
     });
   }
-  canvas.drawTexture(*m_texture, {0, 0, contentSize().width, contentSize().height});
+  const float border =
+      static_cast<float>(m_style.border(canvas.pixelsPerPoint())) / canvas.pixelsPerPoint();
+  canvas.drawSharp(*m_texture, {-border, contentSize().height + border});
 }
 
 }  // namespace plorx

@@ -1,33 +1,26 @@
 #include "engine/PlainFonts.h"
 
-#include "engine/Utf8.h"
+#include "engine/TextWrap.h"
 
 namespace plorx {
 
 Size PlainFonts::measure(std::string_view text, const TextStyle& style) {
-  float widest = 0, width = 0;
-  int lines = 1;
-  const auto newLine = [&] {
+  const auto advance = [&](char32_t letter) { return style.size * (isWide(letter) ? 1.f : 0.55f); };
+  const std::vector<std::u32string> lines = wrapText(text, style.wrapWidth, advance);
+  float widest = 0;
+  for (const std::u32string& line : lines) {
+    float width = 0;
+    for (const char32_t letter : line) width += advance(letter);
     widest = std::max(widest, width);
-    width = 0;
-    ++lines;
-  };
-  for (const char32_t letter : decodeUtf8(text)) {
-    if (letter == U'\n') {
-      newLine();
-      continue;
-    }
-    const float advance = style.size * (letter < 0x2E80 ? 0.55f : 1.f);
-    if (style.wrapWidth > 0 && width > 0 && width + advance > style.wrapWidth) newLine();
-    width += advance;
   }
-  return {std::max(widest, width), static_cast<float>(lines) * style.size * 1.25f};
+  return {widest, static_cast<float>(lines.size()) * style.lineHeight()};
 }
 
 Bitmap PlainFonts::paint(std::string_view text, const TextStyle& style, float pixelsPerPoint) {
   const Size size = measure(text, style);
-  return Bitmap(static_cast<int>(size.width * pixelsPerPoint),
-                static_cast<int>(size.height * pixelsPerPoint), style.color);
+  const int border = 2 * style.border(pixelsPerPoint);
+  return Bitmap(static_cast<int>(size.width * pixelsPerPoint) + border,
+                static_cast<int>(size.height * pixelsPerPoint) + border, style.color);
 }
 
 }  // namespace plorx

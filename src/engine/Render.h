@@ -42,7 +42,9 @@ struct Vertex {
 // A picture on the device's side.
 class DeviceTexture {
  public:
+  explicit DeviceTexture(const Bitmap& bitmap) : width(bitmap.width), height(bitmap.height) {}
   virtual ~DeviceTexture() = default;
+  const int width, height;
 };
 
 // Draws triangles; the device layer implements it, in a window or into memory.
@@ -57,6 +59,8 @@ class Renderer : public Owner {
   virtual void present() = 0;
   // Pixels of the window for one point of the world: text and skins are made at this scale.
   virtual float pixelsPerPoint() const = 0;
+  // The nearest point of the world that is a corner of the window's pixels.
+  virtual Vec2 snap(Vec2 world) const = 0;
   // What present() has shown last.
   virtual Bitmap screenshot() = 0;
 };
@@ -70,6 +74,13 @@ struct TextStyle {
   float wrapWidth = 0;  // 0: one line for each written one
   Align align = Align::Left;
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
+
+  float lineHeight() const { return size * 1.25f; }
+  // Pixels of an outline, which stands outside the text's size.
+  int border(float pixelsPerPoint) const {
+    if (strokeWidth <= 0) return 0;
+    return std::max(1, static_cast<int>(std::lround(strokeWidth * pixelsPerPoint)));
+  }
 };
 
 // Reads packed picture files.
@@ -85,6 +96,7 @@ class FontSource {
  public:
   virtual ~FontSource() = default;
   virtual Size measure(std::string_view text, const TextStyle& style) = 0;
+  // What measure() tells, in pixels, with the outline's border on each side.
   virtual Bitmap paint(std::string_view text, const TextStyle& style, float pixelsPerPoint) = 0;
 };
 

@@ -1,17 +1,11 @@
 #include "engine/SkinPainter.h"
 
 #include "engine/Canvas.h"
+#include "engine/Pixels.h"
 #include "engine/Texture.h"
 
 namespace plorx {
 namespace {
-
-Color mix(Color from, Color to, float share) {
-  const auto part = [share](int a, int b) {
-    return static_cast<uint8_t>(std::lround(a + (b - a) * std::clamp(share, 0.f, 1.f)));
-  };
-  return {part(from.r, to.r), part(from.g, to.g), part(from.b, to.b), part(from.a, to.a)};
-}
 
 // How far a point lies outside a rounded rectangle around the origin; below 0 inside.
 float outside(float x, float y, float halfWidth, float halfHeight, float radius) {
@@ -58,7 +52,7 @@ void SkinPainter::draw(Canvas& canvas, const Skin& skin, Size size, SkinState st
     texture =
         make<Texture>(skin.id, size, [=](float scale) { return paint(skin, size, state, scale); });
   }
-  canvas.drawTexture(*texture, {0, 0, size.width, size.height});
+  canvas.drawSharp(*texture, {0, size.height});
 }
 
 }  // namespace plorx

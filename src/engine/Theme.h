@@ -38,6 +38,9 @@ class Theme {
   // The first rule that matches; null for names that stay missing.
   const PictureRule* pictureRule(std::string_view picture) const;
 
+  const std::map<std::string, Skin, std::less<>>& skins() const { return m_skins; }
+  const std::vector<PictureRule>& pictures() const { return m_pictures; }
+
  private:
   struct NameRule {
     std::string kind, match, skin;

@@ -6,11 +6,13 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/FileSource.h"
+
 namespace plorx {
 
 // Reads the client's files through an ordered list of folders, and keeps what it writes in one
 // directory of its own.
-class Files {
+class Files : public FileSource {
  public:
   // `installed` holds the shipped files (`res/...`) and is the first search path; `writable` is
   // created when it is missing.
@@ -26,11 +28,11 @@ class Files {
   // A path that is already on the list moves to the front.
   void searchFirst(const std::string& folder);
   // "" when no search path has the file. Found places are remembered until forgetResolved().
-  std::string fullPath(std::string_view name) const;
+  std::string fullPath(std::string_view name) const override;
   void forgetResolved() { m_resolved.clear(); }
   bool exists(std::string_view name) const { return !fullPath(name).empty(); }
   // The whole file; nothing when it is missing or cannot be read.
-  std::optional<std::string> read(std::string_view name) const;
+  std::optional<std::string> read(std::string_view name) const override;
 
   // --- the writable directory: `path` is relative to it
   // ------------------------------------------- The full path. Throws ScriptError when `path` would

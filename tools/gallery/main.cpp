@@ -1,0 +1,143 @@
+// plorx-gallery [FOLDER]: draws every skin and every kind of missing picture of the theme into
+// sheets, to see what a change of the theme does.
+#include <cstdio>
+#include <string>
+
+#include "engine/Art.h"
+#include "engine/Canvas.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Scene.h"
+#include "engine/SoftRenderer.h"
+#include "engine/Sprite.h"
+#include "platform/Files.h"
+#include "platform/SdlFonts.h"
+#include "platform/SdlImages.h"
+
+namespace plorx {
+namespace {
+
+class SkinView : public Node {
+ public:
+  SkinView(const Skin& skin, SkinState state, Size size) : m_skin(skin), m_state(state) {
+    setContentSize(size);
+  }
+
+ protected:
+  bool hasPicture() const override { return true; }
+  void draw(Canvas& canvas) override {
+    Art::get().skins().draw(canvas, m_skin, contentSize(), m_state);
+  }
+
+ private:
+  const Skin& m_skin;
+  SkinState m_state;
+};
+
+// Places nodes from left to right and from the top down, on as many sheets as it takes.
+class Sheets {
+ public:
+  Sheets(Director& director, std::string folder, std::string name)
+      : m_director(director), m_folder(std::move(folder)), m_name(std::move(name)) {
+    begin();
+  }
+
+  void add(const Ref<Node>& node, const std::string& caption) {
+    const Size size = node->contentSize();
+    if (m_pen.x + size.width > kWorldSize.width - 10) {
+      m_pen = {10, m_pen.y - m_rowHeight - 24};
+      m_rowHeight = 0;
+    }
+    if (m_pen.y - size.height < 16) {
+      save();
+      begin();
+    }
+    node->setAnchor({0, 0});
+    node->setPosition(m_pen.x, m_pen.y - size.height);
+    m_scene->addChild(node);
+    TextStyle small = Art::get().theme().text();
+    small.size = 12;
+    auto label = make<Label>(caption, small);
+    label->setAnchor({0, 1});
+    label->setPosition(m_pen.x, m_pen.y - size.height - 2);
+    m_scene->addChild(label);
+    m_pen.x += std::max(size.width, label->contentSize().width) + 14;
+    m_rowHeight = std::max(m_rowHeight, size.height);
+  }
+
+  void save() {
+    m_director.draw();
+    const std::string path = m_folder + "/" + m_name + std::to_string(++m_count) + ".png";
+    SdlImages::savePng(m_director.renderer()->screenshot(), path);
+    std::printf("%s\n", path.c_str());
+  }
+
+ private:
+  void begin() {
+    m_scene = make<Scene>();
+    m_director.replaceScene(m_scene);
+    m_pen = {10, kWorldSize.height - 10};
+    m_rowHeight = 0;
+    if (auto background = Sprite::create("res/originalRes/background/gallery.png")) {
+      background->setPosition(kWorldSize.width / 2, kWorldSize.height / 2);
+      m_scene->addChild(background);
+    }
+  }
+
+  Director& m_director;
+  std::string m_folder, m_name;
+  Ref<Scene> m_scene;
+  Vec2 m_pen;
+  float m_rowHeight = 0;
+  int m_count = 0;
+};
+
+int run(const std::string& folder, float scale) {
+  Director director;
+  const Files files(".", folder);
+  SdlFonts fonts(files);
+  SoftRenderer renderer(scale);
+  director.setFonts(&fonts);
+  director.setRenderer(&renderer);
+  Art& art = director.art();
+  art.setFiles(&files);
+  art.setDecoder(std::make_shared<SdlImages>());
+
+  Sheets skins(director, folder, "skins");
+  for (const auto& [id, skin] : art.theme().skins()) {
+    for (const SkinState state : {SkinState::Normal, SkinState::Pressed, SkinState::Grey}) {
+      if (state != SkinState::Normal && skin.pressed == 0) continue;
+      const Size size = skin.size == Size{} ? Size{220, 110} : skin.size;
+      auto view = make<SkinView>(skin, state, size);
+      if (skin.pressed != 0 && skin.glyph.empty()) {
+        auto caption = make<Label>("领取奖励", skin.text);
+        caption->setPosition(size.width / 2, size.height / 2);
+        view->addChild(caption);
+      }
+      skins.add(view, state == SkinState::Normal ? id : "");
+    }
+  }
+  skins.save();
+
+  Sheets pictures(director, folder, "pictures");
+  for (const PictureRule& rule : art.theme().pictures()) {
+    std::string name = rule.match;
+    for (size_t star; (star = name.find_first_of("*?")) != name.npos;) name.replace(star, 1, "3");
+    if (auto sprite = Sprite::create(name)) {
+      const Size size = sprite->contentSize();
+      const float fit = std::min(1.f, 300 / std::max(size.width, size.height));
+      sprite->setContentSize({size.width * fit, size.height * fit});
+      pictures.add(sprite, rule.match);
+    }
+  }
+  pictures.save();
+  director.replaceScene(nullptr);
+  return 0;
+}
+
+}  // namespace
+}  // namespace plorx
+
+int main(int count, char** arguments) {
+  return plorx::run(count > 1 ? arguments[1] : "build", count > 2 ? std::stof(arguments[2]) : 1);
+}
