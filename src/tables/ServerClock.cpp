@@ -2,6 +2,7 @@
 
 #include "platform/Clocks.h"
 #include "platform/Platform.h"
+#include "runtime/AppConfig.h"
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {
@@ -16,6 +17,11 @@ int intoDay(int64_t seconds) {
 int64_t deviceTime() { return Platform::current().clocks->wall(); }
 
 }  // namespace
+
+ServerClock::ServerClock() {
+  const AppConfig* config = ScriptMgr::current().find<AppConfig>();
+  if (config && config->gd_time_area) m_timeZone = *config->gd_time_area;
+}
 
 ServerClock& ServerClock::getInstance() { return ScriptMgr::current().get<ServerClock>(); }
 

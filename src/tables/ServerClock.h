@@ -10,6 +10,7 @@ class ServerClock {
  public:
   static constexpr int kDay = 24 * 3600;
 
+  ServerClock();
   static ServerClock& getInstance();
 
   // With the time in the head of every answer that succeeded.
@@ -26,7 +27,7 @@ class ServerClock {
   int secondsUntil(int secondOfDay) const;
 
  private:
-  int m_timeZone = 9;  // hours
+  int m_timeZone = 9;  // hours; the net configuration may name another
   int64_t m_difference = 0;
   int64_t m_answered = 0;
 };

@@ -1,0 +1,332 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <set>
+
+#include "engine/Guard.h"
+#include "ShippedTables.h"
+#include "tables/TableList.h"
+
+namespace plorx {
+namespace {
+
+namespace fs = std::filesystem;
+
+const fs::path kSource = PLORX_SOURCE_DIR;
+
+std::string readFile(const fs::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// Every sheet by its name, aliases left out.
+const std::map<std::string, std::shared_ptr<const TableData>>& sheets() {
+  static const auto all = [] {
+    std::map<std::string, std::shared_ptr<const TableData>> result;
+#define QK_SHEET(getter, sheet) sheet,
+    for (const char* name :
+         {QK_TABLES(QK_SHEET) "instance_main_conf", "zhujiaotianfushouyi_consume_conf"}) {
+#undef QK_SHEET
+      const fs::path path = TableCache::path(name);
+      result[path.stem()] = TableData::parse(readFile(kSource / path), path);
+    }
+    return result;
+  }();
+  return all;
+}
+
+std::string at(const std::string& sheet, int row) {
+  return TableCache::path(sheet) + ":" + std::to_string(sheets().at(sheet)->line(row)) + ": ";
+}
+
+TEST(Lint, EveryFileIsASheetThatSomebodyReads) {
+  for (const auto& file : fs::directory_iterator(kSource / "res/tables")) {
+    EXPECT_TRUE(sheets().contains(file.path().stem())) << file.path();
+  }
+}
+
+// Of two rows with one id, readers find only one.
+TEST(Lint, Ids) {
+  const std::set<std::string> kRepeat = {"card_name_book_conf", "equip_equip_jilian_rule",
+                                         "guide_event_conf", "instance_main_conf"};
+  for (const auto& [name, table] : sheets()) {
+    std::set<int64_t> seen;
+    for (int row = 0; row < table->rows(); ++row) {
+      const std::string_view cell = table->cell(row, 0);
+      if (cell.empty()) continue;
+      const std::optional<int64_t> id = cellId(cell);
+      EXPECT_TRUE(id) << at(name, row) << "\"" << cell << "\" is no id";
+      if (id && !seen.insert(*id).second) {
+        EXPECT_TRUE(kRepeat.contains(name)) << at(name, row) << *id << " stands there twice";
+      }
+    }
+  }
+}
+
+// tables/columns/*.h: below "// sheet" an enum lists the columns that readers name, with the
+// column's own name behind those that differ.
+std::vector<std::string> wordsOf(std::string line) {
+  std::ranges::replace_if(
+      line, [](unsigned char c) { return c == ',' || c == '=' || c == '/'; }, ' ');
+  std::istringstream words(line);
+  return {std::istream_iterator<std::string>(words), {}};
+}
+
+bool endsLike(const std::string& constant, const std::string& column) {
+  const auto same = [](unsigned char a, unsigned char b) {
+    return std::tolower(a) == std::tolower(b);
+  };
+  return constant.size() >= column.size() &&
+         std::equal(column.rbegin(), column.rend(), constant.rbegin(), same);
+}
+
+TEST(Lint, ColumnConstantsMatchTheHeaders) {
+  int constants = 0;
+  for (const auto& file : fs::directory_iterator(kSource / "src/tables/columns")) {
+    std::istringstream lines(readFile(file.path()));
+    const TableData* table = nullptr;
+    size_t next = 0;
+    for (std::string line; std::getline(lines, line);) {
+      std::vector<std::string> words = wordsOf(line);
+      if (line.starts_with("// ")) {
+        const auto sheet = sheets().find(line.substr(3));
+        table = sheet == sheets().end() ? nullptr : sheet->second.get();
+        next = 0;
+      }
+      if (!table || !line.starts_with("  ")) continue;
+      if (line.find('=') != line.npos) {
+        // Lengths and distances are no columns.
+        if (!std::isdigit(static_cast<unsigned char>(words[1][0])) || std::stoul(words[1]) < next)
+          continue;
+        next = std::stoul(words[1]);
+        words.erase(words.begin() + 1);
+      }
+      if (next < table->columns().size()) {
+        const std::string& column = table->columns()[next];
+        EXPECT_TRUE(words.size() > 1 ? words[1] == column : endsLike(words[0], column))
+            << file.path().filename() << ": " << words[0] << " is column " << next << ", "
+            << column;
+        ++constants;
+      }
+      ++next;
+    }
+  }
+  EXPECT_GT(constants, 1000);
+}
+
+// --- what cells name ----------------------------------------------------------------------------
+
+enum Form {
+  one,
+  list,   // "23101;23301"
+  pairs,  // "17|3500;22100|2": id and count
+  link,   // a module, or 10000 (20000 for elite) and a stage
+};
+
+struct Reference {
+  const char* sheets;  // # stands for any number, * for any name
+  const char* columns;
+  const char* target;
+  Form form = one;
+};
+
+constexpr char kSkill[] = "jineng_mian_conf_skill_common_conf", kState[] = "jineng_status_conf",
+               kAbnormal[] = "jineng_abnormal_state_conf", kEffects[] = "animeffect_main_conf",
+               kBullet[] = "animeffect_bullet_conf", kAction[] = "animeffect_res_action_conf",
+               kItem[] = "item_main_conf", kUnit[] = "monster_main_conf_comm_conf",
+               kEquip[] = "equip_equip_create", kTreasure[] = "trump_main_conf",
+               kPlot[] = "instance_juqing_conf", kStage[] = "instance_main_conf",
+               kModule[] = "item_ui_num";
+
+constexpr Reference kReferences[] = {
+    {kSkill, "child_skill_id", kSkill},
+    {kSkill, "skill_common_id", "jineng_skill_common_conf"},
+    {kSkill, "summon_kapai_id_#", kUnit},
+    {"jineng_*", "state_#_id", kState},
+    {"jineng_*", "bullet_id", kBullet},
+    {"jineng_*", "attack_effect_id", kEffects},
+    {"jineng_*", "hurt_effect_id", kEffects},
+    {"jineng_desc_conf", "id", kSkill},
+    {"jineng_ofuda_conf", "id", kItem},
+    {"jineng_ofuda_conf", "skill_id", kSkill},
+    {kState, "abnormal_state_id", kAbnormal},
+    {kState, "immune_yc_state_type_#", kAbnormal},
+    {kState, "child_state_id", kState},
+    {kState, "child_state_id_2", kState},
+    {kState, "state_*effect_id", kEffects},
+    {kAbnormal, "yczt_effect_id", kEffects},
+    {kEffects, "attack_effect_id_#", "animeffect_shouji_effect_conf"},
+    {"animeffect_shouji_effect_conf", "bullet_id", kBullet},
+    {"animeffect_*", "action_seq_id", kAction},
+    {kBullet, "attack_effect_id", kEffects},
+    {kBullet, "bullet_hurt_effect_id", kEffects},
+    {kAction, "action_id_#", "animeffect_action_desc_conf"},
+
+    {kUnit, "skills_#_id", kSkill},
+    {kUnit, "general_attack_id", kSkill},
+    {kUnit, "soul_item_id", kItem},
+    {kUnit, "default_equip_id", kEquip, list},
+    {kUnit, "stage_level_#", kItem, list},
+    {kStage, "scene_#_plot_id", kPlot},
+    {kStage, "scene_#_mon_id_#", kUnit},
+    {kPlot, "dialogue_#_role_id", kUnit},
+    {"item_obtain_way", "itemid", kItem},
+    {"item_obtain_way", "uifunc#", kModule, link},
+    {"item_c*_conf", "id", kItem},
+    {kEquip, "id", kItem},
+    {kEquip, "next_color_id", kEquip},
+    {kEquip, "material_*", kItem, pairs},
+    {"equip_equip_jilian_rule", "consume_#", kItem, pairs},
+    {"equip_equip_compose_method", "id", kEquip},
+    {"equip_equip_compose_method", "hccl_id#", kItem},
+    {kTreasure, "id", kItem},
+    {kTreasure, "fragment_id", kItem},
+    {kTreasure, "group_id_#", kTreasure},
+    {kTreasure, "*skill*_#_id", kSkill},
+    {"card_*", "card_id_#", kUnit},
+    {"card_name_book_conf", "*_item_id_#", kItem},
+
+    {"a*", "item_id_#", kItem},
+    {"vip_level_conf", "*item_id_#", kItem},
+    {"acttwo_card_conf", "id#", kUnit},
+    {"acttwo_card_conf", "reward_id#", kItem},
+    {"acttwo_fight_rank", "id#", kItem},
+    {"shop_discount_conf", "*item_id", kItem},
+    {"activity_difficult_conf", "item_id", kItem},
+    {"activity_difficult_conf", "enemy_#", kUnit},
+    {"explore_*", "reward_id_#", kItem},
+    {"explore_*", "*card_id", kUnit},
+    {"explore_*", "ex_item_id", kItem},
+    {"cave_risk_conf", "item_id_#", kItem},
+    {"cave_risk_conf", "enemy_id", kUnit},
+    {"fairyau_*", "*item_id_#", kItem},
+    {"fairyau_chapter_conf", "item#", kItem},
+    {"fairyau_castle_conf", "resource", kItem},
+    {"fairyau_castle_conf", "*mon_id*", kUnit},
+    {"fairyau_castle_conf", "privilege_#", "fairyau_castle_right"},
+
+    {"task_*", "item_id_#", kItem},
+    {"task_*", "state#", "task_task_content_conf"},
+    {"task_*", "task_goto", kModule, link},
+    {"guide_main_conf", "plot#_id", kPlot},
+    {"guide_main_conf", "level_id", kStage},
+    {"guide_main_conf", "trigger_soul_id", kItem},
+    {"guide_main_conf", "trigger_card_id", kUnit},
+    {"guide_prompt_conf", "id", kModule},
+    {"guide_guide_data_conf", "cardconfig_*", kUnit},
+    {"guide_guide_data_conf", "config_system_module_id", kModule},
+    {"guide_event_conf", "dialog_id", kPlot},
+    {"guide_event_conf", "card_id", kUnit},
+};
+
+bool matches(std::string_view text, const char* pattern) {
+  if (*pattern == 0) return text.empty();
+  if (*pattern == '*') {
+    return matches(text, pattern + 1) || (!text.empty() && matches(text.substr(1), pattern));
+  }
+  if (*pattern == '#') {
+    const size_t digits = std::min(text.find_first_not_of("0123456789"), text.size());
+    return digits > 0 && matches(text.substr(digits), pattern + 1);
+  }
+  return !text.empty() && text[0] == *pattern && matches(text.substr(1), pattern + 1);
+}
+
+std::vector<int64_t> idsIn(std::string_view cell, Form form) {
+  if (form == one || form == link) return {cellId(cell).value_or(-2)};
+  std::string text(cell);
+  std::ranges::replace_if(
+      text, [](unsigned char c) { return !std::isdigit(c); }, ' ');
+  std::istringstream numbers(text);
+  std::vector<int64_t> ids;
+  for (int64_t id, count; numbers >> id; ids.push_back(id)) {
+    if (form == pairs) numbers >> count;
+  }
+  return ids;
+}
+
+// tests/tables/to-come.txt: a line is a sheet whose rows are still being written, or a sheet and an
+// id.
+struct ToCome {
+  std::map<std::string, bool> lines;  // and whether somebody needs them
+
+  ToCome() {
+    std::istringstream text(readFile(kSource / "tests/tables/to-come.txt"));
+    for (std::string line; std::getline(text, line);) lines[line] = false;
+  }
+  bool has(const std::string& sheet, int64_t id) {
+    for (const std::string& line : {sheet, sheet + " " + std::to_string(id)}) {
+      if (const auto found = lines.find(line); found != lines.end()) return found->second = true;
+    }
+    return false;
+  }
+};
+
+TEST(Lint, WhatACellNamesExists) {
+  ToCome toCome;
+  for (const Reference& reference : kReferences) {
+    bool used = false;
+    for (const auto& [name, table] : sheets()) {
+      if (!matches(name, reference.sheets)) continue;
+      for (int col = 0; col < table->cols(); ++col) {
+        if (!matches(table->columns()[col], reference.columns)) continue;
+        used = true;
+        for (int row = 0; row < table->rows(); ++row) {
+          const std::string_view cell = table->cell(row, col);
+          if (cell.empty()) continue;
+          for (int64_t id : idsIn(cell, reference.form)) {
+            std::string target = reference.target;
+            if (reference.form == link && id > 10000 && id < 30000) {
+              target = kStage;
+              id %= 10000;
+            }
+            if (id == 0 || id == -1 || (target == kAbnormal && id == 99)) continue;  // none; any
+            if (sheets().at(target)->rowOfId(id) >= 0 || toCome.has(target, id)) continue;
+            ADD_FAILURE() << at(name, row) << table->columns()[col] << " names " << id << ", which "
+                          << target << " lacks: write it or note it in tests/tables/to-come.txt";
+          }
+        }
+      }
+    }
+    EXPECT_TRUE(used) << "no column is " << reference.sheets << " " << reference.columns;
+  }
+  for (const auto& [line, needed] : toCome.lines) {
+    EXPECT_TRUE(needed) << "to-come.txt: " << line << " has come, take it out";
+  }
+}
+
+// --- texts --------------------------------------------------------------------------------------
+
+TEST(Lint, EveryTextThatIsUsedHasAWording) {
+  std::set<std::string> texts;
+  for (const auto& file : fs::directory_iterator(kSource / "res/text")) {
+    const auto table = TableData::parse(readFile(file.path()), file.path());
+    for (int row = 0; row < table->rows(); ++row) {
+      const std::string name(table->cell(row, 0));
+      EXPECT_TRUE(texts.insert(name).second)
+          << file.path() << ": " << name << " stands there twice";
+    }
+  }
+  for (const char* folder : {"src", "res/layout"}) {
+    if (!fs::exists(kSource / folder)) continue;
+    for (const auto& file : fs::recursive_directory_iterator(kSource / folder)) {
+      if (!file.is_regular_file()) continue;
+      const std::string code = readFile(file.path());
+      for (size_t at = 0; (at = code.find("\"txt_", at)) != code.npos; ++at) {
+        const std::string name = code.substr(at + 1, code.find('"', at + 1) - at - 1);
+        // One that ends in "_" is the beginning of several.
+        const auto found = texts.lower_bound(name);
+        const bool there = found != texts.end() &&
+                           (name.back() == '_' ? found->starts_with(name) : *found == name);
+        EXPECT_TRUE(there) << file.path() << ": " << name << " has no wording";
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace plorx
