@@ -10,6 +10,16 @@ void Canvas::setItem(const DrawItem& item) {
   m_item = item;
 }
 
+void Canvas::clipItem(const std::optional<Rect>& part) {
+  flush();
+  m_clip = m_item.clip;
+  if (!part) return;
+  const Rect box = m_item.toWorld.apply(*part);
+  m_clip = m_clip ? m_clip->intersection(box) : box;
+}
+
+void Canvas::moveItem(const Transform& place) { m_item.toWorld = m_item.toWorld * place; }
+
 void Canvas::setBlend(Blend blend) {
   if (blend != m_blend) flush();
   m_blend = blend;

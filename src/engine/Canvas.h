@@ -26,6 +26,10 @@ class Canvas {
   explicit Canvas(Renderer& renderer) : m_renderer(renderer) {}
 
   void setItem(const DrawItem& item);
+  // Until the next node: draws only inside this part of the node; nothing lifts that again.
+  void clipItem(const std::optional<Rect>& part);
+  // Until the next node: `place` maps what is drawn into the node's space.
+  void moveItem(const Transform& place);
   void setBlend(Blend blend);
   float pixelsPerPoint() const { return m_renderer.pixelsPerPoint(); }
 

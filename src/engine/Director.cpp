@@ -84,6 +84,7 @@ void Director::handleInput() {
 void Director::handle(const InputEvent& event) {
   switch (event.kind) {
     case InputEvent::TouchBegan:
+      if (m_textField && !m_textField->hits(event.at)) setTextReceiver(nullptr, nullptr);
       return m_touches.began(roots(), event.at);
     case InputEvent::TouchMoved:
       return m_touches.moved(event.at);
@@ -110,8 +111,9 @@ void Director::handle(const InputEvent& event) {
 }
 
 void Director::setTextReceiver(Weak<Node> field, TextReceiver* receiver) {
-  m_textField = receiver ? field : nullptr;
-  m_textReceiver = receiver;
+  const Weak<Node> old = std::exchange(m_textField, receiver ? field : nullptr);
+  TextReceiver* oldReceiver = std::exchange(m_textReceiver, receiver);
+  if (old && oldReceiver != receiver) oldReceiver->focusLost();
 }
 
 void Director::setRenderer(Renderer* renderer) {

@@ -22,6 +22,8 @@ class TextReceiver {
   virtual void insertText(const std::string& text) = 0;
   virtual void eraseText() = 0;
   virtual void submitText() = 0;
+  // Another field has the focus now, or none.
+  virtual void focusLost() = 0;
 };
 
 // Custom event of the back key, on its release.

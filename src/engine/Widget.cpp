@@ -1,8 +1,13 @@
 #include "engine/Widget.h"
 
+#include "engine/Art.h"
+#include "engine/Canvas.h"
 #include "engine/Touch.h"
 
 namespace plorx {
+
+Widget::Widget() = default;
+Widget::~Widget() = default;
 
 void Widget::setTouches(Touches touches) {
   m_touches = touches;
@@ -55,9 +60,55 @@ void Widget::tell(TouchEvent event, Touch& touch) {
   if (handler) handler(event, touch);
 }
 
+void Widget::setSkin(const Skin* skin) {
+  m_skin = skin;
+  m_picture = nullptr;
+  if (skin) fitTo(skin->size);
+}
+
+void Widget::setSkin(std::string_view id) {
+  setSkin(id.empty() ? nullptr : &Art::get().theme().skin(id));
+}
+
+bool Widget::setPicture(std::string_view picture) {
+  Ref<SpriteFrame> frame = Art::get().frames().get(picture);
+  if (!frame) return false;
+  setPicture(std::move(frame));
+  return true;
+}
+
+void Widget::setPicture(Ref<SpriteFrame> picture) {
+  m_skin = nullptr;
+  m_picture = std::move(picture);
+  if (m_picture) fitTo(m_picture->size);
+}
+
+void Widget::setContentSize(Size size) {
+  Node::setContentSize(size);
+  m_sizeIsSet = true;
+}
+
+void Widget::fitTo(Size size) {
+  if (m_sizeIsSet || size == Size{}) return;
+  setContentSize(size);
+  m_sizeIsSet = false;
+}
+
+void Widget::draw(Canvas& canvas) {
+  if (m_skin) {
+    Art::get().skins().draw(canvas, *m_skin, contentSize(), look());
+  } else if (m_picture) {
+    drawFrame(canvas, *m_picture, {0, 0, contentSize().width, contentSize().height}, m_caps);
+  }
+}
+
 void Widget::copyLooks(const Node& from) {
   Node::copyLooks(from);
   const auto& widget = static_cast<const Widget&>(from);
+  m_skin = widget.m_skin;
+  m_picture = widget.m_picture;
+  m_caps = widget.m_caps;
+  m_sizeIsSet = widget.m_sizeIsSet;
   m_enabled = widget.m_enabled;
   m_bright = widget.m_bright;
   setTouches(widget.m_touches);

@@ -1,0 +1,30 @@
+#include "engine/PaintedText.h"
+
+#include "engine/Canvas.h"
+#include "engine/Director.h"
+#include "engine/Texture.h"
+
+namespace plorx {
+
+PaintedText::PaintedText() = default;
+PaintedText::PaintedText(const PaintedText&) = default;
+PaintedText& PaintedText::operator=(const PaintedText&) = default;
+PaintedText::~PaintedText() = default;
+
+PaintedText::PaintedText(std::string text, TextStyle style)
+    : m_text(std::move(text)), m_style(std::move(style)) {
+  if (!m_text.empty()) m_size = Director::get().fonts().measure(m_text, m_style);
+}
+
+void PaintedText::draw(Canvas& canvas, Vec2 upperLeft) {
+  if (m_text.empty()) return;
+  if (!m_texture) {
+    m_texture = make<Texture>(m_text, m_size, [text = m_text, style = m_style](float scale) {
+      return Director::get().fonts().paint(text, style, scale);
+    });
+  }
+  canvas.drawTexture(*m_texture,
+                     {upperLeft.x, upperLeft.y - m_size.height, m_size.width, m_size.height});
+}
+
+}  // namespace plorx
