@@ -81,30 +81,34 @@ class QKMessage : public Owner {
   void decodeChar(std::string_view head, std::string_view body);
 
  private:
-  struct Slot;
-  struct Request {
-    std::string head, body;  // the head without token and resend number
-    std::string address;
-  };
   using Handler = std::function<void(Message&)>;
+  struct Slot {
+    std::unique_ptr<Message> answer;
+    Handler handler;
+  };
+  struct Request {
+    std::string body, address;
+  };
 
   void addRoute(int id, const Message& kind, Handler handler);
   Message& answer(int id, const Message& kind);
   Slot* findSlot(int id);
 
-  void send(int id, Request request);
-  void resend();
+  void send(int id, std::string body);
+  void netErrorOk();
+  void toAccountServer();
+  std::string address() const;
+
   void checkNetTime();
   void showNetErr();
   Node* getNotiLayer();
-  void showWaitingLayer(bool parts);
+  void showWaiting(bool parts);
 
-  void fail(int id, int code);
-  void showCode(int id, int code);
-  std::string codeText(int id, int code) const;
-  std::string address() const;
+  void fail(int id);
+  void showCode(int id);
+  std::string codeText(int id) const;
 
-  std::map<int, std::unique_ptr<Slot>> m_routeTable;
+  std::map<int, Slot> m_routeTable;  // made on first use
   std::unique_ptr<NetDialogs> m_dialogs;
 
   std::string m_ip, m_token;

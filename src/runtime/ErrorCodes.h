@@ -51,7 +51,10 @@ enum ErrorCode : int {
   ERROR_OFFLINE_NET_CLOSE = 193,
   RET_SYS_MAX = 199,
 
+  ERROR_ROLE_NAME_USED = 203,
   ERROR_ROLE_NAME_LEN = 204,
+  ERROR_ACCOUNT_OR_PASSWORD = 217,
+  ERROR_ACCOUNT_TAKEN = 218,
 
   // Shortages. The screens answer them with a dialog of their own, so the connection shows none:
   // all lie among its silent codes.

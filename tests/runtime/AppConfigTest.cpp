@@ -121,7 +121,7 @@ TEST_F(AppConfigTest, AsksForTheNetConfigurationUntilAGoodOneComes) {
   m_stage.frames(20);
   EXPECT_EQ(ready, 1);
   EXPECT_EQ(m_http->requests.size(), 6u);
-  EXPECT_EQ(m_http->requests[0], "http://127.0.0.1:17080/plorxcfg/1/appcfg/dev_LINUX.json");
+  EXPECT_EQ(m_http->requests[0], "http://127.0.0.1:17001/plorxcfg/1/appcfg/dev_LINUX.json");
   EXPECT_EQ(config.m_net_conf.ip, "10.0.0.1");
   EXPECT_EQ(config.m_net_conf.user_token, "kirwupe");
   EXPECT_FALSE(config.g_isSdkHas("clogin"));  // what was read at the start stays

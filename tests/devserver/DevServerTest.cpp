@@ -1,0 +1,217 @@
+#include "devserver/DevServer.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include "engine/FrameQueue.h"
+#include "engine/Ref.h"
+#include "msgaccount.pb.h"
+#include "msgcard.pb.h"
+#include "msgfriend.pb.h"
+#include "msghead.pb.h"
+#include "msginstance.pb.h"
+#include "msglogin.pb.h"
+#include "msgregister.pb.h"
+#include "net/MessageFamily.h"
+#include "net/MsgType.h"
+#include "platform/Framing.h"
+#include "platform/Platform.h"
+#include "platform/Socket.h"
+#include "support/Frames.h"
+#include "support/TempDir.h"
+#include "tables/columns/Stages.h"
+
+namespace plorx::devserver {
+namespace {
+
+// Talks to the server without the game: sends a request and waits for its answer.
+class Client : public Owner {
+ public:
+  Client(const TempDir& folder, const DevServer& server)
+      : m_platform({folder.path(), folder.path()}) {
+    m_platform.socket->setIP("127.0.0.1");
+    m_platform.socket->setPort(server.port());
+    m_platform.socket->setReceiver(*this, [this](std::string_view head, std::string_view body) {
+      PBMsgHead parsed;
+      ASSERT_TRUE(parsed.ParseFromString(std::string(head)));
+      m_answers.push_back({parsed, std::string(body)});
+    });
+  }
+
+  template <class Answer, class Request>
+  Answer ask(int id, const Request& request) {
+    Answer answer;
+    EXPECT_TRUE(answer.ParseFromString(ask(id, request.SerializeAsString())));
+    return answer;
+  }
+  std::string ask(int id, const std::string& body) {
+    PBMsgHead head;
+    head.set_msgid(id);
+    if (!token.empty()) head.set_token(token);
+    m_answers.clear();
+    m_platform.socket->send(head.SerializeAsString(), body);
+    EXPECT_TRUE(waitFor(id)) << id;
+    const Answered& first = m_answers.front();
+    code = first.head.msgret();
+    if (!first.head.token().empty()) token = first.head.token();
+    return first.body;
+  }
+  bool waitFor(int id) {
+    return runFramesUntil(*m_platform.finished, [&] { return has(id); });
+  }
+
+  int code = 0;
+  std::string token;
+
+ private:
+  struct Answered {
+    PBMsgHead head;
+    std::string body;
+  };
+  bool has(int id) const {
+    return std::ranges::any_of(m_answers, [&](const auto& a) { return a.head.msgid() == id; });
+  }
+
+  Platform m_platform;
+  std::vector<Answered> m_answers;
+};
+
+struct DevServerTest : testing::Test {
+  std::unique_ptr<DevServer> start(const std::string& installed = PLORX_SOURCE_DIR) {
+    DevServer::Options options;
+    options.installed = installed;
+    options.answers = PLORX_SOURCE_DIR "/tools/devserver/answers";
+    options.players = folder / "players";
+    return std::make_unique<DevServer>(options);
+  }
+  static int login(Client& client, const std::string& device, const std::string& name) {
+    MsgReqRoleBrief brief;
+    brief.set_device_code(device);
+    const auto roles = client.ask<MsgAnsRoleBrief>(msgType_RoleBrief, brief);
+    int gid = roles.role_brief_size() ? roles.role_brief(0).gid() : 0;
+    if (gid == 0) {
+      MsgReqRegister request;
+      request.set_device_code(device);
+      request.set_nick_name(name);
+      request.set_element(2);
+      gid = client.ask<MsgAnsRegister>(msgType_Register, request).gid();
+    }
+    MsgReqLogin request;
+    request.set_gid(gid);
+    request.set_device_code(device);
+    const auto answer = client.ask<MsgAnsLogin>(msgType_Login, request);
+    EXPECT_EQ(answer.role_info().nick_name(), name);
+    EXPECT_FALSE(client.token.empty());
+    return gid;
+  }
+  TempDir folder;
+};
+
+TEST_F(DevServerTest, NewPlayerComesBackAfterARestart) {
+  auto server = start();
+  MsgReqAccount account;
+  account.set_opt(1);
+  account.set_device_code("123400000001");
+  int gid = 0;
+  std::string token;
+  {
+    Client client(folder, *server);
+    const auto servers = client.ask<MsgAnsAccount>(msgType_Account, account);
+    EXPECT_EQ(servers.server_info().server_list(0).port(), server->port());
+    EXPECT_EQ(servers.server_info().server_list(0).number(), 0);
+    gid = login(client, "123400000001", "甲");
+    token = client.token;
+  }
+  server = start();
+  Client client(folder, *server);
+  client.token = token;
+  const auto cards = client.ask<MsgAnsCard>(msgType_Card, MsgReqCard());
+  EXPECT_EQ(client.code, 0) << "a login outlives the server";
+  EXPECT_EQ(cards.card_list(0).id(), 7);  // a woman of the second element
+
+  const auto servers = client.ask<MsgAnsAccount>(msgType_Account, account);
+  EXPECT_EQ(servers.server_info().server_list(0).role_list(0).nick_name(), "甲");
+  EXPECT_EQ(login(client, "123400000001", "甲"), gid) << "no second role";
+}
+
+TEST_F(DevServerTest, EveryRequestIsAnswered) {
+  const auto server = start();
+  Client client(folder, *server);
+  MsgReqFriend friends;
+  friends.set_opt(1);
+  client.ask<MsgAnsFriend>(msgType_Friend, friends);
+  EXPECT_EQ(client.code, 14) << "not without a login";
+
+  const int gid = login(client, "123400000002", "乙");
+  for (const MessageFamily& family : MessageFamily::list()) {
+    if (family.request) client.ask(family.id, "");
+  }
+  const auto answer = client.ask<MsgAnsFriend>(msgType_Friend, friends);
+  EXPECT_EQ(answer.gid(), gid);
+  EXPECT_EQ(answer.opt(), 1);
+
+  server->refuse(msgType_Friend, 900);
+  client.ask<MsgAnsFriend>(msgType_Friend, friends);
+  EXPECT_EQ(client.code, 900);
+  client.ask<MsgAnsFriend>(msgType_Friend, friends);
+  EXPECT_EQ(client.code, 0) << "refused once";
+}
+
+TEST_F(DevServerTest, AccountsOpenOnlyWithTheirPassword) {
+  const auto server = start();
+  Client client(folder, *server);
+  MsgReqAccount request;
+  request.set_opt(3);
+  request.set_account("player");
+  request.set_pass_word("secret1");
+  request.set_device_code("123400000003");
+  client.ask<MsgAnsAccount>(msgType_Account, request);
+  request.clear_device_code();
+  request.set_opt(2);
+  EXPECT_EQ(client.ask<MsgAnsAccount>(msgType_Account, request).device_code(), "123400000003");
+  request.set_pass_word("other");
+  client.ask<MsgAnsAccount>(msgType_Account, request);
+  EXPECT_EQ(client.code, 217);
+  for (const DevServer::Request& asked : server->log()) {
+    EXPECT_EQ(asked.text.find("secret1"), std::string::npos);
+  }
+  EXPECT_EQ(folder.get("players/server.json").find("secret1"), std::string::npos);
+}
+
+TEST_F(DevServerTest, AWonStageIsFollowedByLevelAndCards) {
+  std::string stages = "id,chapter,elite_flag";
+  while (std::ranges::count(stages, ',') < CHAPTER_RecommondFightValue) stages += ",c";
+  for (const char* id : {"101", "102"}) {
+    std::vector<std::string> row(CHAPTER_RecommondFightValue + 1);
+    row[CHAPTER_LevelId] = id;
+    row[CHAPTER_Elite_Flag] = "0";
+    row[CHAPTER_ChapterId] = row[CHAPTER_GuanQiaLeiXing] = row[CHAPTER_is_open] = "1";
+    row[CHAPTER_CC1GuaiWu1Id] = "10001";
+    for (size_t i = 0; i < row.size(); ++i) stages += (i == 0 ? "\n" : ",") + row[i];
+  }
+  folder.put("res/tables/instance_main_conf.csv", stages);
+  folder.put("res/tables/monster_main_conf_comm_conf.csv", "id\n10001");
+  const auto server = start(folder.path());
+  Client client(folder, *server);
+  login(client, "123400000004", "丙");
+  MsgReqInstance request;
+  request.set_opt(1);
+  const auto campaign = client.ask<MsgAnsInstance>(msgType_Instance, request);
+  EXPECT_EQ(campaign.chapter_info().chapter_list(0).section_list(0).monster_list_size(), 1);
+  request.set_opt(3);
+  request.set_section_id(101);
+  request.mutable_section_info()->set_fight_result(1);
+  request.mutable_section_info()->set_star_count(3);
+  const auto won = client.ask<MsgAnsInstance>(msgType_Instance, request);
+  const MsgChapterUnit& chapter = won.chapter_info().chapter_list(0);
+  EXPECT_EQ(chapter.section_list(0).score(), 3);
+  EXPECT_EQ(chapter.section_list(1).status(), 1) << "the next stage is open";
+  EXPECT_TRUE(client.waitFor(msgType_TeamLevel));
+  EXPECT_TRUE(client.waitFor(msgType_Card));
+}
+
+}  // namespace
+}  // namespace plorx::devserver

@@ -1,0 +1,279 @@
+#include "net/QKMessage.h"
+
+#include <gmock/gmock.h>
+
+#include <memory>
+#include <random>
+#include <vector>
+
+#include "msgaccount.pb.h"
+#include "msgarena.pb.h"
+#include "msgcard.pb.h"
+#include "msghead.pb.h"
+#include "msglogin.pb.h"
+#include "net/MsgType.h"
+#include "net/NetDialogs.h"
+#include "net/Request.h"
+#include "platform/Clocks.h"
+#include "platform/Device.h"
+#include "runtime/AppConfig.h"
+#include "support/FakeSocket.h"
+#include "support/FreshClient.h"
+#include "support/Stage.h"
+#include "tables/ServerClock.h"
+
+namespace plorx {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+std::string address(const FakeSocket::Sent& request) {
+  return request.ip + ":" + std::to_string(request.port);
+}
+
+PBMsgHead headOf(const FakeSocket::Sent& request) {
+  PBMsgHead head;
+  EXPECT_TRUE(head.ParseFromString(request.head));
+  return head;
+}
+
+struct NotedDialogs : NetDialogs {
+  struct Seen {
+    bool waiting = false, parts = false;
+    std::function<void()> retry, confirmed;
+    std::vector<std::string> codes, tips;
+  };
+  explicit NotedDialogs(Seen& seen) : seen(seen) {}
+  void showWaiting(Node&, bool parts) override { seen.waiting = true, seen.parts = parts; }
+  void hideWaiting(Node&) override { seen.waiting = false; }
+  void showNetworkError(std::function<void()> retry) override { seen.retry = std::move(retry); }
+  void showErrorCode(const std::string& text, std::function<void()> confirmed) override {
+    seen.codes.push_back(text);
+    seen.confirmed = std::move(confirmed);
+  }
+  void showTip(const std::string& text) override { seen.tips.push_back(text); }
+  Seen& seen;
+};
+
+class QKMessageTest : public testing::Test, public Owner {
+ protected:
+  QKMessageTest() {
+    m_client.platform.clocks = std::make_unique<HandClocks>();
+    m_client.platform.socket = std::make_unique<FakeSocket>();
+    message().setDialogs(std::make_unique<NotedDialogs>(m_seen));
+  }
+  QKMessage& message() { return QKMessage::sharedMessage(); }
+  FakeSocket& socket() { return static_cast<FakeSocket&>(*m_client.platform.socket); }
+
+  // The ids of what has been sent since the last call.
+  std::vector<int> sentIds() {
+    std::vector<int> ids;
+    for (const auto& request : std::exchange(socket().sent, {})) {
+      ids.push_back(headOf(request).msgid());
+    }
+    return ids;
+  }
+  // Time passes for the clocks and for the frames.
+  void pass(int seconds) {
+    static_cast<HandClocks&>(*m_client.platform.clocks).advance(seconds);
+    m_stage.frames();
+  }
+  void ask(int id, int opt = 1) {
+    MsgReqArena body;  // any will do
+    body.set_opt(opt);
+    request(id, body);
+  }
+  void request(int id, const google::protobuf::Message& body) {
+    plorx::request(id, body, Reply{this, [this] { m_codes.push_back(message().getErrorCode()); }});
+  }
+  void answer(int id, int code = 0, const std::string& body = "", int time = 0) {
+    PBMsgHead head;
+    head.set_msgid(id);
+    head.set_msgret(code);
+    if (time) head.set_time(time);
+    socket().receive(head.SerializeAsString(), body);
+  }
+  void logIn() {
+    PBMsgHead head;
+    head.set_msgid(msgType_Login);
+    head.set_token("letmein");
+    socket().receive(head.SerializeAsString(), "");
+    message().setServerType(QKMessage::server_game);
+  }
+
+  Stage m_stage;
+  FreshClient m_client;
+  NotedDialogs::Seen m_seen;
+  std::vector<int> m_codes;  // as callbacks found them
+};
+
+TEST_F(QKMessageTest, HeadsCarryTheTokenOnceThereIsOne) {
+  ask(msgType_Arena);
+  EXPECT_EQ(socket().sent.back().head, "\x08\x01\x20\x01\x28\xFE\x07");
+  logIn();
+  ask(msgType_Arena);
+  EXPECT_EQ(socket().sent.back().head, "\x08\x01\x20\x01\x28\xFE\x07\x3A\x07letmein");
+  answer(msgType_Login);
+  EXPECT_EQ(message().getToken(), "letmein") << "an empty one changes nothing";
+}
+
+TEST_F(QKMessageTest, TheWaitIsSeenAfterASecondAndEndsWithTheLastAnswer) {
+  ask(msgType_Arena);
+  ask(msgType_Card);
+  m_stage.frames();
+  EXPECT_TRUE(m_seen.waiting);
+  EXPECT_FALSE(m_seen.parts);
+  pass(1);
+  EXPECT_TRUE(m_seen.parts);
+  answer(msgType_Arena);
+  EXPECT_TRUE(m_seen.waiting);
+  answer(msgType_Card);
+  EXPECT_FALSE(m_seen.waiting);
+  EXPECT_THAT(m_codes, ElementsAre(0, 0));
+}
+
+TEST_F(QKMessageTest, ASilentGameServerIsAskedTwiceMoreThenThePlayer) {
+  logIn();
+  ask(msgType_Arena, 1);
+  ask(msgType_Arena, 2);
+  ask(msgType_Card);
+  sentIds();
+  pass(5);
+  EXPECT_THAT(socket().sent, IsEmpty()) << "five seconds are still in time";
+  int number = 0;
+  for (int round = 1; round <= 2; ++round) {
+    pass(6);
+    ASSERT_THAT(socket().sent, SizeIs(2)) << "one of each id";
+    for (const auto& again : socket().sent) EXPECT_EQ(headOf(again).msgact(), ++number);
+    EXPECT_EQ(socket().closed, round);
+    sentIds();
+    EXPECT_FALSE(m_seen.retry);
+  }
+  pass(6);
+  EXPECT_THAT(socket().sent, IsEmpty());
+  ASSERT_TRUE(m_seen.retry);
+  m_seen.retry();
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena, msgType_Card));
+  answer(msgType_Arena);
+  answer(msgType_Card);
+  pass(100);
+  EXPECT_THAT(socket().sent, IsEmpty());
+  EXPECT_THAT(m_codes, SizeIs(3));
+}
+
+TEST_F(QKMessageTest, BeforeTheLoginTheFirstTimeOutAsksThePlayer) {
+  ask(msgType_RoleBrief);
+  request(msgType_Login, MsgReqLogin());
+  sentIds();
+  pass(6);
+  ASSERT_TRUE(m_seen.retry);
+  m_seen.retry();
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_RoleBrief)) << "a login is never sent again";
+}
+
+// The password of an account request must reach no game server.
+TEST_F(QKMessageTest, RequestsStayWithTheServerTheyWereMeantFor) {
+  const NetConf& conf = AppConfig::getInstance().m_net_conf;
+  const std::string account = conf.ip + ":" + std::to_string(conf.port);
+  ask(msgType_Account);
+  EXPECT_EQ(address(socket().sent.back()), account);
+
+  message().closeServer();
+  message().setIP("10.0.0.1");
+  message().setPort(9);
+  ask(msgType_RoleBrief);
+  sentIds();
+  pass(6);
+  m_seen.retry();
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_RoleBrief));
+
+  ask(msgType_Account);
+  EXPECT_EQ(address(socket().sent.back()), account);
+}
+
+TEST_F(QKMessageTest, ResultCodesAreShownByKind) {
+  struct Case {
+    int code;
+    size_t dialogs, tips;
+  };
+  for (const Case& c : {Case{306, 0, 0}, Case{957, 0, 0}, Case{2504, 0, 0}, Case{909, 1, 0},
+                        Case{1260, 0, 1}, Case{31, 0, 1}, Case{26, 1, 0}, Case{190, 1, 0}}) {
+    m_seen = {};
+    m_codes.clear();
+    ask(msgType_Arena);
+    const int closed = socket().closed;
+    answer(msgType_Arena, c.code);
+    EXPECT_EQ(m_seen.codes.size(), c.dialogs) << c.code;
+    EXPECT_EQ(m_seen.tips.size(), c.tips) << c.code;
+    EXPECT_THAT(m_codes, ElementsAre(c.code)) << "those who wait hear of every code";
+    EXPECT_EQ(socket().closed - closed, c.code == 190) << c.code;
+  }
+}
+
+TEST_F(QKMessageTest, HandlersStoreBeforeListenersRead) {
+  std::vector<std::string> order;
+  message().addRoute<MsgAnsCard>(msgType_Card, [&](MsgAnsCard& answer) {
+    order.push_back("stored " + std::to_string(answer.opt()));
+    throw ScriptError("a fault in the handler");
+  });
+  plorx::request(msgType_Card, MsgReqCard(), Reply{this, [&] { order.push_back("read"); }},
+                 {{msgType_Card, 3}});
+  MsgAnsCard cards;
+  cards.set_opt(3);
+  answer(msgType_Card, 0, cards.SerializeAsString());
+  EXPECT_THAT(order, ElementsAre("stored 3", "read"));
+  EXPECT_THAT(m_stage.errors, SizeIs(1));
+  EXPECT_THROW(message().addRoute<MsgAnsCard>(msgType_Arena, {}), ScriptError);
+}
+
+TEST_F(QKMessageTest, DamagedPackagesChangeNothing) {
+  logIn();
+  MsgAnsCard cards;
+  cards.set_opt(1);
+  cards.add_card_list()->set_id(7);
+  answer(msgType_Card, 0, cards.SerializeAsString(), 1'800'000'000);
+  const int64_t time = ServerClock::getInstance().getNowTime();
+  const auto& held = message().answer<MsgAnsCard>(msgType_Card);
+
+  ask(msgType_Card);
+  answer(msgType_Card, 0, "\x22\x7f broken", 5);
+  EXPECT_THAT(m_codes, ElementsAre(13)) << "counts as refused";
+  EXPECT_THAT(m_seen.codes, SizeIs(1));
+  EXPECT_EQ(held.card_list(0).id(), 7);
+
+  socket().receive("\xff\xff", "");
+  socket().receive("", "");
+  EXPECT_EQ(ServerClock::getInstance().getNowTime(), time);
+  EXPECT_EQ(message().getToken(), "letmein");
+
+  // Whatever comes, the client goes on.
+  PBMsgHead head;
+  head.set_msgid(msgType_Card);
+  const std::string good[] = {head.SerializeAsString(), cards.SerializeAsString()};
+  std::mt19937 random(1);
+  for (int i = 0; i < 100'000; ++i) {
+    std::string parts[] = {good[0], good[1]};
+    std::string& part = parts[random() % 2];
+    switch (random() % 3) {
+      case 0:
+        part.resize(random() % part.size());
+        break;
+      case 1:
+        part[random() % part.size()] = static_cast<char>(random());
+        break;
+      default:
+        for (char& byte : part) byte = static_cast<char>(random());
+    }
+    socket().receive(parts[0], parts[1]);
+  }
+  m_codes.clear();
+  ask(msgType_Card);
+  answer(msgType_Card, 0, good[1]);
+  EXPECT_THAT(m_codes, ElementsAre(0));
+  EXPECT_THAT(m_stage.errors, IsEmpty());
+}
+
+}  // namespace
+}  // namespace plorx

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+
+namespace plorx::devserver {
+
+// Who is who: logins, accounts bound to device codes, role ids. Kept in one file, so that a server
+// that is started again goes on with its players.
+class Accounts {
+ public:
+  explicit Accounts(std::string path);
+
+  // A new token for later requests of this player; older ones stay good.
+  std::string login(const std::string& deviceCode);
+  // "" for an unknown one.
+  std::string deviceOf(const std::string& token) const;
+  int newGid();
+  // False when the name is taken.
+  bool takeName(const std::string& roleName);
+
+  bool isBound(const std::string& deviceCode) const;
+  bool hasAccount(const std::string& account) const { return m_accounts.contains(account); }
+  void bind(const std::string& account, const std::string& password, const std::string& deviceCode);
+  // The bound device code; "" for a wrong password.
+  std::string deviceOf(const std::string& account, const std::string& password) const;
+  // The device code that belongs to a player of a store channel.
+  std::string deviceOfChannel(const std::string& uid);
+
+ private:
+  struct Account {
+    std::string hash, deviceCode;
+  };
+  void save() const;
+
+  std::string m_path;
+  int m_lastGid = 10000;
+  std::map<std::string, std::string> m_tokens, m_channels;  // to device codes
+  std::map<std::string, Account> m_accounts;
+  std::set<std::string> m_names;
+};
+
+}  // namespace plorx::devserver

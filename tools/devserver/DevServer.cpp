@@ -1,0 +1,177 @@
+#include "devserver/DevServer.h"
+
+#include <asio/awaitable.hpp>
+#include <asio/co_spawn.hpp>
+#include <asio/detached.hpp>
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/use_awaitable.hpp>
+#include <asio/write.hpp>
+#include <iostream>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+#include "devserver/WebFiles.h"
+#include "devserver/World.h"
+#include "engine/Guard.h"
+#include "msghead.pb.h"
+#include "net/MessageFamily.h"
+#include "net/Messages.h"
+#include "platform/Framing.h"
+
+// GCC takes the coroutines' own frame allocation for a mismatch.
+#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
+
+namespace plorx::devserver {
+namespace {
+
+using asio::awaitable;
+using asio::use_awaitable;
+using asio::ip::tcp;
+
+}  // namespace
+
+class DevServer::Server {
+ public:
+  explicit Server(Options options)
+      : m_world(options),
+        m_acceptor(m_io, {asio::ip::address_v4::loopback(), static_cast<uint16_t>(options.port)}) {
+    m_world.setPort(port());
+    m_web = std::make_unique<WebFiles>(std::move(options.installed), std::move(options.updates),
+                                       port());
+    asio::co_spawn(m_io, accept(), asio::detached);
+    m_thread = std::thread([this] { m_io.run(); });
+  }
+  ~Server() {
+    m_io.stop();
+    m_thread.join();
+  }
+
+  int port() const { return m_acceptor.local_endpoint().port(); }
+
+  std::vector<Request> log() const {
+    const std::lock_guard lock(m_lock);
+    return m_log;
+  }
+
+  void prepare(int id, int times, std::optional<int> code) {
+    const std::lock_guard lock(m_lock);
+    m_prepared[id] = {times, code};
+  }
+
+ private:
+  struct Prepared {
+    int times = 0;
+    std::optional<int> code;  // none: no answer at all
+  };
+
+  awaitable<void> accept() {
+    while (true) {
+      tcp::socket socket = co_await m_acceptor.async_accept(use_awaitable);
+      socket.set_option(tcp::no_delay(true));
+      asio::co_spawn(m_io, serve(std::move(socket)), asio::detached);
+    }
+  }
+
+  // Ends, with an exception that nobody needs, when the other side closes.
+  awaitable<void> serve(tcp::socket socket) {
+    Framing framing;
+    std::string first;
+    char bytes[65536];
+    while (!framing.isBroken()) {
+      const size_t count = co_await socket.async_read_some(asio::buffer(bytes), use_awaitable);
+      // No package is as large as a text would announce, so both may come to the same port.
+      if (first.size() < 4) first.append(bytes, count);
+      if (WebFiles::isRequest(first)) co_return co_await serveWeb(socket, std::move(first));
+      framing.take({bytes, count});
+      while (const auto package = framing.next()) {
+        const std::string answer = answerTo(*package);
+        co_await asio::async_write(socket, asio::buffer(answer), use_awaitable);
+      }
+    }
+  }
+
+  awaitable<void> serveWeb(tcp::socket& socket, std::string request) {
+    char bytes[4096];
+    while (!WebFiles::isWhole(request)) {
+      const size_t count = co_await socket.async_read_some(asio::buffer(bytes), use_awaitable);
+      request.append(bytes, count);
+    }
+    note({0, 0, 0, request.substr(0, request.find("\r\n"))});
+    const std::string answer = m_web->answer(request);
+    co_await asio::async_write(socket, asio::buffer(answer), use_awaitable);
+  }
+
+  std::string answerTo(const Package& package) {
+    PBMsgHead head;
+    std::string answers;
+    if (!head.ParseFromString(package.head)) return answers;
+    const auto send = [&](const PBMsgHead& answerHead, const std::string& body) {
+      answers += Framing::pack(answerHead.SerializeAsString(), body);
+    };
+    note(describeRequest(head, package.body));
+    const Prepared prepared = takePrepared(head.msgid());
+    if (prepared.times > 0) {
+      if (!prepared.code) return answers;
+      head.set_msgret(*prepared.code);
+      head.clear_token();
+      send(head, "");
+      return answers;
+    }
+    const bool answered = guarded([&] { m_world.answer(head, package.body, send); });
+    if (!answered) {  // a fault in an answer's file or code: the client must not wait
+      answers.clear();
+      head.set_msgret(1);
+      head.clear_token();
+      send(head, "");
+    }
+    return answers;
+  }
+
+  static Request describeRequest(const PBMsgHead& head, const std::string& body) {
+    Request request{head.msgid(), 0, head.msgact(), ""};
+    const MessageFamily* family = MessageFamily::find(head.msgid());
+    if (!family || !family->request) return request;
+    const std::unique_ptr<Message> message(family->request->New());
+    if (!message->ParseFromString(body)) return request;
+    request.opt = pbnumber(*message, "opt");
+    request.text = describe(*message);
+    return request;
+  }
+
+  void note(Request request) {
+    const std::lock_guard lock(m_lock);
+    m_log.push_back(std::move(request));
+  }
+
+  Prepared takePrepared(int id) {
+    const std::lock_guard lock(m_lock);
+    const auto found = m_prepared.find(id);
+    if (found == m_prepared.end() || found->second.times == 0) return {};
+    const Prepared prepared = found->second;
+    --found->second.times;
+    return prepared;
+  }
+
+  World m_world;
+  std::unique_ptr<WebFiles> m_web;
+  mutable std::mutex m_lock;
+  std::vector<Request> m_log;
+  std::map<int, Prepared> m_prepared;  // by message id
+  asio::io_context m_io;
+  tcp::acceptor m_acceptor;
+  std::thread m_thread;
+};
+
+DevServer::DevServer(Options options) : m_server(std::make_unique<Server>(std::move(options))) {}
+DevServer::~DevServer() = default;
+
+int DevServer::port() const { return m_server->port(); }
+std::string DevServer::url() const { return "http://127.0.0.1:" + std::to_string(port()); }
+std::vector<DevServer::Request> DevServer::log() const { return m_server->log(); }
+void DevServer::refuse(int id, int code, int times) { m_server->prepare(id, times, code); }
+void DevServer::ignore(int id, int times) { m_server->prepare(id, times, std::nullopt); }
+
+}  // namespace plorx::devserver
