@@ -1,6 +1,6 @@
 #include "tables/SceneResources.h"
 
-#include <initializer_list>
+#include <span>
 
 #include "engine/Art.h"
 #include "names/texturePacker.h"
@@ -9,16 +9,15 @@ namespace plorx {
 
 namespace {
 
-std::initializer_list<std::string_view> sheetsOf(int scene) {
-  static constexpr std::initializer_list<std::string_view> kField = {
-      res::general_effects_frame1_plist};
-  static constexpr std::initializer_list<std::string_view> kFight = {
-      res::general_effects_frame_plist,
-      res::general_effects_frame2_plist,
-      res::fulu_effect_plist,
-      "texturePacker/ofuda_effect_frame.plist",
-      "texturePacker/zdtx_da_zhao.plist",
-      "res/layout/specialEffect/dh_jinengmingzi.plist"};
+constexpr std::string_view kField[] = {res::general_effects_frame1_plist};
+constexpr std::string_view kFight[] = {res::general_effects_frame_plist,
+                                       res::general_effects_frame2_plist,
+                                       res::fulu_effect_plist,
+                                       "texturePacker/ofuda_effect_frame.plist",
+                                       "texturePacker/zdtx_da_zhao.plist",
+                                       "res/layout/specialEffect/dh_jinengmingzi.plist"};
+
+std::span<const std::string_view> sheetsOf(int scene) {
   if (scene == ui_gamelayer) return kField;
   if (scene == ui_fight) return kFight;
   return {};

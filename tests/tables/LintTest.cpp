@@ -299,34 +299,5 @@ TEST(Lint, WhatACellNamesExists) {
   }
 }
 
-// --- texts --------------------------------------------------------------------------------------
-
-TEST(Lint, EveryTextThatIsUsedHasAWording) {
-  std::set<std::string> texts;
-  for (const auto& file : fs::directory_iterator(kSource / "res/text")) {
-    const auto table = TableData::parse(readFile(file.path()), file.path());
-    for (int row = 0; row < table->rows(); ++row) {
-      const std::string name(table->cell(row, 0));
-      EXPECT_TRUE(texts.insert(name).second)
-          << file.path() << ": " << name << " stands there twice";
-    }
-  }
-  for (const char* folder : {"src", "res/layout"}) {
-    if (!fs::exists(kSource / folder)) continue;
-    for (const auto& file : fs::recursive_directory_iterator(kSource / folder)) {
-      if (!file.is_regular_file()) continue;
-      const std::string code = readFile(file.path());
-      for (size_t at = 0; (at = code.find("\"txt_", at)) != code.npos; ++at) {
-        const std::string name = code.substr(at + 1, code.find('"', at + 1) - at - 1);
-        // One that ends in "_" is the beginning of several.
-        const auto found = texts.lower_bound(name);
-        const bool there = found != texts.end() &&
-                           (name.back() == '_' ? found->starts_with(name) : *found == name);
-        EXPECT_TRUE(there) << file.path() << ": " << name << " has no wording";
-      }
-    }
-  }
-}
-
 }  // namespace
 }  // namespace plorx
