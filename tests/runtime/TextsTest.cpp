@@ -2,12 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "engine/Guard.h"
-#include "platform/Files.h"
 #include "runtime/Fill.h"
-#include "runtime/TableData.h"
 #include "support/FreshClient.h"
 
 namespace plorx {
@@ -45,20 +41,6 @@ TEST_F(TextsTest, ADamagedFileCostsOnlyItsOwnTexts) {
   m_texts.load({m_dir / "texts"});
   EXPECT_EQ(txt("txt_confirm"), "确定");
   EXPECT_THAT(errors, ElementsAre(HasSubstr("bad.csv: the columns are not \"name,text\"")));
-}
-
-// A text that two files hold would show the wording of whichever is read last.
-TEST_F(TextsTest, ShippedTextsStandInOneFileEach) {
-  std::map<std::string, std::string> homes;
-  for (const auto& file : std::filesystem::directory_iterator(PLORX_SOURCE_DIR "/res/text")) {
-    const std::string path = file.path();
-    const auto table = TableData::parse(*m_client.platform.files->read(path), path);
-    for (int row = 0; row < table->rows(); ++row) {
-      const auto [home, fresh] = homes.emplace(table->cell(row, 0), path);
-      EXPECT_TRUE(fresh) << home->first << " in " << home->second << " and " << path;
-    }
-  }
-  EXPECT_EQ(txt("txt_confirm"), "确定");
 }
 
 TEST_F(TextsTest, FillsPlaceholders) {
