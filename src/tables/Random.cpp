@@ -30,9 +30,4 @@ LooksRandom& LooksRandom::getInstance() { return ScriptMgr::current().get<LooksR
 
 bool probility(double probability) { return BattleRandom::getInstance().draw() < probability; }
 
-int getSecretRand() {
-  std::random_device entropy;
-  return std::uniform_int_distribution(0, 999999)(entropy);
-}
-
 }  // namespace plorx

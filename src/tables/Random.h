@@ -38,7 +38,4 @@ class LooksRandom : public Random {
 // certain.
 bool probility(double probability);
 
-// From 0 to 999999, from the system's entropy: nobody can work it out from the time.
-int getSecretRand();
-
 }  // namespace plorx

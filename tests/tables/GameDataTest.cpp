@@ -2,14 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Director.h"
 #include "engine/Guard.h"
 #include "platform/Clocks.h"
-#include "platform/Platform.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
-#include "runtime/ScriptMgr.h"
-#include "support/TempDir.h"
+#include "support/FreshClient.h"
 #include "tables/JiNengEffectInfo.h"
 #include "tables/RoleState.h"
 #include "tables/RoleStorage.h"
@@ -19,23 +16,17 @@ namespace plorx {
 namespace {
 
 struct GameDataTest : testing::Test {
-  GameDataTest() {
-    auto hand = std::make_unique<HandClocks>();
-    clocks = hand.get();
-    platform.clocks = std::move(hand);
-  }
-  void frames(int count, double seconds) {
+  GameDataTest() { client.platform.clocks = std::make_unique<HandClocks>(); }
+  HandClocks& clocks() { return static_cast<HandClocks&>(*client.platform.clocks); }
+  void frames(int count) {
     for (int i = 0; i < count; ++i) {
-      clocks->advance(seconds);
-      director.step(seconds);
+      clocks().advance(Director::kFrameInterval);
+      director.step(Director::kFrameInterval);
     }
   }
 
-  TempDir dir;
   Director director;
-  Platform platform{{.installed = PLORX_SOURCE_DIR, .writable = dir.path()}};
-  HandClocks* clocks;
-  ScriptMgr scripts;
+  FreshClient client;
 };
 
 TEST_F(GameDataTest, StaminaGrowsOnWholeStepsOnly) {
@@ -66,18 +57,19 @@ TEST_F(GameDataTest, OneTickASecondAlsoAfterARelease) {
   RoleState& role = RoleState::getInstance();
   role.jn_limit = 10;
   role.jnTime = 125;
-  frames(54 * 60, 1 / 60.0);
+  frames(54 * 60);
   EXPECT_EQ(role.jnTime, 179);
   EXPECT_EQ(role.curJnPoint, 0);
-  frames(61, 1 / 60.0);
+  frames(61);
   EXPECT_EQ(role.curJnPoint, 1);
   EXPECT_EQ(role.jnTime, 0);
 }
 
 TEST_F(GameDataTest, TheServersTimeOutlivesTheHub) {
+  AppConfig::getInstance().gd_time_area = 8;
   ServerClock& clock = ServerClock::getInstance();
-  EXPECT_EQ(clock.getNowTime(), clocks->wall());
-  clock.setTimeDifference(86400 * 365 + 15 * 3600 + 20);  // 9 hours ahead is midnight
+  EXPECT_EQ(clock.getNowTime(), clocks().wall());
+  clock.setTimeDifference(86400 * 365 + 16 * 3600 + 20);  // there it is midnight
   GameData::releaseGameData();
   EXPECT_EQ(clock.secondsOfDay(), 20);
   EXPECT_EQ(clock.secondsUntil(10), 86390);
@@ -106,11 +98,11 @@ TEST_F(GameDataTest, RunesAreMadeOneAFrameAndThenSorted) {
       [&](const std::any& part) { done.push_back(std::any_cast<double>(part)); }, &listener);
   RuneList& runes = GameData::getInstance();
   runes.loadOfudaData(items);
-  frames(3, 1 / 60.0);
+  frames(3);
   EXPECT_THAT(done, testing::ElementsAre(1 / 3.0, 2 / 3.0, 1.0));
   EXPECT_FALSE(runes.createOfudaOver);
   EXPECT_EQ(runes.runes()[2]->o_id, 37003);
-  frames(1, 1 / 60.0);
+  frames(1);
   EXPECT_TRUE(runes.createOfudaOver);
   std::vector<int> order;
   for (const auto& rune : runes.runes()) order.push_back(rune->o_id);
@@ -127,7 +119,7 @@ TEST_F(GameDataTest, RunesAreMadeOneAFrameAndThenSorted) {
 TEST_F(GameDataTest, WithoutTalismansTheListIsReadyAtOnce) {
   RuneList& runes = GameData::getInstance();
   runes.loadOfudaData(QKCSVFile(0));
-  frames(1, 1 / 60.0);
+  frames(1);
   EXPECT_TRUE(runes.createOfudaOver);
   EXPECT_FALSE(runes.getOfudaById(-1));
 }
