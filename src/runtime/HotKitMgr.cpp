@@ -1,9 +1,7 @@
 #include "runtime/HotKitMgr.h"
 
-#include <algorithm>
-#include <filesystem>
-
 #include "engine/Guard.h"
+#include "platform/Archive.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "runtime/AppConfig.h"
@@ -25,6 +23,10 @@ std::string inKits(std::string_view name) {
 
 std::string pendingList() { return inKits("versionlist.dat"); }
 
+std::optional<VersionRecord> record(const std::optional<std::string>& text) {
+  return text ? VersionRecord::parse(*text) : std::nullopt;
+}
+
 }  // namespace
 
 HotKitMgr& HotKitMgr::getInstance() { return ScriptMgr::current().kept<HotKitMgr>(); }
@@ -38,12 +40,47 @@ void HotKitMgr::init_search_path() {
   }
 }
 
+void HotKitMgr::check_version_kit() {
+  files().forgetResolved();
+  installPending();
+  dropStaleKits();
+}
+
 void HotKitMgr::save_update_info(const std::vector<Kit>& kits) {
   if (!files().write(pendingList(), kitListText(kits))) cclog("cannot write", pendingList());
 }
 
 std::string HotKitMgr::archivePath(const Kit& kit) const {
   return files().writablePath(inKits(kit.archive()));
+}
+
+void HotKitMgr::installPending() {
+  const std::optional<std::string> text = files().readWritten(pendingList());
+  if (!text) return;
+  const std::vector<Kit> kits = parseKitList(*text).value_or(std::vector<Kit>());
+  // A start that ends half-way finds the list again and installs once more.
+  for (const Kit& kit : kits) {
+    if (!install(kit)) break;
+  }
+  files().remove(pendingList());
+  for (const Kit& kit : kits) files().remove(inKits(kit.archive()));
+}
+
+bool HotKitMgr::install(const Kit& kit) {
+  Archive archive(archivePath(kit), kit.length);
+  if (archive.unpackInto(files().writablePath(inKits("")))) return true;
+  cclog("update not installed", archive.error());
+  return false;
+}
+
+void HotKitMgr::dropStaleKits() {
+  const auto downloaded = record(files().readWritten(inKits(VersionRecord::kFile)));
+  const auto installed =
+      record(files().read(files().installed() + std::string(VersionRecord::kFile)));
+  if (!downloaded || !installed || installed->version < downloaded->version) return;
+  files().remove(inKits(""));
+  files().createDirectory(inKits(""));  // the next check writes into it
+  init_search_path();
 }
 
 }  // namespace plorx

@@ -1,37 +1,18 @@
 #include "platform/Archive.h"
 
 #include <gtest/gtest.h>
-#include <sys/stat.h>
-#include <zip.h>
 
 #include <map>
 #include <random>
 
 #include "support/TempDir.h"
+#include "support/ZipBytes.h"
 
 namespace plorx {
 namespace {
 
 class ArchiveTest : public testing::Test {
  protected:
-  struct Entry {
-    std::string name, text;
-    mode_t kind = S_IFREG;
-  };
-
-  std::string pack(const std::vector<Entry>& entries) {
-    const std::string path = m_dir / "made.zip";
-    std::filesystem::remove(path);
-    zip_t* archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);
-    for (const Entry& entry : entries) {
-      zip_source_t* text = zip_source_buffer(archive, entry.text.data(), entry.text.size(), 0);
-      const auto index = zip_file_add(archive, entry.name.c_str(), text, ZIP_FL_ENC_UTF_8);
-      zip_file_set_external_attributes(archive, static_cast<zip_uint64_t>(index), 0, ZIP_OPSYS_UNIX,
-                                       (entry.kind | 0644u) << 16);
-    }
-    EXPECT_EQ(zip_close(archive), 0);
-    return m_dir.get("made.zip");
-  }
   bool unpack(const std::string& bytes, int64_t size) {
     return Archive(m_dir.put("kit.zip", bytes), size).unpackInto(m_dir / "kit");
   }
@@ -56,7 +37,7 @@ TEST_F(ArchiveTest, ReplacesAndAddsFiles) {
   m_dir.put("kit/res/a.txt", "old");
   m_dir.put("kit/res/kept.txt", "kept");
   const std::string large(300'000, 'l');
-  ASSERT_TRUE(unpack(pack({{"res/a.txt", "new"}, {"res/deep/文.txt", large}, {"empty", ""}})));
+  ASSERT_TRUE(unpack(zipBytes({{"res/a.txt", "new"}, {"res/deep/文.txt", large}, {"empty", ""}})));
   EXPECT_EQ(files(), (std::map<std::string, std::string>{{"kit/empty", ""},
                                                          {"kit/res/a.txt", "new"},
                                                          {"kit/res/deep/文.txt", large},
@@ -67,27 +48,27 @@ TEST_F(ArchiveTest, ARefusedArchiveChangesNoFile) {
   m_dir.put("kit/res/a.txt", "old");
   m_dir.put("kit/folder/b.txt", "old");
   const auto before = files();
-  const std::string good = pack({{"res/a.txt", "new"}, {"b.txt", std::string(5000, 'b')}});
+  const std::string good = zipBytes({{"res/a.txt", "new"}, {"b.txt", std::string(5000, 'b')}});
 
   EXPECT_FALSE(unpack(good, static_cast<int64_t>(good.size()) + 1)) << "shorter than announced";
   EXPECT_FALSE(unpack(good.substr(0, good.size() - 30))) << "cut at the end";
   EXPECT_FALSE(unpack("no archive at all"));
   EXPECT_FALSE(Archive(m_dir / "none.zip", 0).unpackInto(m_dir / "kit"));
-  std::string damaged = pack({{"res/a.txt", "new"}, {"b.txt", "0123456789"}});
+  std::string damaged = zipBytes({{"res/a.txt", "new"}, {"b.txt", "0123456789"}});
   damaged[damaged.find("0123456789")] = 'x';
   EXPECT_FALSE(unpack(damaged)) << "wrong checksum";
 
-  const std::vector<Entry> bad = {{"../a.txt", "x"},       {"res/../../a.txt", "x"},
-                                  {"/tmp/plorx.txt", "x"}, {"..\\a.txt", "x"},
-                                  {"folder", "x"},         {"link", "/etc/passwd", S_IFLNK}};
-  for (const Entry& entry : bad)
-    EXPECT_FALSE(unpack(pack({{"res/a.txt", "new"}, entry}))) << entry.name;
+  const std::vector<ZipEntry> bad = {{"../a.txt", "x"},       {"res/../../a.txt", "x"},
+                                     {"/tmp/plorx.txt", "x"}, {"..\\a.txt", "x"},
+                                     {"folder", "x"},         {"link", "/etc/passwd", S_IFLNK}};
+  for (const ZipEntry& entry : bad)
+    EXPECT_FALSE(unpack(zipBytes({{"res/a.txt", "new"}, entry}))) << entry.name;
   EXPECT_EQ(files(), before);
 }
 
 // Any scribbled archive is either refused or gives exactly the files that it held.
 TEST_F(ArchiveTest, ScribbledArchivesAreRefusedWhole) {
-  const std::string good = pack({{"a.txt", std::string(200, 'a')}, {"b.txt", "0123456789"}});
+  const std::string good = zipBytes({{"a.txt", std::string(200, 'a')}, {"b.txt", "0123456789"}});
   ASSERT_TRUE(unpack(good));
   const auto whole = files();
   std::mt19937 random(3);

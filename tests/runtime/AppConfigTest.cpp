@@ -9,8 +9,8 @@
 #include "platform/Files.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
+#include "support/FakeHttp.h"
 #include "support/FreshClient.h"
-#include "support/ScriptedHttp.h"
 #include "support/Stage.h"
 
 namespace plorx {
@@ -40,14 +40,7 @@ class AppConfigTest : public testing::Test {
   AppConfig& start() {
     installFiles();
     m_client = std::make_unique<FreshClient>(m_dir.path());
-    auto http =
-        std::make_unique<ScriptedHttp>(m_client->platform.finished, [this](const std::string&) {
-          const HttpAnswer answer = m_answers.front();
-          m_answers.erase(m_answers.begin());
-          return answer;
-        });
-    m_http = http.get();
-    m_client->platform.http = std::move(http);
+    m_http = &m_client->use<FakeHttp>(m_client->platform.http);
     return AppConfig::getInstance();
   }
 
@@ -55,8 +48,7 @@ class AppConfigTest : public testing::Test {
   json m_local = shipped(kLocal), m_net = shipped(kNet);
   Stage m_stage;
   std::unique_ptr<FreshClient> m_client;
-  ScriptedHttp* m_http = nullptr;
-  std::vector<HttpAnswer> m_answers;
+  FakeHttp* m_http = nullptr;
 };
 
 TEST_F(AppConfigTest, AWrongFileNamesItselfAndTheKey) {
@@ -103,6 +95,7 @@ TEST_F(AppConfigTest, SwitchesAreOnOnlyWhenOne) {
 }
 
 TEST_F(AppConfigTest, AsksForTheNetConfigurationUntilAGoodOneComes) {
+  m_net["cfgserver"] = "http://cfg";
   AppConfig& config = start();
   json fetched = m_net;
   fetched["ip"] = "10.0.0.1";
@@ -110,18 +103,24 @@ TEST_F(AppConfigTest, AsksForTheNetConfigurationUntilAGoodOneComes) {
   fetched.erase("user_token");  // a server that does not know the key
   json noPort = m_net;
   noPort.erase("port");
-  m_answers = {
-      {0, ""}, {404, ""}, {304, ""}, {200, "{broken"}, {200, noPort.dump()}, {206, fetched.dump()}};
   int ready = 0;
   EventEmitter::getInstance().on(ge_getnetcfg_ok, &ready, [&](const std::any&) { ++ready; });
   config.getnetcfg();
-  m_stage.frames(5);
-  EXPECT_EQ(ready, 0);
+  const HttpAnswer answers[] = {
+      {0, ""}, {404, ""}, {304, ""}, {200, "{broken"}, {200, noPort.dump()}};
+  for (const HttpAnswer& answer : answers) {
+    ASSERT_EQ(m_http->requests.size(), 1u);
+    EXPECT_EQ(m_http->requests[0].url, "http://cfg/plorxcfg/1/appcfg/dev_LINUX.json");
+    m_http->answer(answer.status, answer.text);
+    EXPECT_TRUE(m_http->requests.empty());  // not before the next frame
+    m_stage.frames();
+  }
   EXPECT_EQ(config.m_net_conf.ip, "127.0.0.1");
-  m_stage.frames(20);
+  EXPECT_EQ(ready, 0);
+  m_http->answer(206, fetched.dump());
+  m_stage.frames();
   EXPECT_EQ(ready, 1);
-  EXPECT_EQ(m_http->requests.size(), 6u);
-  EXPECT_EQ(m_http->requests[0], "http://127.0.0.1:17001/plorxcfg/1/appcfg/dev_LINUX.json");
+  EXPECT_TRUE(m_http->requests.empty());
   EXPECT_EQ(config.m_net_conf.ip, "10.0.0.1");
   EXPECT_EQ(config.m_net_conf.user_token, "kirwupe");
   EXPECT_FALSE(config.g_isSdkHas("clogin"));  // what was read at the start stays
@@ -141,14 +140,13 @@ TEST_F(AppConfigTest, AVersionRecordMayLackKeys) {
 TEST_F(AppConfigTest, ReportsAnInstallationOnce) {
   m_net["install_url"] = "http://install";
   AppConfig& config = start();
-  m_answers = {{500, ""}};
   config.read_version();
   config.send_install_info();
   config.send_install_info();
   ASSERT_EQ(m_http->requests.size(), 1u);
-  EXPECT_THAT(m_http->requests[0],
+  EXPECT_THAT(m_http->requests[0].url,
               StartsWith("http://install/?appid=qmtwrbelkogzudsa&data=%5B%22install%22%2C%22"));
-  EXPECT_THAT(m_http->requests[0], testing::EndsWith("%2C0%2Cnull%2Cnull%2C5%5D"));
+  EXPECT_THAT(m_http->requests[0].url, testing::EndsWith("%2C0%2Cnull%2Cnull%2C5%5D"));
   EXPECT_EQ(m_client->platform.files->readWritten("install_info.info"), "a");
 }
 

@@ -21,7 +21,7 @@ TEST(VerifyIDTest, TheFirstFaultCounts) {
       {"110105190002290021", err_birth_date},
       {"110105194913010021", err_birth_date},
       {"110105212212310021", err_birth_date},
-      {"110105200002290021", err_success},  // a leap day
+      {"110105200002290021", err_success},   // a leap day
       {"650105210012310021", err_code_sum},  // a day to come
   };
   for (const auto& [number, result] : cases) EXPECT_EQ(VerifyID(number), result) << number;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/Director.h"
 #include "platform/Platform.h"
@@ -25,6 +27,15 @@ struct FreshClient {
     scripts.keep<AppConfig>();
     scripts.keep<HotKitMgr>().init_search_path();
     scripts.get<Texts>().reload();
+  }
+
+  // Puts a part of the test's own into the device: use<RecordingSound>(platform.sound).
+  template <class T, class Part, class... Args>
+  static T& use(Part& part, Args&&... args) {
+    auto made = std::make_unique<T>(std::forward<Args>(args)...);
+    T& result = *made;
+    part = std::move(made);
+    return result;
   }
 
   TempDir dir;

@@ -1,0 +1,41 @@
+#include "runtime/StartClient.h"
+
+#include "engine/Guard.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "runtime/AppConfig.h"
+#include "runtime/AppReport.h"
+#include "runtime/EventEmitter.h"
+#include "runtime/GlobalEvents.h"
+#include "runtime/HotKitMgr.h"
+#include "runtime/Log.h"
+#include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
+
+namespace plorx {
+
+void startClient(const std::string& cfgserver) {
+  ScriptMgr& scripts = ScriptMgr::current();
+  scripts.keep<ErrorTrap>(
+      [](const std::string& message) { AppReport::getInstance().traceback(message); });
+  Texts& texts = scripts.keep<Texts>();
+  texts.load({Platform::current().files->installed() + "res/text"});  // for an error on the way
+
+  AppConfig& config = scripts.keep<AppConfig>(cfgserver);
+  if (!scripts.find<Log>()) scripts.keep<Log>(config.log_enable);
+
+  HotKitMgr& kits = scripts.keep<HotKitMgr>();
+  kits.init_search_path();
+  kits.check_version_kit();
+  texts.reload();
+
+  config.init_data();
+  config.read_version();
+  config.send_install_info();
+
+  // Not among the modules of a reset: the logos show once.
+  scripts.qk_require("src.gamemgr.appstart");
+  EventEmitter::getInstance().emit(ge_start_app);
+}
+
+}  // namespace plorx

@@ -1,0 +1,85 @@
+#include "runtime/StartClient.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Guard.h"
+#include "platform/Files.h"
+#include "runtime/EventEmitter.h"
+#include "runtime/GlobalEvents.h"
+#include "runtime/Profiler.h"
+#include "support/FakeHttp.h"
+#include "support/FreshClient.h"
+#include "support/RecordingDevice.h"
+#include "support/Stage.h"
+
+namespace plorx {
+namespace {
+
+struct StartScreen : Owner {
+  void open() { opened = true; }
+  bool opened = false;
+};
+
+class StartClientTest : public testing::Test {
+ protected:
+  explicit StartClientTest(const std::string& installed = PLORX_SOURCE_DIR)
+      : m_platform({.installed = installed, .writable = m_dir / "written"}) {
+    FreshClient::use<FakeHttp>(m_platform.http);
+  }
+
+  const Stage m_stage;
+  const TempDir m_dir;
+  Platform m_platform;
+  RecordingDevice& m_device =
+      FreshClient::use<RecordingDevice>(m_platform.device, "linux", "LINUX");
+  ScriptMgr m_scripts;
+};
+
+TEST_F(StartClientTest, BeginsTheChainOnceAndReportsErrorsFromThenOn) {
+  StartScreen screen;
+  m_scripts.define("src.gamemgr.appstart", [&] {
+    EventEmitter::getInstance().on<&StartScreen::open>(ge_start_app, screen);
+  });
+  startClient("http://elsewhere");
+  EXPECT_TRUE(screen.opened);
+  EXPECT_EQ(AppConfig::getInstance().gd_cfgserver, "http://elsewhere");
+  EXPECT_TRUE(AppConfig::getInstance().m_open_checkversion);
+  EXPECT_EQ(txt("txt_confirm"), "确定");
+
+  guarded([] { throw ScriptError("a handler failed"); });
+  EXPECT_THAT(m_device.boxes, testing::ElementsAre(testing::Pair("系统提示", "操作出现异常")));
+
+  screen.opened = false;
+  m_scripts.resetscript();
+  EventEmitter::getInstance().emit(ge_start_app);
+  EXPECT_FALSE(screen.opened);  // a logout shows no logos
+}
+
+// log_enable is off in the shipped settings.
+TEST_F(StartClientTest, WritesNothingWithoutTheLogSwitch) {
+  startClient();
+  testing::internal::CaptureStdout();
+  cclog("secret");
+  Profiler::getInstance().script_profiler_func("work", [] {});
+  Profiler::getInstance().script_profiler_logfile();
+  logFile("hidden");
+  AppConfig::getInstance().log_enable = true;  // the hidden switch turns on the file alone
+  cclog("secret");
+  logFile("shown");
+  EXPECT_EQ(testing::internal::GetCapturedStdout(), "");
+  EXPECT_EQ(m_platform.files->readWritten("filelog.txt"), "shown\n");
+  EXPECT_FALSE(m_platform.files->isWritten("profiler.txt"));
+}
+
+struct BrokenInstallationTest : StartClientTest {
+  BrokenInstallationTest() : StartClientTest("/nowhere") {}
+};
+
+TEST_F(BrokenInstallationTest, TellsWhatIsWrong) {
+  EXPECT_FALSE(guarded([] { startClient(); }));
+  ASSERT_EQ(m_device.boxes.size(), 1u);
+  EXPECT_EQ(m_device.boxes[0].second, "找不到res/localsetting.json");
+}
+
+}  // namespace
+}  // namespace plorx
