@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ArmatureCache.h"
 #include "engine/SkinPainter.h"
 #include "engine/SpriteFrameCache.h"
 #include "engine/TextureCache.h"
@@ -31,6 +32,7 @@ class Art {
   TextureCache& textures() { return m_textures; }
   SpriteFrameCache& frames() { return m_frames; }
   SkinPainter& skins() { return m_skins; }
+  ArmatureCache& armatures() { return m_armatures; }
 
  private:
   const FileSource* m_files = nullptr;
@@ -40,6 +42,7 @@ class Art {
   TextureCache m_textures{*this};
   SpriteFrameCache m_frames{*this};
   SkinPainter m_skins;
+  ArmatureCache m_armatures{*this};
 };
 
 }  // namespace plorx

@@ -8,17 +8,18 @@ void Canvas::setItem(const DrawItem& item) {
   if (item.clip != m_clip) flush();
   m_clip = item.clip;
   m_item = item;
+  m_toWorld = item.toWorld;
 }
 
 void Canvas::clipItem(const std::optional<Rect>& part) {
   flush();
   m_clip = m_item.clip;
   if (!part) return;
-  const Rect box = m_item.toWorld.apply(*part);
+  const Rect box = m_toWorld.apply(*part);
   m_clip = m_clip ? m_clip->intersection(box) : box;
 }
 
-void Canvas::moveItem(const Transform& place) { m_item.toWorld = m_item.toWorld * place; }
+void Canvas::moveItem(const Transform& place) { m_toWorld = m_item.toWorld * place; }
 
 void Canvas::setBlend(Blend blend) {
   if (blend != m_blend) flush();
@@ -41,7 +42,7 @@ void Canvas::drawTexture(const Texture& texture, const Rect& dest, Color color) 
 
 void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, Color color) {
   const DeviceTexture* device = texture.onDevice(m_renderer);
-  const Transform& t = m_item.toWorld;
+  const Transform& t = m_toWorld;
   if (t.a == 1 && t.b == 0 && t.c == 0 && t.d == 1) {
     const Vec2 shift{t.tx, t.ty};
     upperLeft = m_renderer.snap(upperLeft + shift) - shift;
@@ -58,7 +59,7 @@ void Canvas::add(const DeviceTexture* texture, const Rect& dest, const Rect& uv,
   if (texture != m_texture) flush();
   m_texture = texture;
   const Color mixed = color * m_item.color;
-  const Transform& t = m_item.toWorld;
+  const Transform& t = m_toWorld;
   const float right = dest.maxX(), top = dest.maxY();
   m_vertices.push_back({t.apply(Vec2{dest.x, dest.y}), mixed, {uv.x, uv.maxY()}});
   m_vertices.push_back({t.apply(Vec2{right, dest.y}), mixed, {uv.maxX(), uv.maxY()}});

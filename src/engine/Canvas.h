@@ -28,7 +28,7 @@ class Canvas {
   void setItem(const DrawItem& item);
   // Until the next node: draws only inside this part of the node; nothing lifts that again.
   void clipItem(const std::optional<Rect>& part);
-  // Until the next node: `place` maps what is drawn into the node's space.
+  // Until the next move or node: `place` maps what is drawn into the node's space.
   void moveItem(const Transform& place);
   void setBlend(Blend blend);
   float pixelsPerPoint() const { return m_renderer.pixelsPerPoint(); }
@@ -47,6 +47,7 @@ class Canvas {
 
   Renderer& m_renderer;
   DrawItem m_item;
+  Transform m_toWorld;
   Blend m_blend = Blend::Normal;
   const DeviceTexture* m_texture = nullptr;
   std::optional<Rect> m_clip;

@@ -40,7 +40,6 @@ void Slider::draw(Canvas& canvas) {
       skins.draw(canvas, *m_fill, {width, height}, state);
       canvas.clipItem({});
     }
-    canvas.moveItem({1, 0, 0, 1, 0, height / 2 - middle});
   }
   if (!m_knob) return;
   canvas.moveItem({1, 0, 0, 1, x, middle - m_knob->size.height / 2});

@@ -1,0 +1,149 @@
+#include "engine/Armature.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "engine/Art.h"
+#include "support/SourceFiles.h"
+#include "support/Stage.h"
+
+namespace plorx {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr const char* kFigure = R"({
+  "fps": 30, "size": [100, 200], "origin": [50, 0],
+  "bones": [{"name": "body", "at": [0, 100]},
+            {"name": "hand", "parent": "body", "at": [30, 0],
+             "strokes": [{"color": "000000", "line": [[0, 0, 4], [10, 0, 4]]}]}],
+  "movements": [
+    {"names": ["swing"], "length": 10,
+     "events": [[0, "begin"], [4, "hit", "hand"], [6, "after"], [10, "swing_end"]],
+     "tracks": {"body": {"turn": [[0, 0], [10, 90]]}}},
+    {"names": ["*"], "length": 10, "loop": true, "events": [[9, "*_end"]]}
+  ]})";
+
+struct ArmatureTest : testing::Test, Stage {
+  ArmatureTest() {
+    scene().addChild(figure);
+    figure->setFrameEvent([this](const std::string&, const std::string& event, int, int) {
+      heard.push_back(event);
+      if (event == m_when) m_then();
+    });
+  }
+  void upon(const std::string& event, std::function<void()> then) {
+    m_when = event;
+    m_then = std::move(then);
+  }
+  // So many frames of the figure.
+  void advance(double frames) { director.step(frames / 30); }
+
+  Ref<Armature> figure = make<Armature>(make<ArmatureData>(kFigure, "figure"));
+  std::vector<std::string> heard;
+
+ private:
+  std::string m_when;
+  std::function<void()> m_then;
+};
+
+TEST_F(ArmatureTest, FiresEachEventOncePerPass) {
+  figure->play("swing", Armature::Loop::Forever);
+  advance(0);
+  EXPECT_THAT(heard, ElementsAre("begin"));
+  for (int i = 0; i < 8; ++i) advance(0.5);
+  EXPECT_THAT(heard, ElementsAre("begin", "hit"));
+  heard.clear();
+  advance(11);  // over the loop's end: the rest of the old pass, then the new one
+  EXPECT_THAT(heard, ElementsAre("after", "swing_end", "begin", "hit"));
+  EXPECT_EQ(figure->currentFrame(), 5);
+}
+
+TEST_F(ArmatureTest, EndsASingleRunAndHoldsItsLastFrame) {
+  figure->play("swing");
+  EXPECT_EQ(figure->currentMovement(), "swing");
+  advance(35);
+  EXPECT_THAT(heard, ElementsAre("begin", "hit", "after", "swing_end"));
+  EXPECT_EQ(figure->currentMovement(), "");
+  EXPECT_NEAR(figure->bonePosition("hand")->y, 70, 0.01);
+}
+
+TEST_F(ArmatureTest, StopsAnAdvanceInWhichAHandlerSteersTheFigure) {
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"pause", [this] { figure->pause(); }},
+      {"stop", [this] { figure->stop(); }},
+      {"play", [this] { figure->play("rest"); }},
+      {"again", [this] { figure->play("swing"); }},
+      {"remove", [this] { figure->removeFromParent(); }},
+  };
+  for (const auto& [name, steer] : cases) {
+    heard.clear();
+    figure->play("swing");
+    upon("hit", steer);
+    advance(8);
+    EXPECT_THAT(heard, ElementsAre("begin", "hit")) << name;
+  }
+}
+
+TEST_F(ArmatureTest, LosesNoEventToAPause) {
+  figure->play("swing");
+  upon("hit", [this] { figure->pause(); });
+  advance(8);
+  advance(8);
+  figure->resume();
+  advance(3);
+  EXPECT_THAT(heard, ElementsAre("begin", "hit", "after"));
+  figure->pause();
+  figure->play("rest");
+  advance(9);
+  EXPECT_EQ(heard.back(), "rest_end");
+}
+
+TEST_F(ArmatureTest, WaitsWithItsFrozenNode) {
+  figure->play("swing");
+  stopNode(scene());
+  advance(5);
+  EXPECT_THAT(heard, ElementsAre());
+  resumeNode(scene());
+  advance(5);
+  EXPECT_THAT(heard, ElementsAre("begin", "hit"));
+}
+
+TEST_F(ArmatureTest, MirrorsItsBones) {
+  figure->setPosition(500, 100);
+  EXPECT_EQ(figure->bonePosition("hand"), (Vec2{530, 200}));
+  figure->setRotation(0, 180);
+  EXPECT_NEAR(figure->bonePosition("hand")->x, 470, 0.01);
+  EXPECT_EQ(figure->bonePosition("tail"), std::nullopt);
+}
+
+TEST(ArmatureDataTest, NamesTheFileAndWhatIsWrong) {
+  const std::string text = R"({"size": [1, 1], "origin": [0, 0], "bones": [{"name": "hip"}],
+      "movements": [{"names": ["wait"], "length": 1, "tracks": {"hop": {"x": [[0, 1]]}}}]})";
+  try {
+    ArmatureData(text, "kp7.json");
+    FAIL();
+  } catch (const ScriptError& error) {
+    EXPECT_STREQ(error.what(), "kp7.json: no bone 'hop'");
+  }
+}
+
+TEST_F(ArmatureTest, EveryShippedFigureLoadsAndAStandInPlaysTheRest) {
+  const SourceFiles files;
+  director.art().setFiles(&files);
+  ArmatureCache& figures = director.art().armatures();
+  for (const auto& file : std::filesystem::directory_iterator(PLORX_SOURCE_DIR "/res/armature")) {
+    EXPECT_NO_THROW(figures.get(file.path().stem().string())) << file.path();
+  }
+  const Ref<Armature> unit = Armature::create("kp999_");
+  scene().addChild(unit);
+  unit->setFrameEvent(
+      [&](const std::string&, const std::string& event, int, int) { heard.push_back(event); });
+  unit->play("skill3");
+  advance(60);
+  EXPECT_THAT(heard, ElementsAre("attack_target", "skill3_end"));
+}
+
+}  // namespace
+}  // namespace plorx
