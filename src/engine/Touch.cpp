@@ -43,6 +43,7 @@ bool TouchDispatcher::ask(const Ref<Node>& node, const Ref<TouchListener>& liste
 }
 
 void TouchDispatcher::askAbove(const Ref<Node>& claimer) {
+  m_touch.m_fromInside = true;
   for (Ref<Node> node = claimer->parent(); node; node = node->parent()) {
     const std::vector<Ref<TouchListener>> listeners = node->touchListeners();
     for (const Ref<TouchListener>& listener : listeners) {

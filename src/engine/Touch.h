@@ -17,12 +17,15 @@ class Touch {
   Vec2 start() const { return m_start; }
   Vec2 previous() const { return m_previous; }
   Vec2 at() const { return m_at; }
+  // For a listener that is just being asked: something inside its node has claimed the touch.
+  bool fromInside() const { return m_fromInside; }
   // From now on this touch belongs to `listener` alone: all others get "cancelled".
   void takeOver(const TouchListener& listener);
 
  private:
   friend class TouchDispatcher;
   Vec2 m_start, m_previous, m_at;
+  bool m_fromInside = false;
   const TouchListener* m_only = nullptr;
 };
 
