@@ -124,6 +124,17 @@ void Director::setRenderer(Renderer* renderer) {
 void Director::setFonts(FontSource* fonts) { m_fonts = fonts ? fonts : m_plainFonts.get(); }
 
 void Director::draw() {
+  paint();
+  m_renderer->present();
+}
+
+Bitmap Director::screenshot() {
+  if (!m_renderer) throw ScriptError("a screenshot needs a renderer");
+  paint();
+  return m_renderer->screenshot();
+}
+
+void Director::paint() {
   m_items.clear();
   for (const Ref<Node>& root : roots()) root->collect(m_items, {}, Node::Wanted::Pictures);
   if (std::ranges::any_of(m_items, [](const DrawItem& item) { return item.globalZ != 0; })) {
@@ -135,7 +146,6 @@ void Director::draw() {
     guarded([&] { item.node->draw(*m_canvas); });
   }
   m_canvas->flush();
-  m_renderer->present();
 }
 
 }  // namespace plorx

@@ -20,6 +20,7 @@ class Canvas;
 class FontSource;
 class Renderer;
 class Scene;
+struct Bitmap;
 struct DrawItem;
 
 // Runs the game frame by frame, with or without a window. One lives at a time; get() gives it.
@@ -67,7 +68,9 @@ class Director {
   // Handled at the start of the next frame.
   void queueInput(InputEvent event);
   void setTextReceiver(Weak<Node> field, TextReceiver* receiver);
-  bool wantsText() const { return m_textField.get() != nullptr; }
+  bool wantsText() const { return textField() != nullptr; }
+  // The field that has the focus; null without one.
+  const Node* textField() const { return m_textField.get(); }
 
   // Without a renderer nothing is drawn; without fonts, text is measured by a rule of thumb.
   void setRenderer(Renderer* renderer);
@@ -77,8 +80,11 @@ class Director {
   // Theme, pictures and skins.
   Art& art() { return *m_art; }
   void draw();
+  // The scene as it stands now.
+  Bitmap screenshot();
 
  private:
+  void paint();
   void handleInput();
   void handle(const InputEvent& event);
 

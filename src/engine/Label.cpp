@@ -32,6 +32,14 @@ void Label::setColor(Color color) {
   m_texture = nullptr;
 }
 
+void Label::copyLooks(const Node& from) {
+  Node::copyLooks(from);
+  const auto& label = static_cast<const Label&>(from);
+  m_text = label.m_text;
+  m_style = label.m_style;
+  m_texture = label.m_texture;
+}
+
 void Label::measure() {
   m_texture = nullptr;
   setContentSize(m_text.empty() ? Size{} : Director::get().fonts().measure(m_text, m_style));

@@ -27,6 +27,8 @@ class Label : public Node {
  protected:
   void draw(Canvas& canvas) override;
   bool hasPicture() const override { return !m_text.empty(); }
+  Ref<Node> newOfSameKind() const override { return make<Label>(); }
+  void copyLooks(const Node& from) override;
 
  private:
   void measure();

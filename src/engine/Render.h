@@ -61,7 +61,7 @@ class Renderer : public Owner {
   virtual float pixelsPerPoint() const = 0;
   // The nearest point of the world that is a corner of the window's pixels.
   virtual Vec2 snap(Vec2 world) const = 0;
-  // What present() has shown last.
+  // What has been drawn since begin().
   virtual Bitmap screenshot() = 0;
 };
 

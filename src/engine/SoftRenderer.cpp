@@ -59,8 +59,7 @@ void blendInto(Color& below, Color c, Blend blend) {
 SoftRenderer::SoftRenderer(float pixelsPerPoint)
     : m_scale(pixelsPerPoint),
       m_target(static_cast<int>(std::lround(kWorldSize.width * pixelsPerPoint)),
-               static_cast<int>(std::lround(kWorldSize.height * pixelsPerPoint)), {0, 0, 0, 255}),
-      m_shown(m_target) {}
+               static_cast<int>(std::lround(kWorldSize.height * pixelsPerPoint)), {0, 0, 0, 255}) {}
 
 std::unique_ptr<DeviceTexture> SoftRenderer::upload(const Bitmap& bitmap) {
   return std::make_unique<SoftTexture>(bitmap);

@@ -13,10 +13,10 @@ class SoftRenderer : public Renderer {
   void begin() override;
   void drawQuads(const DeviceTexture* texture, std::span<const Vertex> vertices,
                  const std::optional<Rect>& clip, Blend blend) override;
-  void present() override { m_shown = m_target; }
+  void present() override {}
   float pixelsPerPoint() const override { return m_scale; }
   Vec2 snap(Vec2 world) const override;
-  Bitmap screenshot() override { return m_shown; }
+  Bitmap screenshot() override { return m_target; }
 
  private:
   Vec2 toPixels(Vec2 world) const {
@@ -24,7 +24,7 @@ class SoftRenderer : public Renderer {
   }
 
   float m_scale;
-  Bitmap m_target, m_shown;
+  Bitmap m_target;
 };
 
 }  // namespace plorx

@@ -22,6 +22,14 @@ void Sprite::setFrame(Ref<SpriteFrame> frame, bool resize) {
   if (m_frame && resize) setContentSize(m_frame->size);
 }
 
+void Sprite::copyLooks(const Node& from) {
+  Node::copyLooks(from);
+  const auto& sprite = static_cast<const Sprite&>(from);
+  m_frame = sprite.m_frame;
+  m_caps = sprite.m_caps;
+  m_blend = sprite.m_blend;
+}
+
 void Sprite::draw(Canvas& canvas) {
   canvas.setBlend(m_blend);
   drawFrame(canvas, *m_frame, {0, 0, contentSize().width, contentSize().height}, m_caps);

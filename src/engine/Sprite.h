@@ -30,6 +30,8 @@ class Sprite : public Node {
  protected:
   void draw(Canvas& canvas) override;
   bool hasPicture() const override { return m_frame.get() != nullptr; }
+  Ref<Node> newOfSameKind() const override { return make<Sprite>(); }
+  void copyLooks(const Node& from) override;
 
  private:
   Ref<SpriteFrame> m_frame;

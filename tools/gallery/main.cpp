@@ -66,9 +66,8 @@ class Sheets {
   }
 
   void save() {
-    m_director.draw();
     const std::string path = m_folder + "/" + m_name + std::to_string(++m_count) + ".png";
-    SdlImages::savePng(m_director.renderer()->screenshot(), path);
+    SdlImages::savePng(m_director.screenshot(), path);
     std::printf("%s\n", path.c_str());
   }
 

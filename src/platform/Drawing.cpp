@@ -1,0 +1,26 @@
+#include "platform/Drawing.h"
+
+#include "engine/Art.h"
+#include "engine/Director.h"
+#include "platform/Files.h"
+#include "platform/SdlFonts.h"
+#include "platform/SdlImages.h"
+
+namespace plorx {
+
+Drawing::Drawing(Director& director, const Files& files, Renderer* renderer)
+    : m_director(director), m_fonts(std::make_unique<SdlFonts>(files)) {
+  director.setFonts(m_fonts.get());
+  director.setRenderer(renderer);
+  director.art().setDecoder(std::make_shared<SdlImages>());
+  director.art().setFiles(&files);
+}
+
+Drawing::~Drawing() {
+  m_director.art().setFiles(nullptr);
+  m_director.art().setDecoder(nullptr);
+  m_director.setRenderer(nullptr);
+  m_director.setFonts(nullptr);
+}
+
+}  // namespace plorx

@@ -1,0 +1,112 @@
+#include "platform/SdlRenderer.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Guard.h"
+
+namespace plorx {
+namespace {
+
+static_assert(sizeof(Color) == sizeof(SDL_Color));
+
+struct SdlTexture : DeviceTexture {
+  SdlTexture(const Bitmap& bitmap, SDL_Texture* made, std::shared_ptr<SDL_Renderer> renderer)
+      : DeviceTexture(bitmap), texture(made), owner(std::move(renderer)) {}
+  ~SdlTexture() override { SDL_DestroyTexture(texture); }
+
+  SDL_Texture* const texture;
+  const std::shared_ptr<SDL_Renderer> owner;
+};
+
+}  // namespace
+
+SdlRenderer::SdlRenderer(std::shared_ptr<SDL_Renderer> renderer) : m_renderer(std::move(renderer)) {
+  fit();
+}
+
+std::unique_ptr<DeviceTexture> SdlRenderer::upload(const Bitmap& bitmap) {
+  SDL_Texture* texture = SDL_CreateTexture(m_renderer.get(), SDL_PIXELFORMAT_RGBA32,
+                                           SDL_TEXTUREACCESS_STATIC, bitmap.width, bitmap.height);
+  if (!texture) throw ScriptError(std::string("picture not uploaded: ") + SDL_GetError());
+  SDL_UpdateTexture(texture, nullptr, bitmap.pixels.data(), bitmap.width * 4);
+  SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+  return std::make_unique<SdlTexture>(bitmap, texture, m_renderer);
+}
+
+void SdlRenderer::fit() {
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(m_renderer.get(), &width, &height);
+  const float w = static_cast<float>(width), h = static_cast<float>(height);
+  m_scale = std::max(0.1f, std::min(w / kWorldSize.width, h / kWorldSize.height));
+  m_corner = {std::floor((w - kWorldSize.width * m_scale) / 2),
+              std::floor((h - kWorldSize.height * m_scale) / 2)};
+}
+
+Vec2 SdlRenderer::toPixels(Vec2 world) const {
+  return {m_corner.x + world.x * m_scale, m_corner.y + (kWorldSize.height - world.y) * m_scale};
+}
+
+Vec2 SdlRenderer::toWorld(Vec2 pixels) const {
+  return {(pixels.x - m_corner.x) / m_scale, kWorldSize.height - (pixels.y - m_corner.y) / m_scale};
+}
+
+Vec2 SdlRenderer::snap(Vec2 world) const {
+  const Vec2 pixel = toPixels(world);
+  return toWorld({std::round(pixel.x), std::round(pixel.y)});
+}
+
+void SdlRenderer::begin() {
+  fit();
+  SDL_RenderSetClipRect(m_renderer.get(), nullptr);
+  SDL_SetRenderDrawColor(m_renderer.get(), 0, 0, 0, 255);
+  SDL_RenderClear(m_renderer.get());
+}
+
+void SdlRenderer::drawQuads(const DeviceTexture* texture, std::span<const Vertex> vertices,
+                            const std::optional<Rect>& clip, Blend blend) {
+  const Rect world{0, 0, kWorldSize.width, kWorldSize.height};
+  const Rect shown = clip ? clip->intersection(world) : world;
+  const Vec2 corner = toPixels({shown.x, shown.maxY()}), end = toPixels({shown.maxX(), shown.y});
+  const auto round = [](float value) { return static_cast<int>(std::lround(value)); };
+  const SDL_Rect area{round(corner.x), round(corner.y), round(end.x) - round(corner.x),
+                      round(end.y) - round(corner.y)};
+  if (area.w <= 0 || area.h <= 0 || vertices.empty()) return;
+  SDL_RenderSetClipRect(m_renderer.get(), &area);
+
+  const SDL_BlendMode mode = blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
+  SDL_Texture* picture = texture ? static_cast<const SdlTexture*>(texture)->texture : nullptr;
+  if (picture) {
+    SDL_SetTextureBlendMode(picture, mode);
+  } else {
+    SDL_SetRenderDrawBlendMode(m_renderer.get(), mode);
+  }
+  // Two triangles a quad; the list only grows.
+  for (int first = static_cast<int>(m_indices.size()) / 6 * 4;
+       first < static_cast<int>(vertices.size()); first += 4) {
+    m_indices.insert(m_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+  }
+  m_vertices.assign(vertices.begin(), vertices.end());
+  for (Vertex& vertex : m_vertices) vertex.position = toPixels(vertex.position);
+  constexpr int kStride = sizeof(Vertex);
+  const Vertex& first = m_vertices.front();
+  const int count = static_cast<int>(m_vertices.size());
+  SDL_RenderGeometryRaw(m_renderer.get(), picture, &first.position.x, kStride,
+                        reinterpret_cast<const SDL_Color*>(&first.color), kStride, &first.uv.x,
+                        kStride, count, m_indices.data(), count / 4 * 6, sizeof(int));
+}
+
+void SdlRenderer::present() { SDL_RenderPresent(m_renderer.get()); }
+
+Bitmap SdlRenderer::screenshot() {
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(m_renderer.get(), &width, &height);
+  Bitmap bitmap(width, height);
+  SDL_RenderReadPixels(m_renderer.get(), nullptr, SDL_PIXELFORMAT_RGBA32, bitmap.pixels.data(),
+                       width * 4);
+  return bitmap;
+}
+
+}  // namespace plorx

@@ -1,0 +1,135 @@
+#include "platform/SdlWindow.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "engine/Guard.h"
+#include "engine/Node.h"
+#include "platform/SdlRenderer.h"
+
+namespace plorx {
+namespace {
+
+[[noreturn]] void fail(const char* what) {
+  throw ScriptError(std::string(what) + ": " + SDL_GetError());
+}
+
+// In steps of a quarter, as large as fits comfortably on the screen.
+float comfortableScale() {
+  SDL_Rect usable{};
+  if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return 1;
+  const float fit = 0.9f * std::min(static_cast<float>(usable.w) / kWorldSize.width,
+                                    static_cast<float>(usable.h) / kWorldSize.height);
+  return std::clamp(std::floor(fit * 4) / 4, 0.5f, 2.f);
+}
+
+}  // namespace
+
+SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWindow) {
+  // The input method shows by itself what is being composed.
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no display");
+  const float scale = comfortableScale();
+  m_window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  static_cast<int>(kWorldSize.width * scale),
+                                  static_cast<int>(kWorldSize.height * scale),
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+  if (!m_window) fail("no window");
+  SDL_Renderer* renderer = SDL_CreateRenderer(m_window.get(), -1, SDL_RENDERER_PRESENTVSYNC);
+  if (!renderer) renderer = SDL_CreateRenderer(m_window.get(), -1, SDL_RENDERER_SOFTWARE);
+  if (!renderer) fail("no renderer");
+  m_renderer =
+      std::make_unique<SdlRenderer>(std::shared_ptr<SDL_Renderer>(renderer, SDL_DestroyRenderer));
+  SDL_StopTextInput();
+}
+
+SdlWindow::~SdlWindow() {
+  m_renderer = nullptr;
+  m_window = nullptr;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Renderer& SdlWindow::renderer() { return *m_renderer; }
+
+bool SdlWindow::poll(Director& director) {
+  followTextField(director);
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) handle(event, director);
+  return m_open;
+}
+
+Vec2 SdlWindow::toWorld(int x, int y) const {
+  int width = 1, pixels = 1;
+  SDL_GetWindowSize(m_window.get(), &width, nullptr);
+  SDL_GetWindowSizeInPixels(m_window.get(), &pixels, nullptr);
+  const float dense = static_cast<float>(pixels) / static_cast<float>(width);
+  return m_renderer->toWorld({static_cast<float>(x) * dense, static_cast<float>(y) * dense});
+}
+
+void SdlWindow::handle(const SDL_Event& event, Director& director) {
+  switch (event.type) {
+    case SDL_QUIT:
+      m_open = false;
+      return;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && std::exchange(m_pressed, false)) {
+        director.queueInput({InputEvent::TouchCancelled});
+      }
+      return;
+    // A finger counts as the mouse.
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button != SDL_BUTTON_LEFT) return;
+      m_pressed = true;
+      SDL_CaptureMouse(SDL_TRUE);
+      director.queueInput({InputEvent::TouchBegan, toWorld(event.button.x, event.button.y)});
+      return;
+    case SDL_MOUSEMOTION:
+      if (!m_pressed) return;
+      director.queueInput({InputEvent::TouchMoved, toWorld(event.motion.x, event.motion.y)});
+      return;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT || !std::exchange(m_pressed, false)) return;
+      SDL_CaptureMouse(SDL_FALSE);
+      director.queueInput({InputEvent::TouchEnded, toWorld(event.button.x, event.button.y)});
+      return;
+    case SDL_KEYUP:
+      if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
+        director.queueInput({InputEvent::Back});
+      }
+      return;
+    case SDL_KEYDOWN:
+      if (event.key.keysym.sym == SDLK_BACKSPACE) director.queueInput({InputEvent::Erase});
+      if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_KP_ENTER) {
+        director.queueInput({InputEvent::Submit});
+      }
+      return;
+    case SDL_TEXTINPUT:
+      director.queueInput({InputEvent::Text, {}, event.text.text});
+      return;
+    default:
+      return;
+  }
+}
+
+// The input method opens with the field that has the focus, and shows its choices beside it.
+void SdlWindow::followTextField(const Director& director) {
+  const Node* field = director.textField();
+  if (field && !m_typing) {
+    const Rect box = field->worldBox();
+    const Vec2 corner = m_renderer->toPixels({box.x, box.maxY()});
+    const float scale = m_renderer->pixelsPerPoint();
+    const SDL_Rect place{static_cast<int>(corner.x), static_cast<int>(corner.y),
+                         static_cast<int>(box.width * scale), static_cast<int>(box.height * scale)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+  } else if (!field && m_typing) {
+    SDL_StopTextInput();
+  }
+  m_typing = field != nullptr;
+}
+
+}  // namespace plorx

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/Geometry.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace plorx {
+
+class Director;
+class Renderer;
+class SdlRenderer;
+
+// The client's window, with the mouse or finger, the keys and the input method on it.
+class SdlWindow {
+ public:
+  // Throws ScriptError when there is no display.
+  explicit SdlWindow(const std::string& title);
+  ~SdlWindow();
+
+  Renderer& renderer();
+  // Hands on what the player has done; false once he has closed the window.
+  bool poll(Director& director);
+
+ private:
+  void handle(const SDL_Event& event, Director& director);
+  Vec2 toWorld(int x, int y) const;
+  void followTextField(const Director& director);
+
+  std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> m_window;
+  std::unique_ptr<SdlRenderer> m_renderer;
+  bool m_open = true, m_pressed = false, m_typing = false;
+};
+
+}  // namespace plorx
