@@ -86,6 +86,10 @@ std::optional<double> cellNumber(Cell cell) {
   return value;
 }
 
+int cellWhole(Cell cell, int fallback) {
+  return static_cast<int>(cellNumber(cell).value_or(fallback));
+}
+
 std::optional<int64_t> cellId(Cell cell) {
   constexpr double kExact = 1ll << 53;
   const std::optional<double> number = cellNumber(cell);

@@ -17,6 +17,9 @@ using Cell = std::optional<std::string_view>;
 // none.
 std::optional<double> cellNumber(Cell cell);
 
+// Its whole part, toward zero; the fallback when it gives no number.
+int cellWhole(Cell cell, int fallback = 0);
+
 // The same for an id: whole numbers only.
 std::optional<int64_t> cellId(Cell cell);
 

@@ -58,7 +58,7 @@ void GameData::setJiNengEffectInfo(int effectId, jiNengEffectInfo& record) {
 
 int GameData::getDaoJuPinZhi(int itemId) {
   const Cell quality = getDaoJuCSVFile().getInformationByFirstColumn(itemId, DAOJU_PinZhi);
-  return static_cast<int>(cellNumber(quality).value_or(-1));
+  return cellWhole(quality, -1);
 }
 
 Cell GameData::getPlayerHeadNameByID(int headId) {

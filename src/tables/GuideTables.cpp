@@ -9,25 +9,23 @@ namespace {
 
 constexpr int kCombinedSkill = 4;  // the event type that shows a combined skill's button
 
-int whole(const Row& row, int col) { return static_cast<int>(row.number(col, 0)); }
-
 }  // namespace
 
 GuideTables::GuideTables(GameTables& tables) {
   const QKCSVFile& guides = tables.getGuideDataConfCSVFile();
   for (int i = 0; i < guides.getRows(); ++i) {
     const Row row = *guides.getRowData(i);
-    const int guide = whole(row, guideItem_id);
+    const int guide = row.whole(guideItem_id);
     m_guides[guide] = row;
-    if (const int building = whole(row, config_system_module_id); building > 0)
+    if (const int building = row.whole(config_system_module_id); building > 0)
       m_buildings[guide] = building;
-    if (const int button = whole(row, config_system_function_id); button > 0)
+    if (const int button = row.whole(config_system_function_id); button > 0)
       m_functionButtons[guide] = button;
   }
   const QKCSVFile& events = tables.getGuideEventConfCSVFile();
   for (int i = 0; i < events.getRows(); ++i) {
     const Row row = *events.getRowData(i);
-    m_events[whole(row, GuideEvent_SceneId)].push_back(row);
+    m_events[row.whole(GuideEvent_SceneId)].push_back(row);
   }
 }
 
@@ -59,7 +57,7 @@ std::vector<std::string> GuideTables::getAllCommbineSkillId() const {
   std::vector<std::string> skills;
   for (const auto& [round, events] : m_events) {
     for (const Row& event : events) {
-      if (whole(event, GuideEvent_EventType) != kCombinedSkill) continue;
+      if (event.whole(GuideEvent_EventType) != kCombinedSkill) continue;
       skills.emplace_back(event.cell(GuideEvent_SkillId).value_or(""));
     }
   }

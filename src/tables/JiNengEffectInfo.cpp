@@ -6,35 +6,32 @@
 namespace plorx {
 
 jiNengEffectInfo jiNengEffectInfo::from(const Row& row) {
-  const auto real = [&](int col) { return row.number(col, 0); };
-  const auto whole = [&](int col) { return static_cast<int>(real(col)); };
-  const auto text = [&](int col) { return std::string(row.cell(col).value_or("")); };
   const auto point = [&](int col) {
-    return Vec2{static_cast<float>(real(col)), static_cast<float>(real(col + 1))};
+    return Vec2{static_cast<float>(row.number(col, 0)), static_cast<float>(row.number(col + 1, 0))};
   };
   return {
-      .effect_id = whole(JNSJ_Effect_id),
-      .schedueDelay = real(JNSJ_Effect_ScheduleDelay),
-      .target = whole(JNSJ_Effect_Target),
-      .parts = whole(JNSJ_Effect_parts),
-      .resourceType = whole(JNSJ_Effect_RESOURCTYPE),
-      .directionType = whole(JNSJ_Effect_DIRECTIONTYPE),
-      .framesCount = whole(JNSJ_Effect_framesCount),
-      .framesIndex = whole(JNSJ_Effect_framesIndex),
-      .resourceName = text(JNSJ_Effect_name),
-      .armatureAnimName = text(JNSJ_Effect_ARMATUREANIMNAME),
-      .bulletId = whole(JNSJ_Effect_BULLETID),
-      .hue = whole(JNSJ_Effect_Hue),
-      .bindingArmature = whole(JNSJ_Effect_Binding_armature),
-      .delay = real(JNSJ_Effect_delay),
-      .repeat_ = whole(JNSJ_Effect_Repeat),
-      .canRemove = whole(JNSJ_Effect_CAN_REMOVE),
+      .effect_id = row.whole(JNSJ_Effect_id),
+      .schedueDelay = row.number(JNSJ_Effect_ScheduleDelay, 0),
+      .target = row.whole(JNSJ_Effect_Target),
+      .parts = row.whole(JNSJ_Effect_parts),
+      .resourceType = row.whole(JNSJ_Effect_RESOURCTYPE),
+      .directionType = row.whole(JNSJ_Effect_DIRECTIONTYPE),
+      .framesCount = row.whole(JNSJ_Effect_framesCount),
+      .framesIndex = row.whole(JNSJ_Effect_framesIndex),
+      .resourceName = row.text(JNSJ_Effect_name),
+      .armatureAnimName = row.text(JNSJ_Effect_ARMATUREANIMNAME),
+      .bulletId = row.whole(JNSJ_Effect_BULLETID),
+      .hue = row.whole(JNSJ_Effect_Hue),
+      .bindingArmature = row.whole(JNSJ_Effect_Binding_armature),
+      .delay = row.number(JNSJ_Effect_delay, 0),
+      .repeat_ = row.whole(JNSJ_Effect_Repeat),
+      .canRemove = row.whole(JNSJ_Effect_CAN_REMOVE),
       .anchorPoint = point(JNSJ_Effect_anchorPoint_X) * 0.01f,  // the cells are per cent
-      .zOrder = whole(JNSJ_Effect_zOrder),
+      .zOrder = row.whole(JNSJ_Effect_zOrder),
       .position = point(JNSJ_Effect_position_X),
-      .flip_false = whole(JNSJ_FLIP_FALSE),
-      .action_seq_id = whole(JNSJ_Action_Seq_ID),
-      .speed_same_with_hero = whole(JNSJ_speed_same_with_hero),
+      .flip_false = row.whole(JNSJ_FLIP_FALSE),
+      .action_seq_id = row.whole(JNSJ_Action_Seq_ID),
+      .speed_same_with_hero = row.whole(JNSJ_speed_same_with_hero),
   };
 }
 

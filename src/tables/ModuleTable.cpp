@@ -22,7 +22,7 @@ bool isModuleOpen(const QKCSVFile& modules, int id, int teamLevel) {
 }
 
 int getModuleOpenLevel(const QKCSVFile& modules, int id) {
-  return static_cast<int>(modules.getRowDataByKey(id).number(UINUM_openLv, 0));
+  return modules.getRowDataByKey(id).whole(UINUM_openLv);
 }
 
 std::optional<std::string> getModuleLockDescription(const QKCSVFile& modules, int id) {

@@ -52,7 +52,7 @@ std::string colored(GameTables& tables, std::string text, const Notice& notice) 
     if (at == text.npos) break;
     const Cell quality =
         tables.getDaoJuCSVFile().getInformationByFirstColumn(argument.number, DAOJU_PinZhi);
-    text.replace(at, 1, txtColorStr(static_cast<int>(cellNumber(quality).value_or(0))));
+    text.replace(at, 1, txtColorStr(cellWhole(quality)));
   }
   return text;
 }
@@ -89,7 +89,7 @@ MarqueeEntry convertNoticeUnit(GameTables& tables, const Notice& notice,
     entry.cardName = texts[1];
   }
   for (std::string& text : texts) text = markupText(text);
-  const std::string content(row.cell(GB_Content).value_or(""));
+  const std::string content = row.text(GB_Content);
   entry.text = fillPlaces(colored(tables, content, notice), std::move(texts));
   return entry;
 }

@@ -15,6 +15,14 @@ Cell Row::cell(int col) const {
   return (*m_cells)[col];
 }
 
+std::vector<ItemCount> Row::items(int firstCol, int pairs) const {
+  std::vector<ItemCount> items;
+  for (int col = firstCol; col < firstCol + 2 * pairs; col += 2) {
+    if (const int id = whole(col)) items.push_back({id, whole(col + 1)});
+  }
+  return items;
+}
+
 bool Row::sameRow(const Row& other) const {
   return m_table == other.m_table && m_row == other.m_row && m_cells == other.m_cells;
 }

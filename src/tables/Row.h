@@ -8,6 +8,11 @@
 
 namespace plorx {
 
+struct ItemCount {
+  int id, count;
+  friend bool operator==(const ItemCount&, const ItemCount&) = default;
+};
+
 // One row of a table. Holds what it shows, so it may outlive the store it came from. The empty row
 // has no cells: each of them is absent.
 class Row {
@@ -23,6 +28,11 @@ class Row {
   Cell cell(int col) const;
   std::optional<double> number(int col) const { return cellNumber(cell(col)); }
   double number(int col, double fallback) const { return number(col).value_or(fallback); }
+  int whole(int col, int fallback = 0) const { return cellWhole(cell(col), fallback); }
+  std::string text(int col) const { return std::string(cell(col).value_or("")); }
+  // Pairs of an item and its count, side by side from this column on. Those without an item are
+  // left out.
+  std::vector<ItemCount> items(int firstCol, int pairs) const;
 
   // The very same row of the same store, not just the same text.
   bool sameRow(const Row& other) const;

@@ -18,8 +18,7 @@ void RuneList::loadOfudaData(const QKCSVFile& items) {
   for (int i = 0; i < items.getRows(); ++i) {
     const Row row = *items.getRowData(i);
     if (row.number(DAOJU_LeiBie) != kItemType) continue;
-    m_kinds.push_back(
-        {static_cast<int>(row.number(DAOJU_Id, 0)), static_cast<int>(row.number(DAOJU_PinZhi, 0))});
+    m_kinds.push_back({row.whole(DAOJU_Id), row.whole(DAOJU_PinZhi)});
   }
   m_making = Timer(0, [this](double) { makeNext(); });
 }

@@ -10,10 +10,10 @@ namespace {
 // 0 for a row that is no stage.
 int kindOf(const Row& row) {
   if (row.number(CHAPTER_is_open, 0) <= 0) return 0;
-  const auto flag = static_cast<int>(row.number(CHAPTER_Elite_Flag, -1));
+  const int flag = row.whole(CHAPTER_Elite_Flag, -1);
   if (flag == 1 || flag == 2) return flag + 1;
   if (flag != 0) return 0;
-  switch (static_cast<int>(row.number(CHAPTER_GuanQiaLeiXing, 0))) {
+  switch (row.whole(CHAPTER_GuanQiaLeiXing)) {
     case 1:
     case 2:
       return plot_normal;
@@ -33,8 +33,8 @@ void StageMaps::readlevel(const QKCSVFile& stages) {
     Row row = *stages.getRowData(i);
     const int kind = kindOf(row);
     if (kind == 0) continue;
-    const auto stage = static_cast<int>(row.number(CHAPTER_LevelId, 0));
-    const auto chapter = static_cast<int>(row.number(CHAPTER_ChapterId, 0));
+    const int stage = row.whole(CHAPTER_LevelId);
+    const int chapter = row.whole(CHAPTER_ChapterId);
     // A prize stage's type is its kind.
     if (kind >= plot_money) row = row.with(CHAPTER_GuanQiaLeiXing, std::to_string(kind));
     m_level_config_map[kind].insert_or_assign(stage, std::move(row));

@@ -16,8 +16,6 @@ constexpr int kOwnDayCount = 38;
 constexpr int kDaysLeft = 12;
 constexpr int kVipLevel = 13;
 
-std::string text(const Row& row, int col) { return std::string(row.cell(col).value_or("")); }
-
 int shownNumber(int type, const TaskRecord& task, const TaskOwner& owner) {
   if (type == kVipLevel) return owner.vip;
   if (type != kDaysLeft) return task.progress;
@@ -27,8 +25,8 @@ int shownNumber(int type, const TaskRecord& task, const TaskOwner& owner) {
 std::string progressText(const QKCSVFile& words, int type, const TaskRecord& task,
                          const TaskOwner& owner) {
   const Row row = words.getRowDataByKey(type);
-  const std::string format = text(row, T_PZ_NeiRong);
-  switch (static_cast<int>(row.number(T_PZ_INT_Num, 0))) {
+  const std::string format = row.text(T_PZ_NeiRong);
+  switch (row.whole(T_PZ_INT_Num)) {
     case 1:
       return fill(format, shownNumber(type, task, owner));
     case 2:
@@ -44,15 +42,15 @@ TaskEntry getTaskEntry(const QKCSVFile& list, const QKCSVFile& words, const Task
                        const TaskOwner& owner) {
   const Row row = list.getRowDataByKey(task.id);
   TaskEntry entry;
-  entry.name = text(row, T_ZX_MingZi);
-  entry.icon = text(row, T_ZX_Icon);
-  entry.info = text(row, T_ZX_XinXi);
+  entry.name = row.text(T_ZX_MingZi);
+  entry.icon = row.text(T_ZX_Icon);
+  entry.info = row.text(T_ZX_XinXi);
   if (task.factor == kTwoNumbersInInfo) entry.info = fill(entry.info, task.show2, task.show);
   if (task.status >= 0 && task.status <= 2) {
-    const int type = static_cast<int>(row.number(T_ZX_ZhuangTai0 + task.status, 0));
+    const int type = row.whole(T_ZX_ZhuangTai0 + task.status);
     entry.progress = progressText(words, type, task, owner);
   }
-  if (task.status == 0) entry.goTo = std::max(0, static_cast<int>(row.number(T_ZX_TiaoZhuanId, 0)));
+  if (task.status == 0) entry.goTo = std::max(0, row.whole(T_ZX_TiaoZhuanId));
   return entry;
 }
 

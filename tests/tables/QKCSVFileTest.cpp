@@ -47,6 +47,12 @@ TEST(QKCSVFile, ARowOutlivesItsTable) {
   EXPECT_FALSE(changed.sameRow(row));
 }
 
+TEST(QKCSVFile, RewardsLeaveEmptySlotsOut) {
+  const QKCSVFile table(TableData::parse("id,i1,n1,i2,n2,i3,n3\n1,17,100,0,5,18\n", "t"));
+  const std::vector<ItemCount> items = table.getRowDataByKey(1).items(1, 3);
+  EXPECT_EQ(items, (std::vector<ItemCount>{{17, 100}, {18, 0}}));
+}
+
 TEST(QKCSVFile, AStoreOfItsOwnRowsIsWritten) {
   QKCSVFile store(24);
   EXPECT_EQ(store.addRow(), 0);
