@@ -93,6 +93,7 @@ QKMessage::Slot* QKMessage::findSlot(int id) {
   if (!family) return nullptr;
   Slot& slot = m_routeTable[id];
   slot.answer.reset(family->answer->New());
+  slot.incoming.reset(family->answer->New());
   return &slot;
 }
 
@@ -123,12 +124,11 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
 
   Slot* slot = findSlot(id);
   if (slot) {
-    const std::unique_ptr<Message> answer(slot->answer->New());
-    if (!answer->ParseFromArray(bodyBytes.data(), static_cast<int>(bodyBytes.size()))) {
+    if (!slot->incoming->ParseFromArray(bodyBytes.data(), static_cast<int>(bodyBytes.size()))) {
       pheadRet = errorcodes::RET_SYS_PB_ENCODE_FAIL;
       return fail(id);
     }
-    slot->answer->GetReflection()->Swap(slot->answer.get(), answer.get());
+    slot->answer->GetReflection()->Swap(slot->answer.get(), slot->incoming.get());
     printProtobuf(*slot->answer);
   }
   if (head.has_time()) ServerClock::getInstance().setTimeDifference(head.time());

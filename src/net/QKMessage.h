@@ -84,6 +84,7 @@ class QKMessage : public Owner {
   using Handler = std::function<void(Message&)>;
   struct Slot {
     std::unique_ptr<Message> answer;
+    std::unique_ptr<Message> incoming;  // read first, so that a damaged body costs nothing
     Handler handler;
   };
   struct Request {
