@@ -1,5 +1,8 @@
 #include "devserver/Cards.h"
 
+#include <algorithm>
+#include <array>
+
 #include "msgcomm.pb.h"
 #include "tables/columns/Units.h"
 #include "tables/GameTables.h"
@@ -7,26 +10,13 @@
 namespace plorx::devserver {
 namespace {
 
-struct Attribute {
-  int key, column;
-  int growth = -1;  // column of what each level above 1 adds
-};
+constexpr int kFirstMonster = 10000;
 
-constexpr Attribute kAttributes[] = {
-    {1, KPJC_HP, KPJC_HP_ShengJi_Jia},
-    {3, KPJC_WuLiGongJi, KPJC_WuLiGongJi_ShengJi_Jia},
-    {4, KPJC_WuLiFangYu, KPJC_WuLiFangYu_ShengJi_Jia},
-    {5, KPJC_FaShuGongJi, KPJC_FaShuGongJi_ShengJi_Jia},
-    {6, KPJC_FaShuFangYu, KPJC_FaShuFangYu_ShengJi_Jia},
-    {7, KPJC_MingZhong},
-    {8, KPJC_ShanBi},
-    {9, KPJC_BaoJi},
-    {10, KPJC_KangBao},
-    {20, KPJC_PoJia},
-    {21, KPJC_ChuangTou},
-    {26, KPJC_MianShang},
-    {38, KPJC_BLOOD_SUCKING},
+// By row: front, middle, back. Those in front last longer and hit less.
+struct Build {
+  double health, attack, defence;
 };
+constexpr std::array<Build, 3> kBuilds = {{{1.5, 0.8, 1.4}, {1.0, 1.0, 1.0}, {0.8, 1.1, 0.8}}};
 
 }  // namespace
 
@@ -39,20 +29,36 @@ MsgCardUnit makeCard(GameTables& tables, int unit, int level) {
   card.set_level_exp(100 * level);
   card.set_stage(1);
   for (int column = KPJC_JNId1; column <= KPJC_PuGongID; ++column) {
+    const auto id = static_cast<int>(row.number(column, 0));
+    if (id <= 0) continue;
     MsgSkillUnit& skill = *card.add_skill_list();
-    skill.set_id(static_cast<int>(row.number(column, 0)));
+    skill.set_id(id);
     skill.set_level(1);
   }
-  double power = 0;
-  for (const Attribute& attribute : kAttributes) {
-    double value = row.number(attribute.column, 0);
-    if (attribute.growth >= 0) value += (level - 1) * row.number(attribute.growth, 0);
-    MsgAttrUnit& unitValue = *card.mutable_attr_list()->add_key_value();
-    unitValue.set_attr_key(attribute.key);
-    unitValue.set_attr_value(static_cast<int>(value));
-    power += attribute.key == 1 ? value / 10 : value;
+
+  const bool monster = unit >= kFirstMonster, boss = row.number(KPJC_BossTag, 0) > 0;
+  const bool magic = row.number(KPJC_GongJiLeiXing, 1) == 2;
+  const Build& build = kBuilds[std::clamp(static_cast<int>(row.number(KPJC_ZhanWei, 1)), 1, 3) - 1];
+  const double strength = (monster ? 0.6 : 1.0) * (boss ? 1.5 : 1.0);
+  const double health = (800 + 120 * (level - 1)) * build.health * strength * (boss ? 2 : 1);
+  const double attack = (100 + 15 * (level - 1)) * build.attack * strength;
+  const double defence = (30 + 5 * (level - 1)) * build.defence * strength;
+  const std::pair<int, double> attributes[] = {
+      {1, health},  {3, magic ? attack / 5 : attack},
+      {4, defence}, {5, magic ? attack : attack / 5},
+      {6, defence}, {7, 10000},  // hit, in ten-thousandths
+      {8, 300},                  // dodge
+      {9, 800},                  // critical hit
+      {10, 200},                 // and resistance to it
+      {39, 200},                 // points a second
+      {40, 15000},               // damage of a critical hit
+  };
+  for (const auto& [key, value] : attributes) {
+    MsgAttrUnit& attribute = *card.mutable_attr_list()->add_key_value();
+    attribute.set_attr_key(key);
+    attribute.set_attr_value(static_cast<int>(value));
   }
-  card.set_fighting(static_cast<int>(power));
+  card.set_fighting(static_cast<int>(health / 10 + attack + 2 * defence));
   return card;
 }
 

@@ -8,7 +8,7 @@ class GameTables;
 
 namespace plorx::devserver {
 
-// A fighter as the unit table describes it, at this level.
+// A fighter of the unit table at this level. The table knows skills and place; the values are ours.
 MsgCardUnit makeCard(GameTables& tables, int unit, int level);
 
 }  // namespace plorx::devserver

@@ -17,7 +17,7 @@ int main(int argc, char** argv) {
   options.port = 17001;
   options.installed = source.string();
   options.answers = (source / "tools/devserver/answers").string();
-  options.players = "players";
+  options.players = (home.parent_path() / "players").string();
   for (int i = 1; i + 1 < argc; i += 2) {
     const std::string name = argv[i];
     if (name == "--port") {
