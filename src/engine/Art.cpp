@@ -16,6 +16,7 @@ void Art::setFiles(const FileSource* files) {
   m_frames.clear();
   m_skins.clear();
   m_armatures.clear();
+  m_layouts.clear();
   const auto theme = files ? files->read(kThemeFile) : std::nullopt;
   m_theme = theme ? Theme(*theme, kThemeFile) : Theme();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ArmatureCache.h"
+#include "engine/LayoutLoader.h"
 #include "engine/SkinPainter.h"
 #include "engine/SpriteFrameCache.h"
 #include "engine/TextureCache.h"
@@ -33,6 +34,7 @@ class Art {
   SpriteFrameCache& frames() { return m_frames; }
   SkinPainter& skins() { return m_skins; }
   ArmatureCache& armatures() { return m_armatures; }
+  LayoutLoader& layouts() { return m_layouts; }
 
  private:
   const FileSource* m_files = nullptr;
@@ -43,6 +45,7 @@ class Art {
   SpriteFrameCache m_frames{*this};
   SkinPainter m_skins;
   ArmatureCache m_armatures{*this};
+  LayoutLoader m_layouts{*this};
 };
 
 }  // namespace plorx

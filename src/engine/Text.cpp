@@ -9,8 +9,12 @@ constexpr float kSmallestFont = 12;
 
 }  // namespace
 
-Text::Text(std::string text) : m_style(Art::get().theme().text()) {
+Text::Text(std::string text) : Text(std::move(text), Art::get().theme().text()) {}
+
+Text::Text(std::string text, TextStyle style, Size area, Vec2 align)
+    : m_style(std::move(style)), m_area(area), m_align(align) {
   setAnchor({0.5f, 0.5f});
+  if (area != Size{}) Widget::setContentSize(area);
   arrange(std::move(text));
 }
 

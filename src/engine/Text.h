@@ -13,6 +13,7 @@ class Text : public Widget {
  public:
   // In the theme's font, size and colour.
   explicit Text(std::string text = "");
+  Text(std::string text, TextStyle style, Size area = {}, Vec2 align = {0.5f, 0.5f});
 
   const std::string& text() const { return m_painted.text(); }
   void setText(std::string text);
