@@ -8,6 +8,7 @@
 #include "devserver/World.h"
 #include "msgcard.pb.h"
 #include "msginstance.pb.h"
+#include "msgmatrix.pb.h"
 #include "msgteamlevel.pb.h"
 #include "net/MsgType.h"
 #include "runtime/ErrorCodes.h"
@@ -279,10 +280,24 @@ void answerInstance(Visit& visit, const MsgReqInstance& request, MsgAnsInstance&
   }
 }
 
+void answerMatrix(Visit& visit, const MsgReqMatrix& request, MsgAnsMatrix&) {
+  enum { SETTING_TEAM_INFO = 2 };
+  if (request.opt() != SETTING_TEAM_INFO) return;
+  MsgAnsMatrix& teams = visit.player->state<MsgAnsMatrix>(msgType_Matrix);
+  MsgMatrixInfo& saved = *teams.mutable_matrix_info();
+  *saved.mutable_matrix_list() = request.matrix_list();
+  saved.set_trump_id(request.trump_id());
+  saved.set_charm_id(request.charm_id());
+  auto& cards = *teams.mutable_team_info()->mutable_instance_attack();
+  cards.Clear();
+  for (const MsgMatrixUnit& unit : request.matrix_list()) cards.Add(unit.card_id());
+}
+
 }  // namespace
 
 void addCampaignAnswers(Answers& answers) {
   answers.on<MsgReqInstance, MsgAnsInstance>(msgType_Instance, answerInstance);
+  answers.on<MsgReqMatrix, MsgAnsMatrix>(msgType_Matrix, answerMatrix);
 }
 
 }  // namespace plorx::devserver
