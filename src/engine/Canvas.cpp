@@ -1,5 +1,6 @@
 #include "engine/Canvas.h"
 
+#include "engine/Node.h"
 #include "engine/Texture.h"
 
 namespace plorx {
@@ -10,6 +11,8 @@ void Canvas::setItem(const DrawItem& item) {
   m_item = item;
   m_toWorld = item.toWorld;
 }
+
+bool Canvas::isGrey() const { return m_item.node && m_item.node->grey(); }
 
 void Canvas::clipItem(const std::optional<Rect>& part) {
   flush();
@@ -30,18 +33,18 @@ void Canvas::drawTexture(const Texture& texture, const Rect& dest, const Rect& s
                          Color color) {
   const Size size = texture.size();
   if (size.width <= 0 || size.height <= 0) return;
-  add(texture.onDevice(m_renderer), dest,
+  add(texture.onDevice(m_renderer, isGrey()), dest,
       {source.x / size.width, source.y / size.height, source.width / size.width,
        source.height / size.height},
       color);
 }
 
 void Canvas::drawTexture(const Texture& texture, const Rect& dest, Color color) {
-  add(texture.onDevice(m_renderer), dest, {0, 0, 1, 1}, color);
+  add(texture.onDevice(m_renderer, isGrey()), dest, {0, 0, 1, 1}, color);
 }
 
 void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, Color color) {
-  const DeviceTexture* device = texture.onDevice(m_renderer);
+  const DeviceTexture* device = texture.onDevice(m_renderer, isGrey());
   const Transform& t = m_toWorld;
   if (t.a == 1 && t.b == 0 && t.c == 0 && t.d == 1) {
     const Vec2 shift{t.tx, t.ty};
@@ -58,7 +61,7 @@ void Canvas::fillRect(const Rect& dest, Color color) { add(nullptr, dest, {}, co
 void Canvas::add(const DeviceTexture* texture, const Rect& dest, const Rect& uv, Color color) {
   if (texture != m_texture) flush();
   m_texture = texture;
-  const Color mixed = color * m_item.color;
+  const Color mixed = isGrey() ? (color * m_item.color).grey() : color * m_item.color;
   const Transform& t = m_toWorld;
   const float right = dest.maxX(), top = dest.maxY();
   m_vertices.push_back({t.apply(Vec2{dest.x, dest.y}), mixed, {uv.x, uv.maxY()}});

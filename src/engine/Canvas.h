@@ -43,6 +43,7 @@ class Canvas {
   void flush();
 
  private:
+  bool isGrey() const;
   void add(const DeviceTexture* texture, const Rect& dest, const Rect& uv, Color color);
 
   Renderer& m_renderer;

@@ -12,6 +12,11 @@ struct Color {
     return {static_cast<uint8_t>(value >> 16), static_cast<uint8_t>(value >> 8),
             static_cast<uint8_t>(value), alpha};
   }
+  // As bright, without a hue.
+  Color grey() const {
+    const auto light = static_cast<uint8_t>((r * 299 + g * 587 + b * 114) / 1000);
+    return {light, light, light, a};
+  }
   // Each part times the other's, 255 being one.
   Color operator*(Color o) const {
     const auto mul = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };

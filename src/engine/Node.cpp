@@ -121,6 +121,7 @@ void Node::copyLooks(const Node& from) {
   m_rotationY = from.m_rotationY;
   m_color = from.m_color;
   m_opacity = from.m_opacity;
+  m_grey = from.m_grey;
   m_visible = from.m_visible;
   m_cascadeOpacity = from.m_cascadeOpacity;
   m_cascadeColor = from.m_cascadeColor;

@@ -96,6 +96,9 @@ class Node : public Counted {
   virtual Color color() const { return m_color; }
   virtual void setColor(Color color) { m_color = color; }
   void setCascadeColor(bool cascade) { m_cascadeColor = cascade; }
+  // Takes the colours out of the node's own picture; its children keep theirs.
+  void setGrey(bool grey) { m_grey = grey; }
+  bool grey() const { return m_grey; }
   // Shifts only what is drawn: conversions and boxes do not know of it.
   void setDrawOffset(Vec2 offset) { m_drawOffset = offset; }
   // Keeps the children's pictures and touches inside the node's own rectangle.
@@ -201,7 +204,7 @@ class Node : public Counted {
   Color m_color;
   int m_opacity = 255;
   bool m_visible = true, m_cascadeOpacity = true, m_cascadeColor = false, m_clipping = false;
-  bool m_onStage = false, m_madeByLayout = false;
+  bool m_grey = false, m_onStage = false, m_madeByLayout = false;
   mutable bool m_hasActions = false;
   bool m_hasUpdate = false, m_hasClock = false;
 

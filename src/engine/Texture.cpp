@@ -12,14 +12,21 @@ Bitmap Texture::pixels(float pixelsPerPoint) const {
   return m_painter ? m_painter(pixelsPerPoint) : m_bitmap;
 }
 
-const DeviceTexture* Texture::onDevice(Renderer& renderer) const {
+const DeviceTexture* Texture::onDevice(Renderer& renderer, bool grey) const {
   const float scale = renderer.pixelsPerPoint();
   if (m_renderer.get() != &renderer || (m_painter && m_scale != scale)) {
-    m_device = renderer.upload(m_painter ? m_painter(scale) : m_bitmap);
+    m_device = nullptr;
+    m_greyDevice = nullptr;
     m_renderer = &renderer;
     m_scale = scale;
   }
-  return m_device.get();
+  if (grey && !m_greyDevice) {
+    Bitmap bitmap = pixels(scale);
+    for (Color& pixel : bitmap.pixels) pixel = pixel.grey();
+    m_greyDevice = renderer.upload(bitmap);
+  }
+  if (!grey && !m_device) m_device = renderer.upload(m_painter ? m_painter(scale) : m_bitmap);
+  return (grey ? m_greyDevice : m_device).get();
 }
 
 }  // namespace plorx

@@ -23,14 +23,15 @@ class Texture : public Counted {
   const std::string& name() const { return m_name; }
   Size size() const { return m_size; }
   Bitmap pixels(float pixelsPerPoint) const;
-  const DeviceTexture* onDevice(Renderer& renderer) const;
+  // The grey copy is made when it is first asked for.
+  const DeviceTexture* onDevice(Renderer& renderer, bool grey = false) const;
 
  private:
   std::string m_name;
   Bitmap m_bitmap;
   Size m_size;
   Painter m_painter;
-  mutable std::unique_ptr<DeviceTexture> m_device;
+  mutable std::unique_ptr<DeviceTexture> m_device, m_greyDevice;
   mutable Weak<Renderer> m_renderer;
   mutable float m_scale = 0;
 };

@@ -110,7 +110,6 @@ void Widget::copyLooks(const Node& from) {
   m_caps = widget.m_caps;
   m_sizeIsSet = widget.m_sizeIsSet;
   m_enabled = widget.m_enabled;
-  m_bright = widget.m_bright;
   setTouches(widget.m_touches);
 }
 

@@ -61,4 +61,19 @@ std::string txt(std::string_view name) {
   return texts ? texts->get(name) : std::string(name);
 }
 
+std::string guildPositionText(int position) {
+  switch (position) {
+    case 9:
+      return txt("txt_xm_mengzhu");
+    case 8:
+      return txt("txt_fu_mengzhu");
+    case 7:
+      return txt("txt_zhanglao");
+    case 0:
+      return txt("txt_AppointView_cy");
+    default:
+      return {};
+  }
+}
+
 }  // namespace plorx

@@ -34,4 +34,7 @@ class Texts {
 
 std::string txt(std::string_view name);
 
+// A member's rank in a guild: 9 leader, 8 vice-leader, 7 elder, 0 member; "" for any other number.
+std::string guildPositionText(int position);
+
 }  // namespace plorx

@@ -25,6 +25,11 @@ void markBound(Widget& widget) {
 
 }  // namespace
 
+void setWidgetGray(Node& widget, bool grey) {
+  widget.setGrey(grey);
+  for (const Ref<Node>& child : widget.children()) child->setGrey(grey);
+}
+
 void setWdigetTouchEndCallback(Widget& widget, std::function<void(Widget&)> call,
                                std::string operation) {
   setWidgetTouchCallback(

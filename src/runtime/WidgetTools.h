@@ -7,6 +7,10 @@
 
 namespace plorx {
 
+// Takes the colours out of a widget and its direct children, or gives them back. A picture in the
+// label of a button keeps its own.
+void setWidgetGray(Node& widget, bool grey = true);
+
 // Calls back when a touch ends on the widget, after the operation's name has gone into the
 // operation log. Makes the widget touchable.
 void setWdigetTouchEndCallback(Widget& widget, std::function<void(Widget&)> call,
