@@ -50,6 +50,16 @@ TEST(Lint, EveryFileIsASheetThatSomebodyReads) {
   }
 }
 
+// The loader fills up a row that is too short, with cells that stand nowhere in the row.
+TEST(Lint, RowsAreWhole) {
+  for (const auto& [name, table] : sheets()) {
+    for (int row = 0; row < table->rows(); ++row) {
+      const char* const last = table->cell(row, table->cols() - 1).data();
+      EXPECT_GE(last, table->cell(row, 0).data()) << at(name, row) << "has too few cells";
+    }
+  }
+}
+
 // Of two rows with one id, readers find only one.
 TEST(Lint, Ids) {
   const std::set<std::string> kRepeat = {"card_name_book_conf", "equip_equip_jilian_rule",
@@ -68,8 +78,6 @@ TEST(Lint, Ids) {
   }
 }
 
-// tables/columns/*.h: below "// sheet" an enum lists the columns that readers name, with the
-// column's own name behind those that differ.
 std::vector<std::string> wordsOf(std::string line) {
   std::ranges::replace_if(
       line, [](unsigned char c) { return c == ',' || c == '=' || c == '/'; }, ' ');
@@ -85,6 +93,8 @@ bool endsLike(const std::string& constant, const std::string& column) {
          std::equal(column.rbegin(), column.rend(), constant.rbegin(), same);
 }
 
+// tables/columns/*.h: below "// sheet" an enum lists the columns that readers name, with the
+// column's own name behind those that differ.
 TEST(Lint, ColumnConstantsMatchTheHeaders) {
   int constants = 0;
   for (const auto& file : fs::directory_iterator(kSource / "src/tables/columns")) {
