@@ -12,8 +12,9 @@ struct sqlite3_stmt;
 
 namespace plorx {
 
-// The device's small settings by key. A value is safe on the disk when its setter returns. Reading
-// takes no time: all values are in memory.
+// The device's small settings by key. A value is safe on the disk when its setter returns, which
+// takes some milliseconds when the value is a new one. Reading takes no time: all values are in
+// memory.
 class Storage {
  public:
   // A damaged file is set aside as `path`.damaged and the storage starts empty. Without a usable

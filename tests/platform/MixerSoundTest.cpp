@@ -4,7 +4,7 @@
 #include <stdlib.h>
 
 #include <chrono>
-#include <cstring>
+#include <fstream>
 #include <thread>
 
 #include "platform/Files.h"
@@ -33,7 +33,7 @@ class MixerSoundTest : public testing::Test {
  protected:
   MixerSoundTest() {
     ::setenv("SDL_DISKAUDIOFILE", m_speaker.c_str(), 1);
-    ::setenv("SDL_DISKAUDIODELAY", "1", 1);
+    ::setenv("SDL_DISKAUDIODELAY", "5", 1);
     useDriver("disk");
     m_dir.put("one.wav", wave(8000));
     m_dir.put("two.wav", wave(1000));
@@ -42,10 +42,12 @@ class MixerSoundTest : public testing::Test {
 
   static void useDriver(const char* name) { ::setenv("SDL_AUDIODRIVER", name, 1); }
 
+  // The newest sample, of two bytes in each of two channels.
   int16_t loudness() const {
-    const std::string heard = m_dir.get("speaker.raw");
+    std::ifstream heard(m_speaker, std::ios::binary | std::ios::ate);
     int16_t value = -1;
-    if (heard.size() >= 4) std::memcpy(&value, &heard[heard.size() / 4 * 4 - 4], sizeof value);
+    heard.seekg(heard.tellg() / 4 * 4 - 4);
+    heard.read(reinterpret_cast<char*>(&value), sizeof value);
     return value;
   }
   testing::AssertionResult becomes(int value) const {
