@@ -89,6 +89,7 @@ struct ArmatureData::Reader {
     stroke.accent = color == "accent";
     if (!stroke.accent) stroke.color = Color::rgb(std::stoul(color, nullptr, 16));
     stroke.color.a = static_cast<uint8_t>(from.value("alpha", 1.f) * 255);
+    stroke.soft = from.value("soft", 0.f);
     for (const json& point : from.at("line")) {
       stroke.line.push_back({pointOf(point), point.at(2).get<float>()});
     }
@@ -201,11 +202,11 @@ void ArmatureData::layStrokesOut() {
 
 const Texture& ArmatureData::strokes(float pixelsPerPoint) const {
   if (m_strokes) return *m_strokes;
-  const auto pixels = [&](float points) { return static_cast<int>(points * pixelsPerPoint); };
-  Bitmap sheet(pixels(m_sheet.width), pixels(m_sheet.height));
+  const float scale = std::ceil(pixelsPerPoint);  // every stroke begins on a whole pixel
+  Bitmap sheet(static_cast<int>(m_sheet.width * scale), static_cast<int>(m_sheet.height * scale));
   for (const Bone& bone : m_bones) {
     for (const Stroke& stroke : bone.strokes) {
-      paintStroke(sheet, stroke.line, {stroke.source.x * pixelsPerPoint, 0}, pixelsPerPoint);
+      paintStroke(sheet, stroke.line, stroke.soft, {stroke.source.x * scale, 0}, scale);
     }
   }
   m_strokes = make<Texture>(m_file, std::move(sheet), m_sheet);

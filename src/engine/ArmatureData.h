@@ -17,8 +17,9 @@ class Texture;
 // How a figure is built and how it moves: one file, shared by all that look alike.
 //
 //   fps, size [w h], origin [x y]: where it stands, from the lower left corner of its size
-//   bones: name, parent, at [x y], turn, z, strokes [{color, line [[x y radius] ...]}]; the colour
-//     "accent" is each figure's own
+//   bones: name, parent, at [x y], turn, z, strokes [{color, alpha, soft, line [[x y radius]
+//   ...]}];
+//     the colour "accent" is each figure's own
 //   movements: names, length in frames, speed, loop, events [[frame, name, bone] ...],
 //     tracks {bone: {x y turn scaleX scaleY alpha: [[frame, value] ...]}}, on top of the bone's
 //     rest
@@ -30,6 +31,7 @@ class ArmatureData : public Counted {
     std::vector<BrushPoint> line;
     Color color;
     bool accent = false;
+    float soft = 0;
     Rect box;     // around the line, in the bone's space
     Rect source;  // in the picture of all strokes
   };

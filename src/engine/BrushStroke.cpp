@@ -35,7 +35,7 @@ Rect boundsOf(std::span<const BrushPoint> line) {
   return bounds;
 }
 
-void paintStroke(Bitmap& bitmap, std::span<const BrushPoint> line, Vec2 place,
+void paintStroke(Bitmap& bitmap, std::span<const BrushPoint> line, float soft, Vec2 place,
                  float pixelsPerPoint) {
   const Rect bounds = boundsOf(line);
   const int left = static_cast<int>(place.x), top = static_cast<int>(place.y);
@@ -47,7 +47,9 @@ void paintStroke(Bitmap& bitmap, std::span<const BrushPoint> line, Vec2 place,
     for (int x = left; x < right; ++x) {
       const Vec2 p{bounds.x + (static_cast<float>(x - left) + 0.5f) / pixelsPerPoint,
                    bounds.maxY() - (static_cast<float>(y - top) + 0.5f) / pixelsPerPoint};
-      const float cover = std::clamp(0.5f - distance(line, p) * pixelsPerPoint, 0.f, 1.f);
+      const float inside = -distance(line, p);
+      const float cover = soft > 0 ? std::pow(std::clamp(inside / soft, 0.f, 1.f), 1.5f)
+                                   : std::clamp(0.5f + inside * pixelsPerPoint, 0.f, 1.f);
       bitmap.at(x, y) = {255, 255, 255, static_cast<uint8_t>(std::lround(cover * 255))};
     }
   }

@@ -18,9 +18,9 @@ struct BrushPoint {
 // The box around the painted line.
 Rect boundsOf(std::span<const BrushPoint> line);
 
-// Paints the line in white with smooth edges. `place` is the pixel, counted from the upper left,
-// where the upper left corner of the line's bounds goes.
-void paintStroke(Bitmap& bitmap, std::span<const BrushPoint> line, Vec2 place,
+// Paints the line in white; over `soft` points it fades out towards its edge. `place` is the pixel,
+// counted from the upper left, where the upper left corner of the line's bounds goes.
+void paintStroke(Bitmap& bitmap, std::span<const BrushPoint> line, float soft, Vec2 place,
                  float pixelsPerPoint);
 
 }  // namespace plorx

@@ -1,8 +1,11 @@
-// plorx-gallery [FOLDER]: draws every skin and every kind of missing picture of the theme into
-// sheets, to see what a change of the theme does.
+// plorx-gallery [FOLDER]: draws every skin, every kind of missing picture and the stock figures
+// into sheets, to see what a change of the theme does.
+#include <fmt/format.h>
+
 #include <cstdio>
 #include <string>
 
+#include "engine/Armature.h"
 #include "engine/Art.h"
 #include "engine/Canvas.h"
 #include "engine/Director.h"
@@ -130,6 +133,23 @@ int run(const std::string& folder, float scale) {
     }
   }
   pictures.save();
+
+  Sheets figures(director, folder, "figures");
+  for (const char* movement : {"wait", "move", "attack", "skill1", "hurt", "death", "victory"}) {
+    for (int frame = 0; frame <= 24; frame += 6) {
+      auto figure = Armature::create("figure");
+      figure->play(movement);
+      figure->gotoAndPlay(frame);
+      figures.add(figure, fmt::format("{} {}", movement, frame));
+    }
+  }
+  for (int frame = 4; frame <= 20; frame += 4) {
+    auto effect = Armature::create("effect");
+    effect->play("attack");
+    effect->gotoAndPlay(frame);
+    figures.add(effect, fmt::format("effect {}", frame));
+  }
+  figures.save();
   director.replaceScene(nullptr);
   return 0;
 }
