@@ -65,6 +65,7 @@ class Director {
   // Kept by workers, which post to it what they have finished.
   const std::shared_ptr<FrameQueue>& finishedWork() const { return m_finishedWork; }
 
+  const TouchDispatcher& touches() const { return m_touches; }
   // Handled at the start of the next frame.
   void queueInput(InputEvent event);
   void setTextReceiver(Weak<Node> field, TextReceiver* receiver);

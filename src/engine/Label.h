@@ -18,6 +18,7 @@ class Label : public Node {
 
   const std::string& text() const { return m_text; }
   void setText(std::string text);
+  std::string shownText() const override { return m_text; }
   const TextStyle& style() const { return m_style; }
   void setStyle(TextStyle style);
   // Of the letters; an outline keeps its own.

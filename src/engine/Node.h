@@ -105,6 +105,9 @@ class Node : public Counted {
   void setClipping(bool clipping) { m_clipping = clipping; }
   bool clipping() const { return m_clipping; }
 
+  // The words that the node itself shows: for tests and tools.
+  virtual std::string shownText() const { return {}; }
+
   std::any userData;
 
   // --- spaces ---

@@ -17,6 +17,7 @@ class Text : public Widget {
 
   const std::string& text() const { return m_painted.text(); }
   void setText(std::string text);
+  std::string shownText() const override { return text(); }
   const TextStyle& style() const { return m_style; }
   void setStyle(TextStyle style);
   void setFontSize(float size);

@@ -18,6 +18,8 @@ class TextInput : public Widget, private TextReceiver {
   TextInput();
 
   const std::string& text() const { return m_text; }
+  // As it is seen: masked, or the placeholder.
+  std::string shownText() const override { return m_shown.text(); }
   // Cut to the maximum length; no event.
   void setText(std::string_view text);
   // Shown while there is no text.

@@ -54,6 +54,12 @@ void TouchDispatcher::askAbove(const Ref<Node>& claimer) {
   }
 }
 
+std::vector<Ref<Node>> TouchDispatcher::claimers() const {
+  std::vector<Ref<Node>> nodes;
+  for (const Claim& claim : m_claims) nodes.push_back(claim.node);
+  return nodes;
+}
+
 void TouchDispatcher::tell(std::function<void(Touch&)> TouchListener::*what) {
   const std::vector<Claim> claims = m_claims;
   for (const Claim& claim : claims) {

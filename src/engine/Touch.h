@@ -51,6 +51,8 @@ class TouchDispatcher {
   void ended(Vec2 at);
   void cancelled();
   bool active() const { return m_active; }
+  // Who has claimed the touch, in the order in which they were asked.
+  std::vector<Ref<Node>> claimers() const;
 
  private:
   struct Claim {
