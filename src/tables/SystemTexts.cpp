@@ -18,12 +18,6 @@ std::string getRuleText(GameTables& tables, int rule) {
   return std::string(tables.getRuleCSVFile().getInformationByFirstColumn(rule, 1).value_or(""));
 }
 
-std::optional<std::string> getMusicFile(GameTables& tables, int musicId) {
-  const Cell file = tables.getMusicConfigCSVFile().getInformationByFirstColumn(musicId, 1);
-  if (!file || (!file->ends_with(".mp3") && !file->ends_with(".wav"))) return {};
-  return std::string(*file);
-}
-
 ServerStatus getServerStatus(GameTables& tables, int status) {
   static constexpr std::array colors{Color{0xD1, 0xDD, 0x22}, Color{0xE6, 0xC2, 0x58},
                                      Color{0xF0, 0x92, 0x2C}, Color{0xD9, 0x22, 0x23}};

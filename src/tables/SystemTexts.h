@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <string>
 
 #include "engine/Color.h"
@@ -35,9 +34,6 @@ enum Rule {
   rule_yuchang = 17,
 };
 std::string getRuleText(GameTables& tables, int rule);
-
-// The file of a music id, or none: nothing is played then and the old music goes on.
-std::optional<std::string> getMusicFile(GameTables& tables, int musicId);
 
 struct ServerStatus {
   std::string word;

@@ -31,10 +31,13 @@ TEST_F(QKAudioManagerTest, VolumesSurvive) {
 }
 
 TEST_F(QKAudioManagerTest, FindsMusicByItsId) {
+  audio().playeMusicByMusicId(14);  // a kind of battle
+  EXPECT_EQ(m_sound.music, "audio/background/music002.wav");
   audio().playeMusicByMusicId(1013);
   const std::string city = m_sound.music;
   EXPECT_THAT(city, testing::MatchesRegex("audio/background/.+\\.mp3"));
   audio().playeMusicByMusicId(1);
+  audio().playeMusicByMusicId(9);
   audio().playeMusic("city.csv");
   audio().playeMusic("");
   EXPECT_EQ(m_sound.music, city);

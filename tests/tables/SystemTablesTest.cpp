@@ -16,8 +16,6 @@ struct SystemTablesTest : testing::Test, ShippedTables {};
 TEST_F(SystemTablesTest, Texts) {
   EXPECT_EQ(getErrorStr(tables, 26), "VIP等级不足");
   EXPECT_EQ(getErrorStr(tables, 99999), "txt_undefine_error");
-  EXPECT_EQ(getMusicFile(tables, 14), "music002.wav");
-  EXPECT_EQ(getMusicFile(tables, 9), std::nullopt);
   EXPECT_EQ(getServerStatus(tables, 0).word, "畅通");
   EXPECT_EQ(getServerStatus(tables, 4).word, "爆满");
   EXPECT_EQ(getServerStatus(tables, 9).word, "爆满");
