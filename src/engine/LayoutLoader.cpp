@@ -32,6 +32,7 @@ Ref<Node> LayoutLoader::build(std::string_view name) {
 
 void LayoutLoader::buildInto(Node& root, std::string_view name) {
   LayoutBuilder(*this, file(name)).buildInto(root);
+  if (root.name().empty()) root.setName(name);  // so that an error can tell where it happened
 }
 
 std::shared_ptr<const TimelineData> LayoutLoader::timeline(std::string_view name) {

@@ -3,6 +3,7 @@
 #include <any>
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -109,6 +110,22 @@ class Node : public Counted {
   virtual std::string shownText() const { return {}; }
 
   std::any userData;
+  // What code keeps with the node, one of each type. It ends with the node; a clone has none.
+  template <class T>
+  T& attach() {
+    if (T* known = attached<T>()) return *known;
+    const auto made = std::make_shared<T>();
+    m_attached.emplace_back(&attachedTag<T>, made);
+    return *made;
+  }
+  // Null when nobody has attached one.
+  template <class T>
+  T* attached() const {
+    for (const auto& [tag, object] : m_attached) {
+      if (tag == &attachedTag<T>) return static_cast<T*>(object.get());
+    }
+    return nullptr;
+  }
 
   // --- spaces ---
   const Transform& toParent() const;
@@ -211,6 +228,10 @@ class Node : public Counted {
   mutable bool m_hasActions = false;
   bool m_hasUpdate = false, m_hasClock = false;
 
+  template <class T>
+  inline static char attachedTag = 0;
+
+  std::vector<std::pair<const void*, std::shared_ptr<void>>> m_attached;
   std::map<std::string, TimerId, std::less<>> m_timers;
   std::vector<Ref<TouchListener>> m_touchListeners;
   std::vector<std::function<void()>> m_destroyed;

@@ -1,11 +1,9 @@
 #include "runtime/ScriptMgr.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/Guard.h"
+#include "engine/TypeName.h"
 
 namespace plorx {
 
@@ -17,12 +15,6 @@ constexpr std::string_view kStartModules[] = {
     "src.gamemgr.preloading", "src.gamemgr.checkversion", "src.SdkManager",
     "src.gamemgr.initsdk",
 };
-
-std::string nameOf(const std::type_info& type) {
-  const std::unique_ptr<char, decltype(&std::free)> name(
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
-  return name ? name.get() : type.name();
-}
 
 }  // namespace
 
@@ -44,7 +36,7 @@ ScriptMgr& ScriptMgr::current() {
 ScriptMgr::Making::Making(ScriptMgr& owner, const std::type_info& type) : scripts(owner) {
   const auto same = [&](const std::type_info* other) { return *other == type; };
   if (std::ranges::any_of(scripts.m_making, same)) {
-    throw ScriptError(nameOf(type) + " asks for itself while it is made");
+    throw ScriptError(typeName(type) + " asks for itself while it is made");
   }
   scripts.m_making.push_back(&type);
 }
@@ -87,7 +79,7 @@ void ScriptMgr::dropAll(std::vector<Entry>& shelf) {
 }
 
 void ScriptMgr::missing(const std::type_info& type) {
-  throw ScriptError(nameOf(type) + " does not exist yet");
+  throw ScriptError(typeName(type) + " does not exist yet");
 }
 
 }  // namespace plorx

@@ -1,5 +1,7 @@
 #include "runtime/StartClient.h"
 
+#include "engine/Art.h"
+#include "engine/Director.h"
 #include "engine/Guard.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
@@ -28,6 +30,7 @@ void startClient(const std::string& cfgserver) {
   kits.init_search_path();
   kits.check_version_kit();
   texts.reload();
+  if (Director* director = Director::living()) director->art().layouts().setTexts(findText);
 
   config.init_data();
   config.read_version();

@@ -56,9 +56,21 @@ std::string Texts::get(std::string_view name) {
   return std::string(name);
 }
 
+namespace {
+
+Texts* living() { return ScriptMgr::living() ? ScriptMgr::living()->find<Texts>() : nullptr; }
+
+}  // namespace
+
 std::string txt(std::string_view name) {
-  Texts* texts = ScriptMgr::living() ? ScriptMgr::living()->find<Texts>() : nullptr;
+  Texts* texts = living();
   return texts ? texts->get(name) : std::string(name);
+}
+
+std::optional<std::string> findText(std::string_view name) {
+  Texts* texts = living();
+  if (!texts || !texts->has(name)) return {};
+  return texts->get(name);
 }
 
 std::string guildPositionText(int position) {

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -23,6 +24,7 @@ class Texts {
 
   // An unknown name is its own text and writes one line to the log.
   std::string get(std::string_view name);
+  bool has(std::string_view name) const { return m_texts.contains(name); }
 
  private:
   void read(const std::string& file);
@@ -33,6 +35,8 @@ class Texts {
 };
 
 std::string txt(std::string_view name);
+// Nothing for an unknown name: a layout that asks for one is wrong.
+std::optional<std::string> findText(std::string_view name);
 
 // A member's rank in a guild: 9 leader, 8 vice-leader, 7 elder, 0 member; "" for any other number.
 std::string guildPositionText(int position);

@@ -8,10 +8,7 @@
 
 namespace plorx {
 
-namespace {
-
-// Shows developers which widgets react.
-void markBound(Widget& widget) {
+void markBound(Node& widget) {
   const char* const mark = "bindtag.png";
   const AppConfig* config = ScriptMgr::living() ? ScriptMgr::living()->find<AppConfig>() : nullptr;
   if (!config || !config->gd_show_bindtag || config->gd_devmode != "dev") return;
@@ -22,8 +19,6 @@ void markBound(Widget& widget) {
   sprite->setPosition(widget.contentSize().width / 2, widget.contentSize().height / 2);
   widget.addChild(sprite);
 }
-
-}  // namespace
 
 void setWidgetGray(Node& widget, bool grey) {
   widget.setGrey(grey);

@@ -7,6 +7,9 @@
 
 namespace plorx {
 
+// Shows developers which widgets react, when their settings ask for it.
+void markBound(Node& widget);
+
 // Takes the colours out of a widget and its direct children, or gives them back. A picture in the
 // label of a button keeps its own.
 void setWidgetGray(Node& widget, bool grey = true);

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <utility>
+#include <vector>
+
+#include "engine/Node.h"
+#include "ui/Bound.h"
+
+namespace plorx {
+
+class ScrollView;
+class Widget;
+
+// How screens load their layouts, find what stands in them and bind the controls:
+//
+//   m_ui = QKUI::getUI("1email/xiTong");
+//   QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_get"), *this, "领取").cb_click =
+//       [this](Button&) { claim(); };
+class QKUI {
+ public:
+  // --- layouts ---
+  // Throws ScriptError for a layout that is missing or wrong.
+  static Ref<Node> getUI(std::string_view layout);
+  // The first of that name below the parent: at every level the direct children first, then what is
+  // below each of them. Null when there is none, or when it is no W.
+  template <class W = Node>
+  static W* getChildByName(const Node& parent, std::string_view name) {
+    return dynamic_cast<W*>(find(parent, name));
+  }
+  // The same for what must be there: a ScriptError names layout, node and kind.
+  template <class W = Node>
+  static W& need(const Node& parent, std::string_view name) {
+    Node* found = find(parent, name);
+    if (W* node = dynamic_cast<W*>(found)) return *node;
+    missing(parent, name, found, typeid(W));
+  }
+
+  // --- controls ---
+  // Each is bound once: a second call gives back what the first has made. The listener, mostly the
+  // screen, and the control live on until a click has been handled.
+  //
+  // A click within `interval` seconds of the last one is dropped. `useClick` leaves out the
+  // shrinking of the whole button while it is held.
+  static BoundButton& bindBTN(Button& button, const Counted& listener, std::string opname,
+                              bool useClick = false, double interval = 0.4);
+  // Grey and dead, or alive again, with its title.
+  static void setState(Button& button, bool disabled);
+  static Bound<Text>& bindTextView(Text& text, const Counted& listener, std::string opname);
+  static Bound<Panel>& bindLayoutTouch(Panel& panel, const Counted& listener, std::string opname);
+  static ImageTouch& bindImageTouch(Node& image, const Counted& listener, std::string opname);
+
+  // Tabs count from 1. The callback runs at once and may refuse: false keeps the old selection. The
+  // selected tab stands `offset` back from its place.
+  using TabCallback = std::function<bool(Button& tab, int position, std::span<Button* const> tabs)>;
+  static void bindTabEx(TabCallback callback, int selected, Vec2 offset, std::string opname,
+                        std::vector<Button*> tabs);
+  static void selectBtn(Button& tab, bool selected, Vec2 offset);
+
+  static void vibrate(double seconds = 0.5);
+
+  // --- small chores ---
+  // Wraps the text to the view and makes it all that the view holds.
+  static void updateScrollViewText(ScrollView& view, Text& text);
+  static void updateScrollViewNode(ScrollView& view, Node& node);
+  // Above 999999 in ten thousands, cut to one decimal.
+  static void labelSemplifyNumSetString(Text& label, std::optional<int64_t> count);
+
+ private:
+  static Node* find(const Node& parent, std::string_view name);
+  [[noreturn]] static void missing(const Node& parent, std::string_view name, const Node* found,
+                                   const std::type_info& wanted);
+};
+
+}  // namespace plorx

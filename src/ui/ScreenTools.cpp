@@ -1,0 +1,97 @@
+#include "ui/ScreenTools.h"
+
+#include "engine/Button.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/Text.h"
+#include "names/audio_sys.h"
+#include "runtime/AppReport.h"
+#include "runtime/QKAudioManager.h"
+#include "ui/QKUI.h"
+
+namespace plorx {
+namespace {
+
+constexpr const char* kMask = "topMask";
+constexpr int kMaskZ = 999999;
+
+struct Shifted {
+  bool isOffset = false;
+};
+
+void shift(Button& button, std::optional<float> by, bool wanted) {
+  bool& isOffset = button.attach<Shifted>().isOffset;
+  if (!by || isOffset == wanted) return;
+  button.setPosition(button.position() + Vec2{wanted ? *by : -*by, 0});
+  isOffset = wanted;
+}
+
+void showChosen(Button& button, bool chosen) {
+  button.setBright(!chosen);
+  button.setEnabled(!chosen);
+  button.setTouches(chosen ? Widget::Touches::Off : Widget::Touches::On);
+  if (Node* label = QKUI::getChildByName(button, "highlight_lbl")) label->setVisible(chosen);
+}
+
+}  // namespace
+
+void bindBtn(Widget& widget, std::function<void()> call, std::string opname) {
+  widget.setTouchHandler(
+      [call = std::move(call), opname = std::move(opname)](Widget::TouchEvent event, Touch&) {
+        if (event == Widget::TouchEvent::Began) {
+          QKAudioManager::sharedAudioManager().playeEffect(res::Click_mp3);
+        } else if (event == Widget::TouchEvent::Ended) {
+          if (!opname.empty()) userop(opname);
+          call();
+        }
+      });
+  if (auto* button = dynamic_cast<Button*>(&widget)) button->setPressedZoom(-0.1f);
+}
+
+void highlight(Button& button, std::optional<float> xOffset) {
+  showChosen(button, true);
+  shift(button, xOffset, true);
+}
+
+void cancelHighlight(Button& button, std::optional<float> xOffset) {
+  showChosen(button, false);
+  shift(button, xOffset, false);
+}
+
+void setLabelText(Node& parent, std::string_view key, const std::string& text,
+                  std::optional<Color> color, float strokeSize, Color strokeColor) {
+  auto* label = parent.getChildByName<Text>(key);
+  if (!label) return;
+  label->setVisible(true);
+  label->setText(text);
+  if (color) label->setColor(*color);
+  if (strokeSize > 0) label->setOutline(strokeColor, strokeSize);
+}
+
+void setMidInScreen(Node& widget, Vec2 offset) {
+  const Size size = widget.contentSize();
+  widget.setPosition(
+      offset + Vec2{(kWorldSize.width - size.width) / 2, (kWorldSize.height - size.height) / 2});
+}
+
+void showMask() {
+  Scene& scene = *Director::get().runningScene();
+  Node* mask = scene.getChildByName(kMask);
+  if (!mask) {
+    const Ref<Node> made = QKUI::getUI("1commonresource/mask");
+    made->setName(kMask);
+    scene.addChild(made, kMaskZ);
+    mask = made.get();
+  }
+  mask->scheduleOnce([mask] { mask->setVisible(false); }, 5);
+  mask->setVisible(true);
+}
+
+void hideMask() {
+  Node* mask = Director::get().runningScene()->getChildByName(kMask);
+  if (!mask) return;
+  mask->setVisible(false);
+  mask->stopAllActions();
+}
+
+}  // namespace plorx

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/Color.h"
+#include "engine/Geometry.h"
+
+namespace plorx {
+
+class Button;
+class Node;
+class Widget;
+
+// Small services that most screens need.
+
+// The lighter binding: the sound on the press, and the call at once on every release.
+void bindBtn(Widget& widget, std::function<void()> call, std::string opname = {});
+
+// The selected button of a row: not bright and dead, its "highlight_lbl" shown, moved once.
+void highlight(Button& button, std::optional<float> xOffset = {});
+void cancelHighlight(Button& button, std::optional<float> xOffset = {});
+
+// Fills the direct child of that name, if there is one.
+void setLabelText(Node& parent, std::string_view key, const std::string& text,
+                  std::optional<Color> color = {}, float strokeSize = 0, Color strokeColor = {});
+
+// For a widget whose anchor is its lower left corner.
+void setMidInScreen(Node& widget, Vec2 offset = {});
+
+// Holds touches back while an effect plays; goes by itself 5 seconds after the first call.
+void showMask();
+void hideMask();
+
+}  // namespace plorx

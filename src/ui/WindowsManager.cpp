@@ -1,0 +1,44 @@
+#include "ui/WindowsManager.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "engine/Scene.h"
+
+namespace plorx {
+namespace {
+
+constexpr double kSeconds = 0.1;
+
+}  // namespace
+
+int WindowsManager::getMaxZOrder(const Node& parent) {
+  int highest = 0;
+  for (const Ref<Node>& child : parent.children()) highest = std::max(highest, child->localZ());
+  return highest;
+}
+
+void WindowsManager::moveToFront(Node& node) {
+  if (node.parent()) node.setLocalZ(getMaxZOrder(*node.parent()) + 1);
+}
+
+void WindowsManager::popup(Ref<Node> window) {
+  Director::get().runningScene()->addChild(window);
+  moveToFront(*window);
+}
+
+void WindowsManager::enlargeWindow(Node& node, std::function<void()> opened) {
+  node.setScale(0.2f);
+  std::vector<ActionRef> steps{action::scaleTo(kSeconds, 1)};
+  if (opened) steps.push_back(action::call(std::move(opened)));
+  node.runAction(action::sequence(std::move(steps)));
+}
+
+void WindowsManager::narrowWindow(Node& node, Node* mask) {
+  node.runAction(action::sequence({action::scaleTo(kSeconds, 0), action::removeSelf()}));
+  if (mask) {
+    mask->runAction(action::sequence({action::scaleTo(kSeconds, 1), action::removeSelf()}));
+  }
+}
+
+}  // namespace plorx

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/Art.h"
+#include "platform/Clocks.h"
+#include "support/FreshClient.h"
+#include "support/RecordingSound.h"
+#include "support/SourceFiles.h"
+#include "support/Stage.h"
+
+namespace plorx {
+
+// A stage on which the shipped layouts can be opened, with a clock that the test turns.
+struct ToolkitStage {
+  ToolkitStage() {
+    stage.director.art().setFiles(&files);
+    stage.director.art().layouts().setTexts(findText);
+  }
+
+  SourceFiles files;
+  Stage stage;
+  FreshClient client;
+  HandClocks& clocks = FreshClient::use<HandClocks>(client.platform.clocks);
+  RecordingSound& sound = FreshClient::use<RecordingSound>(client.platform.sound);
+};
+
+}  // namespace plorx
