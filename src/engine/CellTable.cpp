@@ -49,7 +49,9 @@ void CellTable::showRows() {
     from = at.y + inner.height - view.height;
   }
   const int first = rowAt(from);
-  const int last = std::min(rowAt(from + (horizontal() ? view.width : view.height)), rows() - 1);
+  const float to = from + (horizontal() ? view.width : view.height);
+  const auto end = std::ranges::lower_bound(m_ends, to) - m_ends.begin();
+  const int last = std::min(static_cast<int>(end), rows() - 1);
   std::erase_if(m_shown, [&](const Shown& shown) {
     const bool leaves = shown.row < first || shown.row > last;
     if (leaves) putAway(shown);
@@ -87,14 +89,13 @@ void CellTable::showRow(int row) {
 }
 
 void CellTable::tapped(Vec2 world, bool fromInside) {
-  if (fromInside || !m_onCell) return;
+  if (fromInside) return;
   const Vec2 at = inner().convertToNodeSpace(world);
   const float fromTop = inner().contentSize().height - at.y;
   const bool down = m_fillOrder == FillOrder::TopDown;
   const int row = rowAt(horizontal() ? at.x : down ? fromTop : at.y);
   const Ref<Node> cell(cellOf(row));
-  const auto handler = m_onCell;
-  if (cell) handler(*cell, row);
+  if (cell) cellTapped(*cell, row);
 }
 
 }  // namespace plorx

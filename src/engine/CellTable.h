@@ -29,14 +29,12 @@ class CellTable : public ScrollView {
   // Null while the row is out of sight.
   Node* cellOf(int row) const;
   void setContentSize(Size size) override;
-  // A tap on the row that none of its controls has taken.
-  void setCellHandler(std::function<void(Node& cell, int row)> handler) {
-    m_onCell = std::move(handler);
-  }
 
  protected:
   void scrolled() override { showRows(); }
   void tapped(Vec2 world, bool fromInside) override;
+  // A tap on the row that none of its controls has taken.
+  virtual void cellTapped(Node& /*cell*/, int /*row*/) {}
   Ref<Node> newOfSameKind() const override { return make<CellTable>(); }
 
  private:
@@ -56,7 +54,6 @@ class CellTable : public ScrollView {
   std::vector<float> m_ends;  // how far from the first row's beginning each row ends
   std::vector<Shown> m_shown;
   std::vector<Ref<Node>> m_spare;
-  std::function<void(Node&, int)> m_onCell;
 };
 
 }  // namespace plorx

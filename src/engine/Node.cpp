@@ -41,6 +41,15 @@ void Node::addChild(Ref<Node> child) {
   addChild(std::move(child), z);
 }
 
+void Node::addChildAbove(Ref<Node> child, const Node& sibling) {
+  addChild(child, sibling.m_localZ);
+  sortChildren();
+  const auto below = std::ranges::find(m_children, &sibling, &Ref<Node>::get);
+  const auto added = std::ranges::find(m_children, child);
+  if (below == m_children.end() || added == m_children.end()) return;
+  if (added > below) std::rotate(below + 1, added, added + 1);
+}
+
 void Node::removeFromParent(bool cleanup) {
   if (!m_parent) return;
   const Ref<Node> self(this);

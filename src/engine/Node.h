@@ -35,6 +35,8 @@ class Node : public Counted {
   // --- family ---
   void addChild(Ref<Node> child, int z);
   void addChild(Ref<Node> child);
+  // Right above a sibling, with the sibling's z.
+  void addChildAbove(Ref<Node> child, const Node& sibling);
   // Leaves the parent. With cleanup the actions of the node and of all below it end, too.
   void removeFromParent(bool cleanup = true);
   void removeAllChildren();

@@ -100,6 +100,11 @@ TEST_F(ScrollTest, AListArrangesItsItems) {
   EXPECT_EQ(copy->items(), 0) << "what code has added stays behind";
 }
 
+struct TappedTable : CellTable {
+  void cellTapped(Node&, int row) override { tapped.push_back(row); }
+  std::vector<int> tapped;
+};
+
 struct CellTableTest : ScrollTest {
   CellTableTest() {
     table->setSource({[this] { return rows; },
@@ -126,14 +131,14 @@ struct CellTableTest : ScrollTest {
   }
 
   int rows = 10000, made = 0;
-  Ref<CellTable> table = show<CellTable>();
+  Ref<TappedTable> table = show<TappedTable>();
 };
 
 TEST_F(CellTableTest, HasCellsOnlyForTheRowsInSight) {
-  EXPECT_THAT(inSight(), ElementsAre(0, 1, 2, 3, 4, 5, 6));
+  EXPECT_THAT(inSight(), ElementsAre(0, 1, 2, 3, 4, 5));
   EXPECT_EQ(table->cellOf(0)->position(), (Vec2{0, 500000 - 60}));
   table->setOffset(table->offset() + Vec2{0, 250000});
-  EXPECT_THAT(inSight(), ElementsAre(5000, 5001, 5002, 5003, 5004, 5005, 5006));
+  EXPECT_THAT(inSight(), ElementsAre(5000, 5001, 5002, 5003, 5004, 5005));
   table->jumpToBottom();
   EXPECT_EQ(inSight().back(), 9999);
   EXPECT_LE(made, 8);
@@ -145,8 +150,6 @@ TEST_F(CellTableTest, HasCellsOnlyForTheRowsInSight) {
 }
 
 TEST_F(CellTableTest, ATapReachesTheRowUnlessAControlTakesIt) {
-  std::vector<int> tapped;
-  table->setCellHandler([&](Node&, int row) { tapped.push_back(row); });
   tap({150, 390});
   tap({150, 305});
   drag({150, 390}, {0, 30});
@@ -155,7 +158,7 @@ TEST_F(CellTableTest, ATapReachesTheRowUnlessAControlTakesIt) {
   table->jumpToTop();
   table->cellOf(0)->addChild(button);
   tap({150, 390});
-  EXPECT_THAT(tapped, ElementsAre(0, 1));
+  EXPECT_THAT(table->tapped, ElementsAre(0, 1));
 }
 
 TEST_F(CellTableTest, ScrollsWithoutAllocating) {
