@@ -62,6 +62,26 @@ class QKUI {
                         std::vector<Button*> tabs);
   static void selectBtn(Button& tab, bool selected, Vec2 offset);
 
+  // --- effects: layouts that play themselves once they stand in the scene ---
+  // Frames `start` to `end` of the layout "effects/<name>", or all of them. One that nobody has
+  // drawn is a short pulse that tells the same events.
+  struct Frames {
+    int start = 0;
+    std::optional<int> end;
+  };
+  static Ref<Node> createForeverEffect(std::string_view name, int start, int end);
+  static Ref<Node> createForeverEffectWithName(std::string_view name);
+  // Hears every event; with removeOnEvent the first one takes the effect away.
+  static Ref<Node> createOneTimesEffect(
+      std::string_view name, int start, int end, bool removeOnEvent = false,
+      std::function<void(int frame, std::string_view event)> onEvent = {});
+  using Events = std::vector<std::pair<std::string, std::function<void(int frame)>>>;
+  static Ref<Node> createEffectWithEvent(std::string_view name, int start, int end, bool loop,
+                                         Events events);
+  // The same for a layout anywhere.
+  static Ref<Node> createEffectPathWithEvent(std::string_view layout, Frames frames, bool loop,
+                                             Events events = {});
+
   static void vibrate(double seconds = 0.5);
 
   // --- small chores ---
