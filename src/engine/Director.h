@@ -41,6 +41,10 @@ class Director {
   // order.
   void step(double realDelta);
 
+  // Asks whoever runs the frames to stop: the player leaves the game.
+  void end() { m_ended = true; }
+  bool ended() const { return m_ended; }
+
   // Seconds of game time since the start, and those of the frame that runs.
   double time() const { return m_time; }
   double delta() const { return m_delta; }
@@ -110,6 +114,7 @@ class Director {
   std::vector<DrawItem> m_items;  // kept for its room
   std::unique_ptr<FontSource> m_plainFonts;
   FontSource* m_fonts;
+  bool m_ended = false;
   double m_time = 0, m_delta = 0, m_timeScale = 1, m_fixedStep = 0;
 };
 

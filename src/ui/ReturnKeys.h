@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/Ref.h"
+
+namespace plorx {
+
+class Node;
+
+// The phone's back key: what was opened last closes first.
+class ReturnKeys : public Owner {
+ public:
+  // Listens on a fresh overlay above every scene.
+  ReturnKeys();
+  static ReturnKeys& getInstance();
+
+  void bind(Node& node, std::function<void()> handler);
+  void unbind(const Node& node);
+  // One press of the key.
+  void excuteReturn();
+
+  // False when the store's SDK takes the key.
+  std::function<bool()> isContinueDealEvent;
+
+ private:
+  friend class GuideMark;
+  struct Entry {
+    int id;
+    Weak<Node> node;
+    const Node* identity;
+    std::function<void()> handler;
+  };
+
+  bool isContinue();
+  void openQuitDialog();
+
+  std::vector<Entry> returnEventList;
+  int m_lastId = 0;
+  int ForceGuideTipCount = 0;
+  Weak<Node> m_quitDialog;
+};
+
+void bindReturnKey(Node& node, std::function<void()> handler);
+void removeReturnKeyBind(const Node& node);
+
+// Lives in every tutorial tip and story dialogue: while there is one, the back key only offers to
+// quit.
+class GuideMark {
+ public:
+  GuideMark();
+  ~GuideMark();
+  GuideMark(const GuideMark&) = delete;
+  GuideMark& operator=(const GuideMark&) = delete;
+
+ private:
+  Weak<ReturnKeys> m_keys;
+};
+
+}  // namespace plorx

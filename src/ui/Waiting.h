@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace plorx {
+
+class Node;
+class Text;
+
+// Small signs that something is going on, shared by all screens that wait.
+
+// Turns the node once a second, for ever.
+void spin(Node& node);
+
+// Shows `base` with each of `tails` in turn, a new one every half second. A later call replaces it.
+void showDots(Text& label, std::string base, std::vector<std::string> tails = {".", "..", "..."});
+void stopDots(Text& label);
+
+}  // namespace plorx
