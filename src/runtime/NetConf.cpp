@@ -29,6 +29,7 @@ NetConf NetConf::read(const SettingsFile& file, const NetConf* installed) {
   own("install_appid", &NetConf::install_appid);
   own("report_game", &NetConf::report_game);
   own("report_zone", &NetConf::report_zone);
+  own("report_server", &NetConf::report_server);
   return conf;
 }
 

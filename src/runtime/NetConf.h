@@ -27,7 +27,8 @@ struct NetConf {
   std::string user_token;  // sent at login and registration; never logged
   std::string analytics_key;
   std::string install_url, install_appid;  // take the install report
-  std::string report_game, report_zone;    // names in a store's role report
+  // Names in the role reports of some stores, and the server id that one of them wants.
+  std::string report_game, report_zone, report_server;
 
   // Without `installed` the file is the installed one.
   static NetConf read(const SettingsFile& file, const NetConf* installed = nullptr);

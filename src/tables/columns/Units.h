@@ -51,7 +51,8 @@ enum {
   KPJC_JieShao1 = 43,  // role_intro1
   KPJC_JieShao2,       // role_intro2
   KPJC_Sexual = 46,
-  KPJC_ZhanWei = 48,              // position
+  KpJC_HD1ZhanWei,                // hd1_position
+  KPJC_ZhanWei,                   // position
   KPJC_ZhanWei_Sequence,          // position_sequence
   KPJC_WuXing,                    // element
   KPJC_LingHunShiDaoJuId,         // soul_item_id

@@ -1,0 +1,217 @@
+#include "player/AnsDataManager.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/Text.h"
+#include "msgact.pb.h"
+#include "msgcave.pb.h"
+#include "msgequip.pb.h"
+#include "msgfairyau.pb.h"
+#include "msgfriend.pb.h"
+#include "msgfriendship.pb.h"
+#include "msggm.pb.h"
+#include "msgguide.pb.h"
+#include "msgincome.pb.h"
+#include "msgknapsack.pb.h"
+#include "msglogin.pb.h"
+#include "msgmatrix.pb.h"
+#include "msgrank.pb.h"
+#include "msgrisk.pb.h"
+#include "msgshop.pb.h"
+#include "msgtask.pb.h"
+#include "msgteamlevel.pb.h"
+#include "msgtrump.pb.h"
+#include "msgvip.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "player/AccountData.h"
+#include "player/CardData.h"
+#include "player/InstanceData.h"
+#include "player/LevelDataManager.h"
+#include "player/Modules.h"
+#include "player/RoleRequest.h"
+#include "runtime/AppConfig.h"
+#include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
+#include "tables/columns/Stages.h"
+#include "tables/GameData.h"
+#include "tables/ModuleId.h"
+#include "ui/QKUI.h"
+#include "ui/Waiting.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kLoad = 1;        // the load operation of most families
+constexpr int kOwnedRunes = 4;  // of the shop
+constexpr int kSavedTeams = 3;  // of the formations
+
+}  // namespace
+
+AnsDataManager& AnsDataManager::getInstance() { return ScriptMgr::current().get<AnsDataManager>(); }
+
+// --- login ---
+
+void AnsDataManager::userLogin(LoginKind kind) {
+  if (kind == LoginKind::Background && !isLogin) return;
+  MsgReqLogin message;
+  message.set_gid(static_cast<int32_t>(GameRole::getRole().gid));
+  message.set_user_token(AppConfig::getInstance().m_net_conf.user_token);
+  message.set_device_code(AccountData::getInstance().getCommonDeveiceCode());
+  request(msgType_Login, message);
+}
+
+void AnsDataManager::readData(const Reply& reply) {
+  std::vector<Condition> awaited{
+      {msgType_Instance}, {msgType_TeamLevel}, {msgType_Friend}, {msgType_Rank},  {msgType_Card},
+      {msgType_Task},     {msgType_Income},    {msgType_Vip},    {msgType_Guide}, {msgType_Matrix}};
+  if (isModuleOpen(MODULE_ZD_FBCL)) awaited.push_back({msgType_Trump});
+  if (isModuleOpen(MODULE_ZD_FLCL)) awaited.push_back({msgType_Shop});
+  if (isModuleOpen(MODULE_XM)) awaited.push_back({msgType_Fairyau});
+  showInitialising();
+  CMessageHandlerManager::getInstance().addAnHandler(
+      *reply.listener,
+      [this, callback = reply.callback] {
+        if (QKMessage::sharedMessage().getErrorCode() != 0) hideInitialising();
+        callback();
+      },
+      std::move(awaited));
+
+  InstanceData::getInstance().sendInstanceReqOpt(kLoad);
+  reqTeamLevel(kLoad);
+  // After chapters and team level: the tutorial's state depends on them.
+  MsgReqGuide guide = roleRequest<MsgReqGuide>(kLoad);
+  guide.set_guide_id(0);
+  request(msgType_Guide, guide);
+  reqOptionalOpenData();
+  reqEquip(kLoad);
+  reqKnaspack(kLoad);
+  reqFriend(kLoad);
+  reqRank(kLoad);
+  CardData::getInstance().reqCardOpt(kLoad);
+  reqTask(kLoad);
+  reqActState();
+  reqIncome(kLoad);
+  request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
+  reqMatrixTeam(kSavedTeams);
+}
+
+void AnsDataManager::showInitialising() {
+  constexpr int kAboveScreens = 1000;
+  m_initialising = QKUI::getUI("waitingnet");
+  QKUI::need<Text>(*m_initialising, "hint_txt").setText(txt("txt_zhengzaichushihua"));
+  spin(QKUI::need(QKUI::need(*m_initialising, "juhua"), "juhua"));
+  Director::get().runningScene()->addChild(m_initialising, kAboveScreens);
+}
+
+void AnsDataManager::hideInitialising() {
+  if (m_initialising) m_initialising->removeFromParent();
+  m_initialising = nullptr;
+}
+
+void AnsDataManager::reqOptionalOpenData() {
+  if (isModuleOpen(MODULE_ZD_FBCL)) reqMagic(kLoad);
+  if (isModuleOpen(MODULE_ZD_FLCL)) request(msgType_Shop, roleRequest<MsgReqShop>(kOwnedRunes));
+  if (isModuleOpen(MODULE_DTFD)) {
+    request(msgType_Cave, roleRequest<MsgReqCave>(kLoad));
+    request(msgType_Risk, roleRequest<MsgReqRisk>(kLoad));
+  }
+  if (isModuleOpen(MODULE_XM)) request(msgType_Fairyau, roleRequest<MsgReqFairyau>(kLoad));
+  if (needreqinstance()) InstanceData::getInstance().sendInstanceReqOpt(kLoad);
+}
+
+bool AnsDataManager::needreqinstance() const {
+  const int furthest = LevelDataManager::getInstance().getMaxOpenedLevel(plot_normal);
+  const int next = (furthest / 100 + 1) * 100 + 1;
+  const std::optional<Row> stage = GameData::getInstance().getLevelConfigByID(next, plot_normal);
+  return stage && GameRole::getRole().teamLevel >= stage->number(CHAPTER_open_level, 0);
+}
+
+// --- requests ---
+
+void AnsDataManager::reqTask(int opt, int task_id, const Reply& reply) {
+  MsgReqTask message = roleRequest<MsgReqTask>(opt);
+  message.set_task_id(task_id);
+  request(msgType_Task, message, reply);
+}
+
+void AnsDataManager::reqMagic(int opt, int trump_id, const Reply& reply) {
+  MsgReqTrump message = roleRequest<MsgReqTrump>(opt);
+  message.set_trump_id(trump_id);
+  request(msgType_Trump, message, reply);
+}
+
+void AnsDataManager::reqIncome(int opt, const Reply& reply) {
+  request(msgType_Income, roleRequest<MsgReqIncome>(opt), reply);
+}
+
+void AnsDataManager::reqTeamLevel(int opt) {
+  request(msgType_TeamLevel, roleRequest<MsgReqTeamLevel>(opt));
+}
+
+void AnsDataManager::reqFriendship(int opt, int id, const Reply& reply) {
+  MsgReqFriendship message = roleRequest<MsgReqFriendship>(opt);
+  message.set_id(id);
+  request(msgType_Friendship, message, reply);
+}
+
+void AnsDataManager::reqFriend(int opt, const FriendRequest& wanted, const Reply& reply) {
+  MsgReqFriend message = roleRequest<MsgReqFriend>(opt);
+  message.set_target_gid(wanted.target_gid);
+  message.set_target_name(wanted.target_name);
+  message.set_apply_result(wanted.apply_result);
+  message.mutable_id_list()->Add(wanted.id_list.begin(), wanted.id_list.end());
+  request(msgType_Friend, message, reply);
+}
+
+void AnsDataManager::reqKnaspack(int opt, int item_id, int item_type, int item_num,
+                                 const Reply& reply) {
+  MsgReqKnapsack message = roleRequest<MsgReqKnapsack>(opt);
+  if (item_id != 0 && item_type != 0 && item_num != 0) {
+    message.set_item_id(item_id);
+    message.set_item_type(item_type);
+    message.set_item_num(item_num);
+  }
+  request(msgType_Napsack, message, reply);
+}
+
+void AnsDataManager::reqEquip(int opt, int sub_opt, int equip_id, const Reply& reply) {
+  MsgReqEquip message = roleRequest<MsgReqEquip>(opt);
+  message.set_sub_opt(sub_opt);
+  message.set_equip_id(equip_id);
+  request(msgType_Equip, message, reply);
+}
+
+void AnsDataManager::reqRank(int opt, const Reply& reply) {
+  request(msgType_Rank, roleRequest<MsgReqRank>(opt), reply);
+}
+
+void AnsDataManager::reqMatrixTeam(int opt) {
+  request(msgType_Matrix, roleRequest<MsgReqMatrix>(opt));
+}
+
+void AnsDataManager::reqActState() { request(msgType_Act, roleRequest<MsgReqAct>(kLoad)); }
+
+// --- announcements ---
+
+void AnsDataManager::appendBroadcastContent(MarqueeEntry entry) {
+  m_broadcast_content_queue.push_back(std::move(entry));
+}
+
+std::optional<std::string> AnsDataManager::getFrontCanShowBroadcast() {
+  const auto found = std::ranges::find_if(m_broadcast_content_queue, &MarqueeEntry::showable);
+  if (found == m_broadcast_content_queue.end()) return {};
+  const std::string text = found->text;
+  m_broadcast_content_queue.erase(found);
+  return text;
+}
+
+void AnsDataManager::setTJYCBroadcastCanShowByHeroName(const std::string& heroName) {
+  for (MarqueeEntry& entry : m_broadcast_content_queue) {
+    if (!entry.showable && entry.cardName == heroName) entry.showable = true;
+  }
+}
+
+}  // namespace plorx

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+
+#include "engine/Ref.h"
+#include "net/Request.h"
+#include "tables/Notices.h"
+
+namespace plorx {
+
+class Node;
+
+struct FriendRequest {
+  int32_t target_gid = -1;
+  std::string target_name;
+  int apply_result = 0;
+  std::span<const int32_t> id_list;
+};
+
+// Sends the requests of the families that have no data manager of their own, and loads all of a
+// player's data after his login. Keeps the announcements that wait for the marquee.
+class AnsDataManager : public Owner {
+ public:
+  static AnsDataManager& getInstance();
+
+  // --- login ---
+  bool isLogin = false;  // a login that the player asked for has been answered
+  enum class LoginKind { Background, Player };
+  // A background login is refused before the player's own.
+  void userLogin(LoginKind kind);
+  // Asks for all data at once and calls back when every awaited answer is there, or at the first
+  // refused one: read the connection's result code.
+  void readData(const Reply& reply);
+  // What only opens with the team level, and the next chapter once it can be reached.
+  void reqOptionalOpenData();
+  bool needreqinstance() const;
+
+  // --- requests ---
+  void reqTask(int opt, int task_id = -1, const Reply& reply = {});
+  void reqMagic(int opt, int trump_id = -1, const Reply& reply = {});
+  void reqIncome(int opt, const Reply& reply = {});
+  void reqTeamLevel(int opt);
+  void reqFriendship(int opt, int id = 0, const Reply& reply = {});
+  void reqFriend(int opt, const FriendRequest& request = {}, const Reply& reply = {});
+  // The item's parts travel only when none is 0.
+  void reqKnaspack(int opt, int item_id = 0, int item_type = 0, int item_num = 0,
+                   const Reply& reply = {});
+  void reqEquip(int opt, int sub_opt = -1, int equip_id = -1, const Reply& reply = {});
+  void reqRank(int opt, const Reply& reply = {});
+  void reqMatrixTeam(int opt);
+  void reqActState();
+
+  // --- prices of the last income answer ---
+  int income_skill_cost = 0;   // premium currency for one purchase of skill points
+  int income_skill_point = 0;  // what it gives
+
+  // --- announcements ---
+  void appendBroadcastContent(MarqueeEntry entry);
+  // Takes the oldest that may be shown; those that are held back stay.
+  std::optional<std::string> getFrontCanShowBroadcast();
+  // The player has seen this card: its announcements may follow.
+  void setTJYCBroadcastCanShowByHeroName(const std::string& heroName);
+  int getBroadcastLength() const { return static_cast<int>(m_broadcast_content_queue.size()); }
+
+ private:
+  void showInitialising();
+  void hideInitialising();
+
+  std::deque<MarqueeEntry> m_broadcast_content_queue;
+  Ref<Node> m_initialising;
+};
+
+}  // namespace plorx

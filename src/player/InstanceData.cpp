@@ -1,0 +1,84 @@
+#include "player/InstanceData.h"
+
+#include <algorithm>
+
+#include "engine/Director.h"
+#include "msginstance.pb.h"
+#include "net/MsgType.h"
+#include "player/RoleRequest.h"
+#include "runtime/Log.h"
+#include "runtime/ScriptMgr.h"
+#include "tables/StageMaps.h"
+
+namespace plorx {
+namespace {
+
+template <class List, class Id>
+auto findUnit(List& units, Id id, int wanted) -> decltype(&*units.begin()) {
+  const auto found =
+      std::ranges::find_if(units, [&](const auto& unit) { return (unit.*id)() == wanted; });
+  return found == units.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+InstanceData::InstanceData() : m_msg(std::make_unique<MsgAnsInstance>()) {}
+InstanceData::~InstanceData() = default;
+
+InstanceData& InstanceData::getInstance() { return ScriptMgr::current().get<InstanceData>(); }
+
+void InstanceData::sendInstanceReqOpt(int opt, const Reply& reply) {
+  sendInstanceReq(roleRequest<MsgReqInstance>(opt), reply);
+}
+
+void InstanceData::sendInstanceReq(const MsgReqInstance& message, const Reply& reply) {
+  request(msgType_Instance, message, reply);
+}
+
+void InstanceData::setInstanceMsg(const MsgAnsInstance& answer) {
+  const int opt = answer.opt();
+  m_msg->set_opt(opt);
+  if (answer.has_common_info()) *m_msg->mutable_common_info() = answer.common_info();
+  if (answer.has_elite_info()) {
+    merge(*m_msg->mutable_elite_info(), answer.elite_info(),
+          opt == LOAD || opt == RESULT_ELITE || opt == STAR_BOX_ELITE);
+  }
+  if (answer.has_chapter_info()) {
+    merge(*m_msg->mutable_chapter_info(), answer.chapter_info(),
+          opt == LOAD || opt == RESULT || opt == STAR_BOX);
+  }
+  if (answer.section_data().had_data() == 1) *m_msg->mutable_section_data() = answer.section_data();
+  if (answer.has_section_info()) *m_msg->mutable_section_info() = answer.section_info();
+  if (opt == LOAD) Director::get().events().dispatch(kChaptersEvent);
+}
+
+void InstanceData::merge(MsgChapterInfo& held, const MsgChapterInfo& answer, bool withStarBoxes) {
+  for (const MsgChapterUnit& chapter : answer.chapter_list()) {
+    MsgChapterUnit* known =
+        findUnit(*held.mutable_chapter_list(), &MsgChapterUnit::chapter_id, chapter.chapter_id());
+    if (!known) {
+      *held.add_chapter_list() = chapter;
+      continue;
+    }
+    if (withStarBoxes) *known->mutable_award_info() = chapter.award_info();
+    *known->mutable_section_list() = chapter.section_list();
+  }
+}
+
+const MsgChapterUnit* InstanceData::getChapterUnit(int chapter_id, int kind) const {
+  const MsgChapterInfo& chapters = kind == plot_elite ? m_msg->elite_info() : m_msg->chapter_info();
+  return findUnit(chapters.chapter_list(), &MsgChapterUnit::chapter_id, chapter_id);
+}
+
+const MsgSectionUnit* InstanceData::getSectionUnit(int prize_kind, int stage_id) const {
+  const MsgSectionData& prizes = m_msg->section_data();
+  const auto& sections = prize_kind == plot_money ? prizes.money_section() : prizes.box_section();
+  const MsgSectionUnit* found = findUnit(sections, &MsgSectionUnit::id, stage_id);
+  if (!found) cclog("no prize stage", stage_id);
+  return found;
+}
+
+void InstanceData::clearSectionInfo() { m_msg->clear_section_info(); }
+int InstanceData::getSwapGold() const { return m_msg->common_info().swap_gold(); }
+
+}  // namespace plorx

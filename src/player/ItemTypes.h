@@ -1,0 +1,44 @@
+#pragma once
+
+namespace plorx {
+
+// Kinds of items, the same in the item table and in the server's answers. The first six are the
+// slots of equipment. A "value" belongs to the role and never lies in the bag; its "solid" form
+// does.
+enum ItemType {
+  ITEM_TYPE_WEAPON = 1,
+  ITEM_TYPE_HAT,
+  ITEM_TYPE_CLOTH,
+  ITEM_TYPE_BOOTS,
+  ITEM_TYPE_RING,
+  ITEM_TYPE_NECKLACE,
+  ITEM_TYPE_EXP_VALUE,
+  ITEM_TYPE_WAKAN,
+  ITEM_TYPE_VITALITY,
+  ITEM_TYPE_RUNE,
+  ITEM_TYPE_ENERGY = 13,
+  ITEM_TYPE_YUANSHEN,
+  ITEM_TYPE_TRUMP,
+  ITEM_TYPE_HONOR,
+  ITEM_TYPE_SILVER_VALUE,
+  ITEM_TYPE_GOLD_VALUE,
+  ITEM_TYPE_SILVER_SOLID,
+  ITEM_TYPE_GOLD_SOLID,
+  ITEM_TYPE_EXP_SOLID,
+  ITEM_TYPE_TRUMP_FRAGMENT,
+  ITEM_TYPE_TRUMP_COMM_FRAGMENT,
+  ITEM_TYPE_LI_LIAN,
+  ITEM_TYPE_VITALITY_SOLID,
+  ITEM_TYPE_WAKAN_SOLID,
+  ITEM_TYPE_CARD,
+  ITEM_TYPE_ENERGY_SOLID,
+  ITEM_TYPE_MATERIAL,
+  ITEM_TYPE_GIFT,
+  ITEM_TYPE_CHOOSE_GIFT,
+  ITEM_TYPE_EXP_POTION,
+  ITEM_TYPE_SWEEP,
+  ITEM_TYPE_FAIRYAU_DEVOTE_VALUE,
+  ITEM_TYPE_DUOBAOBI = 38,
+};
+
+}  // namespace plorx

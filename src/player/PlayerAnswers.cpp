@@ -1,0 +1,58 @@
+#include "player/PlayerAnswers.h"
+
+#include "engine/Director.h"
+#include "msgcard.pb.h"
+#include "msgequip.pb.h"
+#include "msgincome.pb.h"
+#include "msginstance.pb.h"
+#include "msgknapsack.pb.h"
+#include "msgmatrix.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "player/AnsDataManager.h"
+#include "player/CardData.h"
+#include "player/CleanItemData.h"
+#include "player/InstanceData.h"
+#include "player/ItemData.h"
+#include "player/LevelDataManager.h"
+#include "player/MatrixData.h"
+
+namespace plorx {
+namespace {
+
+void dealMsgInstance(MsgAnsInstance& answer) {
+  InstanceData::getInstance().setInstanceMsg(answer);
+  LevelDataManager& levels = LevelDataManager::getInstance();
+  levels.saveSection(answer.chapter_info(), plot_normal);
+  levels.saveSection(answer.elite_info(), plot_elite);
+  if (answer.opt() == InstanceData::SWEEP || answer.opt() == InstanceData::SWEEP_ELITE) {
+    CleanItemData::getInstance().takeSweep(answer);
+  }
+}
+
+void dealMsgIncome(MsgAnsIncome& answer) {
+  const auto& price = answer.income_info().skill_point_info();
+  AnsDataManager& hub = AnsDataManager::getInstance();
+  if (price.gold() != 0) hub.income_skill_cost = price.gold();
+  if (price.skill_point() != 0) hub.income_skill_point = price.skill_point();
+}
+
+}  // namespace
+
+void addPlayerRoutes(QKMessage& connection) {
+  connection.addRoute<MsgAnsKnapsack>(msgType_Napsack, [](MsgAnsKnapsack& answer) {
+    ItemData::getInstance().setAnsKnapsack(answer);
+  });
+  connection.addRoute<MsgAnsEquip>(msgType_Equip, [](MsgAnsEquip& answer) {
+    ItemData::getInstance().setAnsEquip(answer);
+    Director::get().events().dispatch(kEquipmentEvent);
+  });
+  connection.addRoute<MsgAnsCard>(
+      msgType_Card, [](MsgAnsCard& answer) { CardData::getInstance().setAnsMsg(answer); });
+  connection.addRoute<MsgAnsInstance>(msgType_Instance, dealMsgInstance);
+  connection.addRoute<MsgAnsMatrix>(
+      msgType_Matrix, [](MsgAnsMatrix& answer) { MatrixData::getInstance().setAnsMsg(answer); });
+  connection.addRoute<MsgAnsIncome>(msgType_Income, dealMsgIncome);
+}
+
+}  // namespace plorx

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace plorx {
+
+// The code by which the servers know a player without an account. It is all that a login needs:
+// never show or log it.
+class UserDevice {
+ public:
+  static UserDevice& getInstance();
+
+  // The code to send: that of the bound account, else this device's own, made on first use.
+  std::string getDeveiceCode();
+  // The code that the account server gave for an account. An empty one changes nothing.
+  void setBindingDeveiceCode(const std::string& code);
+  // Forgets the bound code, or this device's own when none is bound.
+  void clearOneDeveiceCode();
+  void releaseUserDevice();
+  // Two random numbers around the time, so that nobody can guess it from when it was made.
+  static std::string createOneDeviceCode();
+};
+
+}  // namespace plorx

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <google/protobuf/text_format.h>
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+
+#include "msghead.pb.h"
+#include "net/QKMessage.h"
+#include "player/PlayerAnswers.h"
+#include "player/RoleAnswers.h"
+#include "support/FakeSocket.h"
+#include "support/FreshClient.h"
+#include "support/Stage.h"
+
+namespace plorx {
+
+// A player's managers behind a connection of paper: tests write the server's answers as text.
+class PlayerTest : public testing::Test, public Owner {
+ protected:
+  PlayerTest() {
+    client.platform.socket = std::make_unique<FakeSocket>();
+    addRoleRoutes(QKMessage::sharedMessage());
+    addPlayerRoutes(QKMessage::sharedMessage());
+  }
+
+  FakeSocket& socket() { return static_cast<FakeSocket&>(*client.platform.socket); }
+
+  template <class Answer>
+  void answer(int id, const std::string& text) {
+    Answer body;
+    ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &body)) << text;
+    PBMsgHead head;
+    head.set_msgid(id);
+    QKMessage::sharedMessage().decodeChar(head.SerializeAsString(), body.SerializeAsString());
+  }
+
+  // How often a custom event has come.
+  int& count(const char* event) {
+    const auto seen = std::make_shared<int>(0);
+    stage.director.events().listen(event, *this, [seen](const std::any&) { ++*seen; });
+    m_counts.push_back(seen);
+    return *seen;
+  }
+
+  Stage stage;
+  FreshClient client;
+
+ private:
+  std::vector<std::shared_ptr<int>> m_counts;
+};
+
+}  // namespace plorx
