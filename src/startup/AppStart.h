@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/Scene.h"
+
+namespace plorx {
+
+// The first seconds: the publisher's logo, the maker's logo, the health notice. Meanwhile the net
+// configuration comes, and the store's SDK gets ready where there is one; then the chain goes on to
+// the version check.
+class AppStart : public Owner {
+ public:
+  AppStart();
+
+ private:
+  void showLogo(const char* picture);
+  void showLogoFinish();
+  void connect();
+  void get_net_cfg_ok();
+  void initSdk();
+  void finishSdk();
+  void init_sdk_ok();
+
+  Ref<Scene> m_scene;
+  Ref<Node> m_logo;
+};
+
+}  // namespace plorx

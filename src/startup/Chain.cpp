@@ -1,0 +1,72 @@
+#include "startup/Chain.h"
+
+#include "player/SdkManager.h"
+#include "runtime/AppConfig.h"
+#include "runtime/EventEmitter.h"
+#include "runtime/GlobalEvents.h"
+#include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
+#include "startup/AppStart.h"
+#include "startup/CheckVersionScreen.h"
+#include "startup/CommonResMgr.h"
+#include "startup/Logout.h"
+#include "startup/PreLoading.h"
+#include "ui/ReturnKeys.h"
+
+namespace plorx {
+namespace {
+
+// A screen of the chain: the one before it ends with its scene.
+template <class Screen>
+void begin() {
+  ScriptMgr::current().release<Screen>();
+  ScriptMgr::current().get<Screen>();
+}
+
+void startApp() {
+  ScriptMgr::current().kept<Texts>().reload();
+  begin<AppStart>();
+}
+
+void checkVersion() {
+  if (AppConfig::getInstance().m_open_checkversion) {
+    begin<CheckVersionScreen>();
+  } else {
+    EventEmitter::getInstance().emit(ge_preloading);
+  }
+}
+
+void preload() {
+  ReturnKeys::getInstance().isContinueDealEvent = [] {
+    return SdkManager::getInstance().keybackCallback();
+  };
+  begin<PreLoading>();
+}
+
+void loadCommonResources() { CommonResMgr::getInstance().start_load(); }
+void releaseCommonResources() { ScriptMgr::current().release<CommonResMgr>(); }
+
+template <auto Function>
+void on(std::string_view event) {
+  EventEmitter::getInstance().on(event, keyOf<Function>(), [](const std::any&) { Function(); });
+}
+
+void listen() {
+  on<&startApp>(ge_start_app);
+  on<&checkVersion>(ge_check_version);
+  on<&preload>(ge_preloading);
+  on<&loadCommonResources>(ge_start_load_comm_res);
+  on<&releaseCommonResources>(ge_release_comm_res);
+  SdkManager::getInstance().logoutLogic = logoutLogic;
+}
+
+}  // namespace
+
+void defineStartModules(ScriptMgr& scripts) {
+  scripts.define("src.gamemgr.appstart", listen);
+  scripts.define("src.gamemgr.eventemitter", listen);
+  // After a logout the store's SDK counts as ready; only a new process initialises it.
+  scripts.define("src.SdkManager", [] { SdkManager::getInstance().setInited(); });
+}
+
+}  // namespace plorx

@@ -1,0 +1,34 @@
+#include "startup/CheckVersionScreen.h"
+
+#include "engine/Button.h"
+#include "engine/Director.h"
+#include "engine/Text.h"
+#include "runtime/Texts.h"
+#include "ui/QKUI.h"
+#include "ui/Waiting.h"
+
+namespace plorx {
+
+CheckVersionScreen::CheckVersionScreen() : m_scene(showWaitingScene(txt("txt_cv_zzjz"))) {
+  QKUI::need<Text>(*m_scene.ok, "label_btn_ok").setText(txt("txt_cv_btn_txt_qd"));
+  QKUI::bindBTN(*m_scene.ok, *m_scene.ok, "版本检查确定").cb_click =
+      [check = Weak<CheckVersion>(&m_check)](Button&) {
+        if (check) check->click_ok();
+      };
+  m_check.start();
+}
+
+void CheckVersionScreen::showHint(const std::string& text) {
+  stopDots(*m_scene.hint);
+  m_scene.hint->setText(text);
+}
+
+void CheckVersionScreen::showWaiting(const std::string& text,
+                                     const std::vector<std::string>& endings) {
+  showDots(*m_scene.hint, text, endings);
+}
+
+void CheckVersionScreen::showOk(bool visible) { m_scene.ok->setVisible(visible); }
+void CheckVersionScreen::endGame() { Director::get().end(); }
+
+}  // namespace plorx

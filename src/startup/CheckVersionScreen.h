@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/Ref.h"
+#include "runtime/CheckVersion.h"
+#include "startup/WaitingScene.h"
+
+namespace plorx {
+
+// What the player sees while updates are looked for, downloaded and installed.
+class CheckVersionScreen : public Owner, private CheckVersion::Screen {
+ public:
+  CheckVersionScreen();
+
+ private:
+  void showHint(const std::string& text) override;
+  void showWaiting(const std::string& text, const std::vector<std::string>& endings) override;
+  void showOk(bool visible) override;
+  void endGame() override;
+
+  WaitingScene m_scene;
+  CheckVersion m_check{*this};
+};
+
+}  // namespace plorx

@@ -1,0 +1,40 @@
+#include "startup/Logout.h"
+
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "net/QKMessage.h"
+#include "player/UserDevice.h"
+#include "runtime/EventEmitter.h"
+#include "runtime/GlobalEvents.h"
+#include "runtime/ScriptMgr.h"
+#include "startup/CommonResMgr.h"
+
+namespace plorx {
+namespace {
+
+// Ends with everything else in the reset, so that the next login can be left again.
+struct LogoutMark {};
+
+void stopScene(Node& node) {
+  node.unscheduleAll();
+  for (const Ref<Node>& child : node.children()) stopScene(*child);
+}
+
+}  // namespace
+
+void logoutLogic() {
+  ScriptMgr& scripts = ScriptMgr::current();
+  if (scripts.find<LogoutMark>()) return;
+  scripts.get<LogoutMark>();
+  if (Scene* scene = Director::get().runningScene()) stopScene(*scene);
+  UserDevice::getInstance().releaseUserDevice();
+  QKMessage::sharedMessage().logout();
+  if (scripts.find<CommonResMgr>()) EventEmitter::getInstance().emit(ge_release_comm_res);
+  // From outside of all that the reset ends.
+  Director::get().scheduler().addOnce(nullptr, 0, [] {
+    ScriptMgr::current().resetscript();
+    EventEmitter::getInstance().emit(ge_check_version);
+  });
+}
+
+}  // namespace plorx

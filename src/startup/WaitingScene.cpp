@@ -1,0 +1,23 @@
+#include "startup/WaitingScene.h"
+
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "ui/QKUI.h"
+#include "ui/Waiting.h"
+
+namespace plorx {
+
+WaitingScene showWaitingScene(const std::string& hint) {
+  const Ref<Scene> scene = make<Scene>();
+  const Ref<Node> screen = QKUI::getUI("checkversion");
+  scene->addChild(screen);
+  spin(QKUI::need(QKUI::need(*screen, "loadingmovie"), "juhua"));
+  const WaitingScene parts{&QKUI::need<Text>(*screen, "hinttxt"),
+                           &QKUI::need<Button>(*screen, "touchpad")};
+  parts.hint->setText(hint);
+  parts.ok->setVisible(false);
+  Director::get().replaceScene(scene);
+  return parts;
+}
+
+}  // namespace plorx
