@@ -12,8 +12,10 @@
 namespace plorx {
 namespace {
 
-// Ends with everything else in the reset, so that the next login can be left again.
-struct LogoutMark {};
+// Kept, so that the reset does not forget that it runs.
+struct LogoutMark {
+  bool running = false;
+};
 
 void stopScene(Node& node) {
   node.unscheduleAll();
@@ -24,8 +26,9 @@ void stopScene(Node& node) {
 
 void logoutLogic() {
   ScriptMgr& scripts = ScriptMgr::current();
-  if (scripts.find<LogoutMark>()) return;
-  scripts.get<LogoutMark>();
+  const LogoutMark* mark = scripts.find<LogoutMark>();
+  if (mark && mark->running) return;
+  scripts.keep<LogoutMark>().running = true;
   if (Scene* scene = Director::get().runningScene()) stopScene(*scene);
   UserDevice::getInstance().releaseUserDevice();
   QKMessage::sharedMessage().logout();
@@ -36,5 +39,7 @@ void logoutLogic() {
     EventEmitter::getInstance().emit(ge_check_version);
   });
 }
+
+void logoutDone() { ScriptMgr::current().keep<LogoutMark>(); }
 
 }  // namespace plorx

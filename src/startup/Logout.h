@@ -6,5 +6,7 @@ namespace plorx {
 // of one logout (the settings' button, the store's SDK) count as one until the next login scene
 // stands.
 void logoutLogic();
+// The next login scene stands.
+void logoutDone();
 
 }  // namespace plorx

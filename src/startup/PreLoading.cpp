@@ -12,6 +12,7 @@
 #include "runtime/GlobalEvents.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
+#include "startup/Logout.h"
 #include "startup/WaitingScene.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
@@ -113,7 +114,10 @@ void PreLoading::showPercent() {
 void PreLoading::finish() {
   m_timer.stop();
   m_hint->setText(txt("txt_rgx_jzwc"));
-  nexttick(*this, [] { ModulesManager::getInstance().excuteModuleByID(MODULE_LOGIN); });
+  nexttick(*this, [] {
+    ModulesManager::getInstance().excuteModuleByID(MODULE_LOGIN);
+    logoutDone();
+  });
 }
 
 }  // namespace plorx

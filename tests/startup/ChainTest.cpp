@@ -1,0 +1,103 @@
+#include <gmock/gmock.h>
+
+#include "engine/Scene.h"
+#include "engine/Text.h"
+#include "player/GameRole.h"
+#include "player/SdkManager.h"
+#include "runtime/AppConfig.h"
+#include "runtime/EventEmitter.h"
+#include "runtime/GlobalEvents.h"
+#include "startup/Client.h"
+#include "startup/Logout.h"
+#include "support/FakeHttp.h"
+#include "support/FakeSocket.h"
+#include "support/RecordingDevice.h"
+#include "support/SourceFiles.h"
+#include "support/TempDir.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
+#include "ui/QKUI.h"
+
+namespace plorx {
+namespace {
+
+class ChainTest : public testing::Test {
+ protected:
+  ChainTest()
+      : client({.installed = PLORX_SOURCE_DIR, .writable = dir / "written"}),
+        http(*new FakeHttp),
+        device(*new RecordingDevice("linux", "LINUX")) {
+    client.platform.http.reset(&http);
+    client.platform.device.reset(&device);
+    client.platform.socket = std::make_unique<FakeSocket>();
+    ModulesManager::getInstance().add(MODULE_LOGIN, [this](const ModuleRequest&) {
+      ++logins;
+      client.director.replaceScene(make<Scene>(MODULE_LOGIN));
+    });
+  }
+
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) client.step(Director::kFrameInterval);
+  }
+  bool shows(const char* node) {
+    return QKUI::getChildByName(*client.director.runningScene(), node) != nullptr;
+  }
+  std::string configuration() { return *SourceFiles().read("res/appcfg/dev_LINUX.json"); }
+  // From the version check to the login scene; the update server has nothing.
+  void passPreloading() {
+    frames(2);
+    http.answer(404);
+    for (int i = 0; i < 120 && client.director.runningScene()->tag() != MODULE_LOGIN; ++i)
+      frames(1);
+  }
+
+  TempDir dir;
+  Client client;
+  FakeHttp& http;
+  RecordingDevice& device;
+  int logins = 0;
+};
+
+TEST_F(ChainTest, LeadsFromTheLogosToTheLoginScene) {
+  client.start();
+  frames(3 * 60 + 1);
+  EXPECT_TRUE(shows("m_txt")) << "the health notice after two logos of 1.5 s";
+  EXPECT_TRUE(http.requests.empty());
+  frames(62);
+  ASSERT_EQ(http.requests.size(), 1u);
+  http.answer(404);
+  frames(1);
+  http.answer(200, "{ broken");
+  frames(1);
+  http.answer(200, configuration());
+  EXPECT_TRUE(shows("hinttxt"));
+  passPreloading();
+  EXPECT_EQ(logins, 1);
+  EXPECT_THAT(device.boxes, testing::IsEmpty());
+}
+
+TEST_F(ChainTest, ALogoutForgetsThePlayerAndComesBackOnce) {
+  client.start();
+  frames(4 * 60 + 3);
+  http.answer(200, configuration());
+  passPreloading();
+
+  GameRole::getRole().nickName = "former";
+  EventEmitter* const bus = &EventEmitter::getInstance();
+  int heard = 0;
+  bus->on(ge_check_version, keyOf<&logoutLogic>(), [&](const std::any&) { ++heard; });
+  logoutLogic();
+  logoutLogic();  // the store's SDK reports it as well
+  frames(2);
+  logoutLogic();
+  EXPECT_EQ(heard, 0) << "listeners of the old bus are silent";
+  EXPECT_EQ(GameRole::getRole().nickName, "");
+  EXPECT_TRUE(SdkManager::getInstance().isInited());
+  passPreloading();
+  EXPECT_EQ(logins, 2);
+  EXPECT_TRUE(http.requests.empty());
+  EXPECT_THAT(device.boxes, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace plorx
