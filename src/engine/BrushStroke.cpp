@@ -3,7 +3,6 @@
 #include "engine/Render.h"
 
 namespace plorx {
-
 namespace {
 
 // How far `p` lies outside the part of the line between two points; below 0 inside.
@@ -15,15 +14,15 @@ float distance(const BrushPoint& a, const BrushPoint& b, Vec2 p) {
   return p.distance(a.at + way * share) - std::lerp(a.radius, b.radius, share);
 }
 
-float distance(std::span<const BrushPoint> line, Vec2 p) {
+}  // namespace
+
+float distanceTo(std::span<const BrushPoint> line, Vec2 p) {
   float nearest = distance(line.front(), line.front(), p);
   for (size_t i = 1; i < line.size(); ++i) {
     nearest = std::min(nearest, distance(line[i - 1], line[i], p));
   }
   return nearest;
 }
-
-}  // namespace
 
 Rect boundsOf(std::span<const BrushPoint> line) {
   Rect bounds;
@@ -47,7 +46,7 @@ void paintStroke(Bitmap& bitmap, std::span<const BrushPoint> line, float soft, V
     for (int x = left; x < right; ++x) {
       const Vec2 p{bounds.x + (static_cast<float>(x - left) + 0.5f) / pixelsPerPoint,
                    bounds.maxY() - (static_cast<float>(y - top) + 0.5f) / pixelsPerPoint};
-      const float inside = -distance(line, p);
+      const float inside = -distanceTo(line, p);
       const float cover = soft > 0 ? std::pow(std::clamp(inside / soft, 0.f, 1.f), 1.5f)
                                    : std::clamp(0.5f + inside * pixelsPerPoint, 0.f, 1.f);
       bitmap.at(x, y) = {255, 255, 255, static_cast<uint8_t>(std::lround(cover * 255))};

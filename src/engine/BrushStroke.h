@@ -15,6 +15,8 @@ struct BrushPoint {
   float radius = 1;
 };
 
+// How far a point lies outside the painted line; below 0 inside.
+float distanceTo(std::span<const BrushPoint> line, Vec2 point);
 // The box around the painted line.
 Rect boundsOf(std::span<const BrushPoint> line);
 

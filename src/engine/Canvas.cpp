@@ -6,6 +6,7 @@
 namespace plorx {
 
 void Canvas::setItem(const DrawItem& item) {
+  setBlend(Blend::Normal);
   if (item.clip != m_clip) flush();
   m_clip = item.clip;
   m_item = item;
@@ -43,17 +44,33 @@ void Canvas::drawTexture(const Texture& texture, const Rect& dest, Color color) 
   add(texture.onDevice(m_renderer, isGrey()), dest, {0, 0, 1, 1}, color);
 }
 
+Vec2 Canvas::snap(Vec2 point) const {
+  const Transform& t = m_toWorld;
+  if (t.a != 1 || t.b != 0 || t.c != 0 || t.d != 1) return point;
+  const Vec2 shift{t.tx, t.ty};
+  return m_renderer.snap(point + shift) - shift;
+}
+
 void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, Color color) {
   const DeviceTexture* device = texture.onDevice(m_renderer, isGrey());
-  const Transform& t = m_toWorld;
-  if (t.a == 1 && t.b == 0 && t.c == 0 && t.d == 1) {
-    const Vec2 shift{t.tx, t.ty};
-    upperLeft = m_renderer.snap(upperLeft + shift) - shift;
-  }
+  const Vec2 corner = snap(upperLeft);
   const float scale = m_renderer.pixelsPerPoint();
   const float width = static_cast<float>(device->width) / scale;
   const float height = static_cast<float>(device->height) / scale;
-  add(device, {upperLeft.x, upperLeft.y - height, width, height}, {0, 0, 1, 1}, color);
+  add(device, {corner.x, corner.y - height, width, height}, {0, 0, 1, 1}, color);
+}
+
+void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, float width, Color color) {
+  const DeviceTexture* device = texture.onDevice(m_renderer, isGrey());
+  const float scale = m_renderer.pixelsPerPoint(), pixels = static_cast<float>(device->width);
+  const float height = static_cast<float>(device->height) / scale;
+  const Vec2 left = snap(upperLeft), right = snap(upperLeft + Vec2{width, 0});
+  const float cap = std::floor(pixels / 2) / scale, share = std::floor(pixels / 2) / pixels;
+  const float low = left.y - height;
+  add(device, {left.x, low, cap, height}, {0, 0, share, 1}, color);
+  // From the middle of a pixel to itself: no neighbour mixes in.
+  add(device, {left.x + cap, low, right.x - left.x - 2 * cap, height}, {0.5f, 0, 0, 1}, color);
+  add(device, {right.x - cap, low, cap, height}, {1 - share, 0, share, 1}, color);
 }
 
 void Canvas::fillRect(const Rect& dest, Color color) { add(nullptr, dest, {}, color); }

@@ -39,12 +39,16 @@ class Canvas {
   // For what was painted at the window's scale: pixel by pixel, its upper left corner next to this
   // point. Turned or scaled nodes are drawn as they stand.
   void drawSharp(const Texture& texture, Vec2 upperLeft, Color color = {});
+  // The same, stretched to a width: all but the column of pixels in the middle keeps its size.
+  void drawSharp(const Texture& texture, Vec2 upperLeft, float width, Color color = {});
   void fillRect(const Rect& dest, Color color);
   void flush();
 
  private:
   bool isGrey() const;
   void add(const DeviceTexture* texture, const Rect& dest, const Rect& uv, Color color);
+  // The corner of a pixel next to a point, for nodes that are neither turned nor scaled.
+  Vec2 snap(Vec2 point) const;
 
   Renderer& m_renderer;
   DrawItem m_item;

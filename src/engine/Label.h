@@ -3,40 +3,36 @@
 #include <string>
 
 #include "engine/Node.h"
-#include "engine/Render.h"
+#include "engine/PaintedText.h"
 
 namespace plorx {
 
-class Texture;
-
-// Shows text. Its size is that of the text.
+// Shows text and nothing more. Its size is that of the text.
 class Label : public Node {
  public:
   // In the theme's font, size and colour.
   explicit Label(std::string text = "");
   Label(std::string text, TextStyle style);
 
-  const std::string& text() const { return m_text; }
+  const std::string& text() const { return m_painted.text(); }
   void setText(std::string text);
-  std::string shownText() const override { return m_text; }
-  const TextStyle& style() const { return m_style; }
+  std::string shownText() const override { return text(); }
+  const TextStyle& style() const { return m_painted.style(); }
   void setStyle(TextStyle style);
   // Of the letters; an outline keeps its own.
-  Color color() const override { return m_style.color; }
+  Color color() const override { return style().color; }
   void setColor(Color color) override;
 
  protected:
-  void draw(Canvas& canvas) override;
-  bool hasPicture() const override { return !m_text.empty(); }
-  Ref<Node> newOfSameKind() const override { return make<Label>(); }
+  void draw(Canvas& canvas) override { m_painted.draw(canvas, {0, contentSize().height}); }
+  bool hasPicture() const override { return !text().empty(); }
+  Ref<Node> newOfSameKind() const override { return make<Label>("", style()); }
   void copyLooks(const Node& from) override;
 
  private:
-  void measure();
+  void show(PaintedText text);
 
-  std::string m_text;
-  TextStyle m_style;
-  Ref<Texture> m_texture;
+  PaintedText m_painted;
 };
 
 }  // namespace plorx

@@ -23,8 +23,10 @@ void PaintedText::draw(Canvas& canvas, Vec2 upperLeft) {
       return Director::get().fonts().paint(text, style, scale);
     });
   }
-  canvas.drawTexture(*m_texture,
-                     {upperLeft.x, upperLeft.y - m_size.height, m_size.width, m_size.height});
+  // The outline stands outside the text's size.
+  const float border =
+      static_cast<float>(m_style.border(canvas.pixelsPerPoint())) / canvas.pixelsPerPoint();
+  canvas.drawSharp(*m_texture, upperLeft + Vec2{-border, border});
 }
 
 }  // namespace plorx

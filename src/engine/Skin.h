@@ -18,14 +18,14 @@ struct Skin {
   Color edge{0, 0, 0, 0};
   float edgeWidth = 0;
   float radius = 0;
-  Color line{0, 0, 0, 0};   // a thin second line inside the edge
-  Color shine{0, 0, 0, 0};  // light on the upper half
+  Color line{0, 0, 0, 0};  // a hair line inside the edge that bends inwards at the corners
+  int shine = 0;           // how much the upper rim catches the light, in percent
   Color shadow{0, 0, 0, 0};
   float shadowBlur = 0, shadowDrop = 0;
-  int pressed = 0;         // how much lighter (darker below 0), in percent, while held
-  std::string glyph;       // a small sign in the middle: x, plus, minus, check, left ...
-  float glyphSize = 0.4f;  // as a share of the height
-  TextStyle text;          // of a caption on it
+  int pressed = 0;          // how much lighter (darker below 0), in percent, while held
+  std::string glyph;        // a small sign in the middle: x, plus, minus, check, left ...
+  float glyphSize = 0.34f;  // as a share of the height
+  TextStyle text;           // of a caption on it, and of the glyph
 };
 
 }  // namespace plorx

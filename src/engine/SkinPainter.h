@@ -20,8 +20,11 @@ class SkinPainter {
   void clear() { m_painted.clear(); }
 
  private:
-  using Key = std::tuple<std::string, float, float, SkinState>;
+  using Key = std::tuple<std::string, float, float, SkinState>;  // skin, width, height
   std::map<Key, Ref<Texture>> m_painted;
 };
+
+// Paints a skin over a bitmap, around the middle of which it stands.
+void paintSkin(Bitmap& bitmap, const Skin& skin, Size size, SkinState state, float pixelsPerPoint);
 
 }  // namespace plorx

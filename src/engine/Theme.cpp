@@ -20,7 +20,7 @@ Skin readSkin(Attributes& from, Skin skin) {
   from.line("edge", skin.edge, skin.edgeWidth);
   skin.radius = from.number("radius", skin.radius);
   skin.line = from.color("line", skin.line);
-  skin.shine = from.color("shine", skin.shine);
+  skin.shine = static_cast<int>(from.number("shine", static_cast<float>(skin.shine)));
   from.line("shadow", skin.shadow, skin.shadowBlur);
   skin.shadowDrop = from.number("drop", skin.shadowDrop);
   skin.pressed = from.integer("pressed", skin.pressed);

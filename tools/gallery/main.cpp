@@ -111,7 +111,7 @@ int run(const std::string& folder, float scale) {
       if (state != SkinState::Normal && skin.pressed == 0) continue;
       const Size size = skin.size == Size{} ? Size{220, 110} : skin.size;
       auto view = make<SkinView>(skin, state, size);
-      if (skin.pressed != 0 && skin.glyph.empty()) {
+      if (size.width > 100 && skin.pressed != 0) {
         auto caption = make<Label>("领取奖励", skin.text);
         caption->setPosition(size.width / 2, size.height / 2);
         view->addChild(caption);
