@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/FrameQueue.h"
@@ -17,7 +18,7 @@
 #include "msgregister.pb.h"
 #include "net/MessageFamily.h"
 #include "net/MsgType.h"
-#include "platform/Framing.h"
+#include "platform/Http.h"
 #include "platform/Platform.h"
 #include "platform/Socket.h"
 #include "support/Frames.h"
@@ -85,6 +86,7 @@ struct DevServerTest : testing::Test {
     options.installed = installed;
     options.answers = PLORX_SOURCE_DIR "/tools/devserver/answers";
     options.players = folder / "players";
+    options.updates = folder / "updates";
     return std::make_unique<DevServer>(options);
   }
   static int login(Client& client, const std::string& device, const std::string& name) {
@@ -179,6 +181,25 @@ TEST_F(DevServerTest, AccountsOpenOnlyWithTheirPassword) {
     EXPECT_EQ(asked.text.find("secret1"), std::string::npos);
   }
   EXPECT_EQ(folder.get("players/server.json").find("secret1"), std::string::npos);
+}
+
+TEST_F(DevServerTest, GivesTheConfigurationAndKits) {
+  folder.put("updates/versionlist.json", "[]");
+  folder.put("secret.json", "{}");
+  const auto server = start();
+  Platform platform({PLORX_SOURCE_DIR, folder / "written"});
+  const Owner owner;
+  const auto get = [&](const std::string& path) {
+    std::optional<HttpAnswer> answer;
+    platform.http->get(server->url() + path, owner, [&](const HttpAnswer& got) { answer = got; });
+    EXPECT_TRUE(runFramesUntil(*platform.finished, [&] { return answer.has_value(); }));
+    return answer.value_or(HttpAnswer{});
+  };
+  const std::string port = "\"port\": " + std::to_string(server->port());
+  EXPECT_NE(get("/plorxcfg/1/appcfg/dev_LINUX.json").text.find(port), std::string::npos);
+  EXPECT_EQ(get("/plorxkit/version_dev/versionlist.json").text, "[]");
+  EXPECT_EQ(get("/plorxkit/version_dev/other.zip").status, 404);
+  EXPECT_EQ(get("/plorxkit/..%2fsecret.json").status, 404);
 }
 
 TEST_F(DevServerTest, AWonStageIsFollowedByLevelAndCards) {
