@@ -14,7 +14,7 @@
 #include "net/MessageFamily.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
-#include "net/NetDialogs.h"
+#include "net/NetPopups.h"
 #include "platform/Clocks.h"
 #include "platform/Device.h"
 #include "platform/Platform.h"
@@ -67,7 +67,7 @@ Socket& socket() { return *Platform::current().socket; }
 
 }  // namespace
 
-QKMessage::QKMessage() : m_dialogs(std::make_unique<NetDialogs>()) {
+QKMessage::QKMessage() : m_dialogs(std::make_unique<NetPopups>()) {
   toAccountServer();
   socket().setReceiver(*this, [this](auto head, auto body) { decodeChar(head, body); });
 }

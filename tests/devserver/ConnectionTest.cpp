@@ -9,6 +9,7 @@
 #include "msglogin.pb.h"
 #include "msgregister.pb.h"
 #include "net/MsgType.h"
+#include "net/NetDialogs.h"
 #include "net/QKMessage.h"
 #include "net/Request.h"
 #include "platform/Clocks.h"
@@ -26,6 +27,7 @@ struct ConnectionTest : testing::Test, Owner {
   ConnectionTest() {
     client.platform.clocks = std::make_unique<HandClocks>();
     start();
+    QKMessage::sharedMessage().setDialogs(std::make_unique<NetDialogs>());
     QKMessage::sharedMessage().setPort(port);
   }
   void start() {

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "msghead.pb.h"
+#include "net/NetDialogs.h"
 #include "net/QKMessage.h"
 #include "player/PlayerAnswers.h"
 #include "player/RoleAnswers.h"
@@ -21,6 +22,7 @@ class PlayerTest : public testing::Test, public Owner {
  protected:
   PlayerTest() {
     client.platform.socket = std::make_unique<FakeSocket>();
+    QKMessage::sharedMessage().setDialogs(std::make_unique<NetDialogs>());
     addRoleRoutes(QKMessage::sharedMessage());
     addPlayerRoutes(QKMessage::sharedMessage());
   }

@@ -1,0 +1,89 @@
+#include "net/NetPopups.h"
+
+#include <string_view>
+#include <utility>
+
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "engine/Touch.h"
+#include "runtime/Texts.h"
+#include "ui/QKUI.h"
+#include "ui/TipsHelper.h"
+#include "ui/Waiting.h"
+#include "ui/WindowsManager.h"
+
+namespace plorx {
+namespace {
+
+constexpr std::string_view kWaiting = "waitingnet";
+constexpr int kDialogTag = 1058689;
+
+// Closes itself on "btn_ok" and then calls.
+Ref<Node> openDialog(std::string_view layout, std::string operation, std::function<void()> ok) {
+  const Ref<Node> dialog = QKUI::getUI(layout);
+  dialog->setTag(kDialogTag);
+  QKUI::bindBTN(QKUI::need<Button>(*dialog, "btn_ok"), *dialog, std::move(operation)).cb_click =
+      [dialog = dialog.get(), ok = std::move(ok)](Button&) {
+        dialog->removeFromParent();
+        if (ok) ok();
+      };
+  WindowsManager::popup(dialog);
+  return dialog;
+}
+
+void setText(const Node& dialog, std::string_view name, const std::string& text) {
+  QKUI::need<Text>(dialog, name).setText(text);
+}
+
+}  // namespace
+
+void NetPopups::addTouchEff(Node& layer) {
+  const Ref<TouchListener> listener = make<TouchListener>();
+  listener->swallow = false;
+  listener->onBegan = [&layer](Touch& touch) {
+    const auto place = make<Node>();
+    place->setPosition(layer.convertToNodeSpace(touch.at()));
+    place->addChild(QKUI::createEffectPathWithEvent(
+        "touchani", {0, 8}, false,
+        {{"end", [place = place.get()](int) { place->removeFromParent(); }}}));
+    layer.addChild(place);
+    return false;
+  };
+  layer.addTouchListener(listener);
+}
+
+void NetPopups::showWaiting(Node& layer, bool parts) {
+  Node* waiting = layer.getChildByName(kWaiting);
+  if (!waiting) {
+    const Ref<Node> made = QKUI::getUI(kWaiting);
+    made->setName(kWaiting);
+    spin(QKUI::need(QKUI::need(*made, "juhua"), "juhua"));
+    layer.addChild(made);
+    showDots(QKUI::need<Text>(*made, "hint_txt"), txt("txt_net_zztxz"));
+    waiting = made.get();
+  }
+  waiting->setVisible(true);
+  for (const char* part : {"dlgbg", "hint_txt", "juhua"}) {
+    QKUI::need(*waiting, part).setVisible(parts);
+  }
+}
+
+void NetPopups::hideWaiting(Node& layer) {
+  if (Node* waiting = layer.getChildByName(kWaiting)) waiting->setVisible(false);
+}
+
+void NetPopups::showNetworkError(std::function<void()> retry) {
+  const Ref<Node> dialog = openDialog("neterror", "网络错误重试", std::move(retry));
+  setText(*dialog, "m_txt_net_btn_ok", txt("txt_net_btn_ok"));
+  setText(*dialog, "m_txt_net_wlbgl", txt("txt_net_wlbgl"));
+}
+
+void NetPopups::showErrorCode(const std::string& text, std::function<void()> confirmed) {
+  const Ref<Node> dialog = openDialog("errorcode", "错误码确定", std::move(confirmed));
+  setText(*dialog, "Text_1_1", txt("txt_confirm"));
+  setText(*dialog, "errorcode", text);
+}
+
+void NetPopups::showTip(const std::string& text) { TipsHelper::createPopTipsView(text); }
+
+}  // namespace plorx

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "net/NetDialogs.h"
+
+namespace plorx {
+
+// The connection's news in the layouts waitingnet, neterror, errorcode and touchani.
+class NetPopups : public NetDialogs {
+ public:
+  void addTouchEff(Node& layer) override;
+  void showWaiting(Node& layer, bool parts) override;
+  void hideWaiting(Node& layer) override;
+  void showNetworkError(std::function<void()> retry) override;
+  void showErrorCode(const std::string& text, std::function<void()> confirmed) override;
+  void showTip(const std::string& text) override;
+};
+
+}  // namespace plorx

@@ -1,0 +1,61 @@
+#include "net/NetPopups.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "support/ToolkitStage.h"
+#include "ui/QKUI.h"
+
+namespace plorx {
+namespace {
+
+struct NetPopupsTest : testing::Test, ToolkitStage {
+  NetPopups popups;
+};
+
+TEST_F(NetPopupsTest, OneDialogLeavesTheOtherAlone) {
+  int retries = 0;
+  popups.showErrorCode("银两不足", {});
+  popups.showNetworkError([&] { ++retries; });
+  stage.seconds(0.5);
+  const auto& dialogs = stage.scene().children();
+  ASSERT_EQ(dialogs.size(), 2u);
+  const Ref<Node> code = dialogs[0], network = dialogs[1];
+  EXPECT_EQ(QKUI::need<Text>(*code, "errorcode").text(), "银两不足");
+
+  stage.tap(QKUI::need<Button>(*network, "btn_ok"));
+  stage.frames(3);
+  EXPECT_EQ(retries, 1);
+  EXPECT_FALSE(network->onStage());
+  EXPECT_TRUE(code->onStage());
+  stage.tap(QKUI::need<Button>(*code, "btn_ok"));
+  stage.frames(3);
+  EXPECT_FALSE(code->onStage());
+  EXPECT_TRUE(stage.errors.empty());
+}
+
+TEST_F(NetPopupsTest, TheWaitTakesTouchesOnlyWhileItLasts) {
+  const auto layer = make<Layer>(), below = make<Layer>();
+  int touched = 0;
+  const auto listener = make<TouchListener>();
+  listener->onBegan = [&](Touch&) { return ++touched > 0; };
+  below->addTouchListener(listener);
+  stage.scene().addChild(below, 0);
+  stage.scene().addChild(layer, 1);
+  popups.addTouchEff(*layer);
+
+  popups.showWaiting(*layer, false);
+  stage.tap(Vec2{100, 100});
+  EXPECT_EQ(touched, 0);
+  popups.hideWaiting(*layer);
+  stage.tap(Vec2{100, 100});
+  EXPECT_EQ(touched, 1);
+  EXPECT_EQ(layer->children().size(), 2u) << "the mark of the touch";
+  stage.seconds(1);
+  EXPECT_EQ(layer->children().size(), 1u);
+  EXPECT_TRUE(stage.errors.empty());
+}
+
+}  // namespace
+}  // namespace plorx
