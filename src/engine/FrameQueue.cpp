@@ -11,6 +11,11 @@ void FrameQueue::post(std::function<void()> work) {
   m_work.push_back(std::move(work));
 }
 
+bool FrameQueue::empty() const {
+  const std::lock_guard lock(m_lock);
+  return m_work.empty();
+}
+
 void FrameQueue::run() {
   std::vector<std::function<void()>> work;
   {

@@ -12,11 +12,12 @@ class FrameQueue {
  public:
   // From any thread.
   void post(std::function<void()> work);
+  bool empty() const;
   // On the game's thread: does what has come so far, in the order in which it came.
   void run();
 
  private:
-  std::mutex m_lock;
+  mutable std::mutex m_lock;
   std::vector<std::function<void()>> m_work;
 };
 
