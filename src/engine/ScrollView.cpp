@@ -8,6 +8,7 @@ constexpr float kFriction = 3;      // of a coasting content, a second
 constexpr float kSpring = 14;       // pulls back from beyond an end
 constexpr float kPullShare = 0.4f;  // of the finger's way, beyond an end
 constexpr float kRestSpeed = 12;    // points a second, no longer seen
+constexpr float kCatchSpeed = 100;
 constexpr float kRestDistance = 0.3f;
 
 // One axis of a free content: it coasts between its ends and is pulled to the target, or back from
@@ -96,11 +97,7 @@ void ScrollView::onExit() {
 void ScrollView::touched(TouchEvent event, Touch& touch) {
   switch (event) {
     case TouchEvent::Began:
-      m_fromInside = touch.fromInside();
-      m_motion = Motion::Pressed;
-      m_velocity = {};
-      m_target.reset();
-      return;
+      return press(touch);
     case TouchEvent::Moved:
       return drag(touch);
     case TouchEvent::Ended:
@@ -109,6 +106,17 @@ void ScrollView::touched(TouchEvent event, Touch& touch) {
     case TouchEvent::Cancelled:
       return endTouch();
   }
+}
+
+void ScrollView::press(Touch& touch) {
+  // A finger that stops a moving content does not mean the control that passes under it.
+  const bool caught = m_motion == Motion::Free && m_velocity.length() > kCatchSpeed;
+  if (caught) touch.takeOver(*m_listener);
+  m_motion = caught ? Motion::Dragged : Motion::Pressed;
+  m_fromInside = touch.fromInside();
+  m_velocity = {};
+  m_lastOffset = offset();
+  m_target.reset();
 }
 
 void ScrollView::drag(Touch& touch) {

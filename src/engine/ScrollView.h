@@ -59,6 +59,7 @@ class ScrollView : public Widget {
 
  private:
   enum class Motion { None, Pressed, Dragged, Free };
+  void press(Touch& touch);
   void drag(Touch& touch);
   void endTouch();
   void move(Vec2 offset);

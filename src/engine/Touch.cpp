@@ -61,20 +61,26 @@ std::vector<Ref<Node>> TouchDispatcher::claimers() const {
 }
 
 void TouchDispatcher::tell(std::function<void(Touch&)> TouchListener::*what) {
+  handOver();  // when somebody has taken the touch over while he was being asked
   const std::vector<Claim> claims = m_claims;
   for (const Claim& claim : claims) {
     const auto call = (*claim.listener).*what;
     if (call && claim.node->onStage()) guarded([&] { call(m_touch); });
-    if (!m_touch.m_only || m_claims.size() <= 1) continue;
-    // Somebody has taken the touch over: all others let go of it.
-    const TouchListener* only = std::exchange(m_touch.m_only, nullptr);
-    for (const Claim& other : claims) {
-      if (other.listener == only || !other.listener->onCancelled) continue;
-      guarded([&] { other.listener->onCancelled(m_touch); });
-    }
-    std::erase_if(m_claims, [&](const Claim& other) { return other.listener != only; });
-    return;
+    if (handOver()) return;
   }
+}
+
+// All but the one who has taken the touch over let go of it.
+bool TouchDispatcher::handOver() {
+  const TouchListener* only = std::exchange(m_touch.m_only, nullptr);
+  if (!only) return false;
+  const std::vector<Claim> claims = m_claims;
+  std::erase_if(m_claims, [&](const Claim& claim) { return claim.listener != only; });
+  for (const Claim& claim : claims) {
+    if (claim.listener == only || !claim.listener->onCancelled) continue;
+    guarded([&] { claim.listener->onCancelled(m_touch); });
+  }
+  return true;
 }
 
 void TouchDispatcher::moved(Vec2 at) {

@@ -62,6 +62,7 @@ class TouchDispatcher {
   bool ask(const Ref<Node>& node, const Ref<TouchListener>& listener);
   void askAbove(const Ref<Node>& claimer);
   void tell(std::function<void(Touch&)> TouchListener::*what);
+  bool handOver();
 
   bool m_active = false;
   Touch m_touch;

@@ -62,6 +62,13 @@ TEST_F(ScrollTest, APressOnAControlThatMovesBecomesAScroll) {
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(heard.back(), Widget::TouchEvent::Cancelled);
   EXPECT_GT(view->offset().y, -700 + 80);
+
+  view->jumpToTop();
+  drag(kMiddle, {0, 100});
+  tap(kMiddle);
+  EXPECT_EQ(clicks, 1) << "a tap on a moving list only stops it";
+  tap(kMiddle);
+  EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(ScrollTest, CoastsAfterAFlickAndSpringsBackFromAnEnd) {
