@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <memory>
+#include <thread>
+
+#include "devserver/DevServer.h"
+#include "msgregister.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "net/Request.h"
+#include "player/AccountData.h"
+#include "player/AnsDataManager.h"
+#include "player/GameRole.h"
+#include "player/HeroData.h"
+#include "player/LevelDataManager.h"
+#include "player/PlayerAnswers.h"
+#include "player/RoleAnswers.h"
+#include "support/ToolkitStage.h"
+#include "tables/GameData.h"
+
+namespace plorx {
+namespace {
+
+using devserver::DevServer;
+
+// The client's managers against the development server, without the login's screens.
+struct DataLoadTest : testing::Test, ToolkitStage, Owner {
+  DataLoadTest()
+      : server({.installed = PLORX_SOURCE_DIR,
+                .answers = PLORX_SOURCE_DIR "/tools/devserver/answers",
+                .players = "",
+                .updates = ""}) {
+    GameData::getInstance().readlevel();
+    QKMessage& connection = QKMessage::sharedMessage();
+    addRoleRoutes(connection);
+    addPlayerRoutes(connection);
+    connection.setPort(server.port());
+  }
+  // Plays until the answer is there and gives its result code.
+  template <class Ask>
+  int codeOf(Ask ask) {
+    int code = -1;
+    ask(Reply{this, [&] { code = QKMessage::sharedMessage().getErrorCode(); }});
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (code < 0 && std::chrono::steady_clock::now() < end) {
+      stage.frames();
+      std::this_thread::yield();
+    }
+    return code;
+  }
+
+  DevServer server;
+};
+
+TEST_F(DataLoadTest, ANewPlayerFindsAllHisData) {
+  MsgReqRegister registration;
+  registration.set_device_code(AccountData::getInstance().getCommonDeveiceCode());
+  registration.set_is_male(1);
+  registration.set_element(3);
+  registration.set_nick_name("甲乙");
+  ASSERT_EQ(codeOf([&](const Reply& reply) { request(msgType_Register, registration, reply); }), 0);
+  ASSERT_EQ(codeOf([&](const Reply& reply) {
+              CMessageHandlerManager::getInstance().addAnHandler(*reply.listener, reply.callback,
+                                                                 {{msgType_Login}});
+              AnsDataManager::getInstance().userLogin(AnsDataManager::LoginKind::Player);
+            }),
+            0);
+  const auto load = [](const Reply& reply) { AnsDataManager::getInstance().readData(reply); };
+  server.refuse(msgType_Rank, 26);
+  EXPECT_EQ(codeOf(load), 26);
+  EXPECT_EQ(codeOf(load), 0) << "the next try goes through";
+
+  GameRole& role = GameRole::getRole();
+  EXPECT_EQ(role.nickName, "甲乙");
+  EXPECT_EQ(role.teamLevel, 1);
+  ASSERT_TRUE(role.zhujue);
+  EXPECT_EQ(role.zhujue->getObjectId(), 3);
+  EXPECT_EQ(LevelDataManager::getInstance().getMaxOpenedLevel(plot_normal), 101);
+  EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+}  // namespace
+}  // namespace plorx
