@@ -1,0 +1,111 @@
+#include "widgets/Reactions.h"
+
+#include <cmath>
+
+#include "engine/Button.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/Text.h"
+#include "player/ItemTypes.h"
+#include "runtime/Texts.h"
+#include "tables/columns/System.h"
+#include "tables/GameData.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
+#include "ui/QKUI.h"
+#include "ui/ReturnKeys.h"
+#include "ui/ScreenTools.h"
+#include "ui/TipsHelper.h"
+#include "ui/WindowsManager.h"
+#include "widgets/PopupWindow.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kSilverShort = 303, kPremiumShort = 306;
+constexpr const char* kPowerLayout = "1commonresource/zhanDouLiTiSheng";
+constexpr const char* kPowerName = "zhanDouLiTiSheng";
+constexpr int kPowerSteps = 20;
+
+// Stays open under the recharge screen, so that the player finds back.
+void offerRecharge() {
+  const Ref<Node> dialog = createCommonDlg(txt("txt_gold_not_enough"));
+  bindBtn(QKUI::need<Button>(*dialog, "confirm_btn"),
+          [] { ModulesManager::getInstance().excuteModuleByID(MODULE_CC); });
+  bindReturnKey(*dialog, [dialog = dialog.get()] { dialog->removeFromParent(); });
+  WindowsManager::popup(dialog);
+}
+
+Ref<Node> addPowerEffect(Scene& scene) {
+  using namespace action;
+  const Ref<Node> effect = QKUI::getUI(kPowerLayout);
+  effect->setName(kPowerName);
+  effect->setPosition(597, 537);
+  scene.addChild(effect, 99999);
+
+  Node& flash = QKUI::need(*effect, "img_zhanDouLiFade");
+  flash.setOpacity(0);
+  flash.runAction(sequence({delay(0.15), fadeIn(0), together({fadeOut(0.15), scaleTo(0.15, 2)})}));
+  for (const char* part : {"img_zhanDouLi", "zhanLiZhi_AtlasLabel"}) {
+    Node& node = QKUI::need(*effect, part);
+    node.setScale(3);
+    node.runAction(scaleTo(0.15, 1));
+  }
+  return effect;
+}
+
+}  // namespace
+
+void dealErrorCode(int code) {
+  const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);
+  const std::string text = error.text(ERROR_Hint_Content);
+  if (code == kSilverShort) PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
+  if (code == kPremiumShort) {
+    offerRecharge();
+  } else if (!text.empty() && text != "0") {
+    TipsHelper::createPopTipsView(text);
+  }
+}
+
+Ref<Node> createCommonDlg(const std::string& text) {
+  const Ref<Node> dialog = QKUI::getUI("1commonresource/common_dialog");
+  auto& cancel = QKUI::need<Button>(*dialog, "cancel_btn");
+  bindBtn(cancel, [dialog = dialog.get()] { dialog->removeFromParent(); });
+  QKUI::need<Text>(cancel, "Text_1_1").setText(txt("txt_qu_xiao"));
+  QKUI::need<Text>(QKUI::need(*dialog, "confirm_btn"), "Text_1_1").setText(txt("txt_que_ding"));
+  if (!text.empty()) QKUI::need<Text>(*dialog, "Content_Txt").setText(text);
+  return dialog;
+}
+
+void setCommonDlgOkCallback(Node& dialog, std::function<void()> callback) {
+  bindBtn(QKUI::need<Button>(dialog, "confirm_btn"), [&dialog, callback = std::move(callback)] {
+    const Ref<Node> living(&dialog);
+    if (callback) callback();
+    dialog.removeFromParent();
+  });
+}
+
+void playFightUpAni(int oldPower, int newPower) {
+  Scene& scene = *Director::get().runningScene();
+  Ref<Node> effect = scene.getChildByName(kPowerName);
+  if (!effect) effect = addPowerEffect(scene);
+  effect->stopAllActions();
+  effect->setOpacity(255);
+  auto& number = QKUI::need<Text>(*effect, "zhanLiZhi_AtlasLabel");
+  number.setText(std::to_string(oldPower));
+
+  effect->schedule(
+      "count",
+      [=, &number, node = effect.get(), ticks = 0](double) mutable {
+        if (++ticks < kPowerSteps) {
+          const double gained = std::ceil((newPower - oldPower) * ticks / double{kPowerSteps});
+          return number.setText(std::to_string(oldPower + static_cast<int>(gained)));
+        }
+        number.setText(std::to_string(newPower));
+        node->runAction(action::sequence({action::fadeOut(0.5), action::removeSelf()}));
+        node->unschedule("count");
+      },
+      0.05);
+}
+
+}  // namespace plorx
