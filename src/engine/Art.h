@@ -29,6 +29,14 @@ class Art {
   const std::shared_ptr<const ImageDecoder>& decoder() const { return m_decoder; }
   const std::shared_ptr<FrameQueue>& finishedWork() const { return m_finished; }
 
+  // Tells the name of the thing that a missing picture shows, "" for none: so that it can be
+  // written on the stand-in.
+  using Captions = std::function<std::string(const std::string& picture)>;
+  void setCaptions(Captions captions) { m_captions = std::move(captions); }
+  std::string captionOf(const std::string& picture) const {
+    return m_captions ? m_captions(picture) : "";
+  }
+
   const Theme& theme() const { return m_theme; }
   TextureCache& textures() { return m_textures; }
   SpriteFrameCache& frames() { return m_frames; }
@@ -40,6 +48,7 @@ class Art {
   const FileSource* m_files = nullptr;
   std::shared_ptr<const ImageDecoder> m_decoder;
   std::shared_ptr<FrameQueue> m_finished;
+  Captions m_captions;
   Theme m_theme;
   TextureCache m_textures{*this};
   SpriteFrameCache m_frames{*this};

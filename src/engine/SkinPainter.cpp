@@ -8,17 +8,10 @@
 namespace plorx {
 namespace {
 
-// How far a point lies outside a rounded rectangle around the origin; below 0 inside.
-float outside(Vec2 p, Vec2 half, float radius) {
-  const float dx = std::abs(p.x) - half.x + radius, dy = std::abs(p.y) - half.y + radius;
-  return std::hypot(std::max(dx, 0.f), std::max(dy, 0.f)) + std::min(std::max(dx, dy), 0.f) -
-         radius;
-}
-
-// The same for one whose corners are cut out by circles.
+// How far a point lies outside a rectangle whose corners are cut out by circles; below 0 inside.
 float outsideNotched(Vec2 p, Vec2 half, float notch) {
   const float corner = std::hypot(half.x - std::abs(p.x), half.y - std::abs(p.y));
-  return std::max(outside(p, half, 0), notch - corner);
+  return std::max(outsideRounded(p, half, 0), notch - corner);
 }
 
 Color withLight(Color color, int percent) {
@@ -64,10 +57,10 @@ void paintSkin(Bitmap& bitmap, const Skin& skin, Size size, SkinState state, flo
     for (int x = 0; x < bitmap.width; ++x) {
       const Vec2 p{static_cast<float>(x) + 0.5f - middle.x,
                    static_cast<float>(y) + 0.5f - middle.y};
-      const float distance = outside(p, half, radius);
+      const float distance = outsideRounded(p, half, radius);
       Color& pixel = bitmap.at(x, y);
       if (skin.shadow.a > 0) {
-        const float far = outside(p - Vec2{0, skin.shadowDrop * scale}, half, radius);
+        const float far = outsideRounded(p - Vec2{0, skin.shadowDrop * scale}, half, radius);
         const float dark = std::clamp(0.5f - far / (2 * blur), 0.f, 1.f);
         over(pixel, faded(skin.shadow, dark * dark * (3 - 2 * dark)));
       }
@@ -88,6 +81,11 @@ void paintSkin(Bitmap& bitmap, const Skin& skin, Size size, SkinState state, flo
       over(pixel, faded(inState(color, skin, state), 0.5f - distance));
     }
   }
+  if (!skin.glyph.empty()) {
+    paintGlyph(bitmap, skin.glyph, size.height * skin.glyphSize * scale,
+               inState(skin.text.color, skin, state), inState(skin.text.stroke, skin, state),
+               skin.text.strokeWidth * scale);
+  }
 }
 
 void SkinPainter::draw(Canvas& canvas, const Skin& skin, Size size, SkinState state) {
@@ -106,11 +104,6 @@ void SkinPainter::draw(Canvas& canvas, const Skin& skin, Size size, SkinState st
                        painted.height};
       Bitmap bitmap(odd, static_cast<int>(std::round(inner.height * scale) + 2 * border));
       paintSkin(bitmap, skin, inner, state, scale);
-      if (!skin.glyph.empty()) {
-        paintGlyph(bitmap, skin.glyph, painted.height * skin.glyphSize * scale,
-                   inState(skin.text.color, skin, state), inState(skin.text.stroke, skin, state),
-                   skin.text.strokeWidth * scale);
-      }
       return bitmap;
     });
   }

@@ -6,11 +6,11 @@
 
 #include "engine/Ref.h"
 #include "engine/Skin.h"
+#include "engine/Texture.h"
 
 namespace plorx {
 
 class Canvas;
-class Texture;
 
 // Draws skins at any size. What it has painted is kept and shared by all that look alike.
 class SkinPainter {

@@ -3,6 +3,7 @@
 #include "engine/Art.h"
 #include "engine/FileSource.h"
 #include "engine/FrameQueue.h"
+#include "engine/standins/StandIns.h"
 
 namespace plorx {
 
@@ -25,8 +26,8 @@ Ref<Texture> TextureCache::get(std::string_view name) {
   if (!texture) {
     const PictureRule* rule = m_art.theme().pictureRule(name);
     if (!rule) return nullptr;
-    texture = make<Texture>(std::string(name), rule->size,
-                            [](float) { return Bitmap(1, 1, Color::rgb(0x4A5264)); });
+    const std::string picture(name);
+    texture = makeStandIn(m_art.theme(), *rule, picture, m_art.captionOf(picture));
   }
   m_textures.emplace(name, texture);
   return texture;

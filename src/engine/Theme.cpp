@@ -1,5 +1,7 @@
 #include "engine/Theme.h"
 
+#include <algorithm>
+
 #include "engine/Guard.h"
 #include "engine/XmlFile.h"
 
@@ -10,6 +12,18 @@ void readText(Attributes& from, TextStyle& style) {
   style.size = from.number("font", style.size);
   style.color = from.color("color", style.color);
   from.line("stroke", style.stroke, style.strokeWidth);
+}
+
+// The last number in a picture's name, counted from 0; without one a number that follows from it.
+int numberIn(std::string_view picture) {
+  const size_t end = picture.rfind('.');
+  const size_t last = picture.find_last_of("0123456789", end);
+  if (last == picture.npos || picture.rfind('/') + 1 > last + 1) {
+    return static_cast<int>(std::hash<std::string_view>()(picture) % 997);
+  }
+  const size_t before = picture.find_last_not_of("0123456789", last);
+  const std::string digits(picture.substr(before + 1, std::min<size_t>(last - before, 9)));
+  return std::max(0, std::stoi(digits) - 1);
 }
 
 Skin readSkin(Attributes& from, Skin skin) {
@@ -52,8 +66,17 @@ Theme::Theme(std::string_view xml, const std::string& file) {
       }
       m_skins[skin.id] = std::move(skin);
     } else if (kind == "picture") {
-      m_pictures.push_back({from.text("match"), from.size("size"), from.text("draw"),
-                            from.text("tone"), from.text("label")});
+      m_pictures.push_back({from.words("match"), from.size("size"), from.text("draw", "skin"),
+                            from.text("skin"), from.text("tone"), from.words("label"),
+                            from.text("caption")});
+      const PictureRule& rule = m_pictures.back();
+      if (rule.draw == "skin" && !findSkin(rule.skin)) from.fail("names no known skin");
+      if (!rule.tone.empty() && !m_tones.contains(rule.tone)) from.toColor(rule.tone);
+    } else if (kind == "tones") {
+      std::vector<Color>& tones = m_tones[from.text("id")];
+      for (const std::string& color : from.words("colors")) tones.push_back(from.toColor(color));
+    } else if (kind == "label") {
+      m_labels[from.text("of")] = from.text("text");
     } else {
       from.fail("is no part of a theme");
     }
@@ -82,10 +105,30 @@ const Skin* Theme::skinFor(std::string_view kind, std::string_view nodeName) con
 }
 
 const PictureRule* Theme::pictureRule(std::string_view picture) const {
+  const auto matches = [picture](const std::string& match) {
+    return matchesWildcards(match, picture) || matchesWildcards("*/" + match, picture);
+  };
   for (const PictureRule& rule : m_pictures) {
-    if (matchesWildcards(rule.match, picture)) return &rule;
+    if (std::ranges::any_of(rule.match, matches)) return rule.draw == "nothing" ? nullptr : &rule;
   }
   return nullptr;
+}
+
+Color Theme::toneOf(const PictureRule& rule, std::string_view picture) const {
+  const auto list = m_tones.find(rule.tone);
+  if (list == m_tones.end()) {
+    return rule.tone.empty() ? m_text.color : Color::rgb(std::stoul(rule.tone, nullptr, 16));
+  }
+  const std::vector<Color>& tones = list->second;
+  return tones[static_cast<size_t>(numberIn(picture)) % tones.size()];
+}
+
+std::string Theme::labelOf(const PictureRule& rule, std::string_view picture) const {
+  const size_t start = picture.rfind('/') + 1;  // npos + 1 is 0
+  const auto own = m_labels.find(picture.substr(start, picture.rfind('.') - start));
+  if (own != m_labels.end()) return own->second;
+  if (rule.labels.empty()) return {};
+  return rule.labels[static_cast<size_t>(numberIn(picture)) % rule.labels.size()];
 }
 
 bool matchesWildcards(std::string_view pattern, std::string_view text) {

@@ -12,11 +12,14 @@ namespace plorx {
 
 // How a picture that is missing is drawn in its place.
 struct PictureRule {
-  std::string match;  // wildcards * and ?
+  // The name, or its end after a "/", with the wildcards * and ?; any one of these.
+  std::vector<std::string> match;
   Size size;
-  std::string draw;   // tile, frame, card, scene, figure ...
-  std::string tone;   // a colour, "hash" (follows from the name) or "digit" (quality in the name)
-  std::string label;  // large character or short text; empty: none
+  std::string draw;                 // a kind of stand-in, or "skin"
+  std::string skin;                 // of that kind
+  std::string tone;                 // RRGGBB, or a list of tones
+  std::vector<std::string> labels;  // the number in the picture's name chooses
+  std::string caption;              // what is written of the thing's own name: first, last, all
 };
 
 // The one look of the client, read from one file: fonts, skins and rules for missing pictures.
@@ -37,6 +40,9 @@ class Theme {
   const Skin* skinFor(std::string_view kind, std::string_view nodeName) const;
   // The first rule that matches; null for names that stay missing.
   const PictureRule* pictureRule(std::string_view picture) const;
+  // The colour and the letters of a picture by its rule.
+  Color toneOf(const PictureRule& rule, std::string_view picture) const;
+  std::string labelOf(const PictureRule& rule, std::string_view picture) const;
 
   const std::map<std::string, Skin, std::less<>>& skins() const { return m_skins; }
   const std::vector<PictureRule>& pictures() const { return m_pictures; }
@@ -50,6 +56,8 @@ class Theme {
   std::map<std::string, Skin, std::less<>> m_skins;
   std::vector<NameRule> m_names;
   std::vector<PictureRule> m_pictures;
+  std::map<std::string, std::vector<Color>, std::less<>> m_tones;
+  std::map<std::string, std::string, std::less<>> m_labels;  // by file name without its ending
 };
 
 // Whether `text` as a whole fits `pattern`, in which * stands for any letters and ? for one.

@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/Art.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
+#include "engine/standins/StandIns.h"
 #include "support/SourceFiles.h"
 #include "support/Stage.h"
 
@@ -32,6 +35,37 @@ TEST(ThemeTest, ErrorsNameTheFile) {
     } catch (const ScriptError& error) {
       EXPECT_NE(std::string(error.what()).find("t.xml"), std::string::npos) << error.what();
     }
+  }
+}
+
+TEST(ThemeTest, FirstRuleDecidesToneAndLabel) {
+  const Theme theme(R"(<theme><tones id="q" colors="000001 000002 000003"/>
+    <picture match="icon/a* b?.png" draw="tile" tone="q" label="甲 乙"/>
+    <picture match="icon/*" draw="nothing"/><picture match="*" draw="tile" tone="0A0B0C"/>
+    <label of="a_2" text="own"/></theme>)",
+                    "t.xml");
+  const PictureRule* rule = theme.pictureRule("res/icon/a_3.png");
+  ASSERT_NE(rule, nullptr);
+  EXPECT_EQ(theme.toneOf(*rule, "res/icon/a_3.png"), Color::rgb(3));
+  EXPECT_EQ(theme.labelOf(*rule, "res/icon/a_3.png"), "甲");
+  EXPECT_EQ(theme.labelOf(*rule, "res/icon/a_2.png"), "own");
+  EXPECT_EQ(theme.pictureRule("b7.png"), rule);
+  EXPECT_EQ(theme.pictureRule("icon/c.png"), nullptr);
+  EXPECT_EQ(theme.toneOf(*theme.pictureRule("c.png"), "c.png"), Color::rgb(0x0A0B0C));
+}
+
+TEST(ThemeTest, EveryKindOfMissingPictureCanBePainted) {
+  Stage stage;
+  const SourceFiles files;
+  stage.director.art().setFiles(&files);
+  for (const PictureRule& rule : stage.director.art().theme().pictures()) {
+    if (rule.draw == "nothing") continue;
+    const auto texture = makeStandIn(stage.director.art().theme(), rule, "some_3.png", "名");
+    const Bitmap bitmap = texture->pixels(0.25f);
+    EXPECT_GE(texture->size().width * texture->size().height, 1) << rule.match.front();
+    EXPECT_TRUE(std::ranges::any_of(bitmap.pixels, [](Color c) { return c.a > 0; }) ||
+                rule.draw == "words")
+        << rule.match.front();
   }
 }
 

@@ -123,13 +123,13 @@ int run(const std::string& folder, float scale) {
 
   Sheets pictures(director, folder, "pictures");
   for (const PictureRule& rule : art.theme().pictures()) {
-    std::string name = rule.match;
+    std::string name = rule.match.front();
     for (size_t star; (star = name.find_first_of("*?")) != name.npos;) name.replace(star, 1, "3");
     if (auto sprite = Sprite::create(name)) {
       const Size size = sprite->contentSize();
       const float fit = std::min(1.f, 300 / std::max(size.width, size.height));
       sprite->setContentSize({size.width * fit, size.height * fit});
-      pictures.add(sprite, rule.match);
+      pictures.add(sprite, rule.match.front());
     }
   }
   pictures.save();
