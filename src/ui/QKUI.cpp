@@ -56,11 +56,14 @@ void QKUI::updateScrollViewNode(ScrollView& view, Node& node) {
   view.inner().addChild(kept);
 }
 
-void QKUI::labelSemplifyNumSetString(Text& label, std::optional<int64_t> count) {
-  const int64_t number = count.value_or(0);
-  if (number <= 999999) return label.setText(std::to_string(number));
+std::string QKUI::semplifyNum(int64_t number) {
+  if (number <= 999999) return std::to_string(number);
   const auto tenths = static_cast<double>(number / 1000);
-  label.setText(numberText(tenths / 10) + txt("txt_defendview_wan"));
+  return numberText(tenths / 10) + txt("txt_defendview_wan");
+}
+
+void QKUI::labelSemplifyNumSetString(Text& label, std::optional<int64_t> count) {
+  label.setText(semplifyNum(count.value_or(0)));
 }
 
 }  // namespace plorx

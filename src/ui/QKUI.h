@@ -89,6 +89,7 @@ class QKUI {
   static void updateScrollViewText(ScrollView& view, Text& text);
   static void updateScrollViewNode(ScrollView& view, Node& node);
   // Above 999999 in ten thousands, cut to one decimal.
+  static std::string semplifyNum(int64_t number);
   static void labelSemplifyNumSetString(Text& label, std::optional<int64_t> count);
 
  private:
