@@ -15,10 +15,22 @@ void Art::setFiles(const FileSource* files) {
   m_textures.clear();
   m_frames.clear();
   m_skins.clear();
+  m_letters.clear();
   m_armatures.clear();
   m_layouts.clear();
   const auto theme = files ? files->read(kThemeFile) : std::nullopt;
   m_theme = theme ? Theme(*theme, kThemeFile) : Theme();
+}
+
+Ref<LetterSheet> Art::letters(std::string_view fontFile) {
+  Ref<LetterSheet>& sheet = m_letters[std::string(fontFile)];
+  if (sheet) return sheet;
+  const auto font = m_files ? m_files->read(fontFile) : std::nullopt;
+  const std::string picture = std::string(fontFile.substr(0, fontFile.rfind('.'))) + ".png";
+  if (const Ref<Texture> texture = font ? m_textures.get(picture) : nullptr) {
+    return sheet = make<LetterSheet>(*font, std::string(fontFile), texture);
+  }
+  return sheet = make<LetterSheet>(m_theme.letters(fontFile));
 }
 
 }  // namespace plorx

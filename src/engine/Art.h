@@ -2,6 +2,7 @@
 
 #include "engine/ArmatureCache.h"
 #include "engine/LayoutLoader.h"
+#include "engine/LetterSheet.h"
 #include "engine/SkinPainter.h"
 #include "engine/SpriteFrameCache.h"
 #include "engine/TextureCache.h"
@@ -41,6 +42,8 @@ class Art {
   TextureCache& textures() { return m_textures; }
   SpriteFrameCache& frames() { return m_frames; }
   SkinPainter& skins() { return m_skins; }
+  // A bitmap font, or letters by the theme in its place.
+  Ref<LetterSheet> letters(std::string_view fontFile);
   ArmatureCache& armatures() { return m_armatures; }
   LayoutLoader& layouts() { return m_layouts; }
 
@@ -53,6 +56,7 @@ class Art {
   TextureCache m_textures{*this};
   SpriteFrameCache m_frames{*this};
   SkinPainter m_skins;
+  std::map<std::string, Ref<LetterSheet>, std::less<>> m_letters;
   ArmatureCache m_armatures{*this};
   LayoutLoader m_layouts{*this};
 };

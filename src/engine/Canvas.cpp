@@ -30,18 +30,30 @@ void Canvas::setBlend(Blend blend) {
   m_blend = blend;
 }
 
+namespace {
+
+Rect shareOf(const Texture& texture, const Rect& part) {
+  const Size size = texture.size();
+  return {part.x / size.width, part.y / size.height, part.width / size.width,
+          part.height / size.height};
+}
+
+}  // namespace
+
 void Canvas::drawTexture(const Texture& texture, const Rect& dest, const Rect& source,
                          Color color) {
-  const Size size = texture.size();
-  if (size.width <= 0 || size.height <= 0) return;
-  add(texture.onDevice(m_renderer, isGrey()), dest,
-      {source.x / size.width, source.y / size.height, source.width / size.width,
-       source.height / size.height},
-      color);
+  if (texture.size().width <= 0 || texture.size().height <= 0) return;
+  add(texture.onDevice(m_renderer, isGrey()), snap(dest), shareOf(texture, source), color);
+}
+
+void Canvas::drawTurned(const Texture& texture, const Rect& dest, const Rect& source) {
+  const Rect uv = shareOf(texture, source);
+  addQuad(texture.onDevice(m_renderer, isGrey()), snap(dest),
+          {Vec2{uv.x, uv.y}, {uv.x, uv.maxY()}, {uv.maxX(), uv.maxY()}, {uv.maxX(), uv.y}}, {});
 }
 
 void Canvas::drawTexture(const Texture& texture, const Rect& dest, Color color) {
-  add(texture.onDevice(m_renderer, isGrey()), dest, {0, 0, 1, 1}, color);
+  add(texture.onDevice(m_renderer, isGrey()), snap(dest), {0, 0, 1, 1}, color);
 }
 
 Vec2 Canvas::snap(Vec2 point) const {
@@ -49,6 +61,11 @@ Vec2 Canvas::snap(Vec2 point) const {
   if (t.a != 1 || t.b != 0 || t.c != 0 || t.d != 1) return point;
   const Vec2 shift{t.tx, t.ty};
   return m_renderer.snap(point + shift) - shift;
+}
+
+Rect Canvas::snap(const Rect& rect) const {
+  const Vec2 low = snap(Vec2{rect.x, rect.y}), high = snap(Vec2{rect.maxX(), rect.maxY()});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, Color color) {
@@ -76,15 +93,21 @@ void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, float width, Colo
 void Canvas::fillRect(const Rect& dest, Color color) { add(nullptr, dest, {}, color); }
 
 void Canvas::add(const DeviceTexture* texture, const Rect& dest, const Rect& uv, Color color) {
+  addQuad(texture, dest,
+          {Vec2{uv.x, uv.maxY()}, {uv.maxX(), uv.maxY()}, {uv.maxX(), uv.y}, {uv.x, uv.y}}, color);
+}
+
+void Canvas::addQuad(const DeviceTexture* texture, const Rect& dest, const std::array<Vec2, 4>& uv,
+                     Color color) {
   if (texture != m_texture) flush();
   m_texture = texture;
   const Color mixed = isGrey() ? (color * m_item.color).grey() : color * m_item.color;
   const Transform& t = m_toWorld;
   const float right = dest.maxX(), top = dest.maxY();
-  m_vertices.push_back({t.apply(Vec2{dest.x, dest.y}), mixed, {uv.x, uv.maxY()}});
-  m_vertices.push_back({t.apply(Vec2{right, dest.y}), mixed, {uv.maxX(), uv.maxY()}});
-  m_vertices.push_back({t.apply(Vec2{right, top}), mixed, {uv.maxX(), uv.y}});
-  m_vertices.push_back({t.apply(Vec2{dest.x, top}), mixed, {uv.x, uv.y}});
+  m_vertices.push_back({t.apply(Vec2{dest.x, dest.y}), mixed, uv[0]});
+  m_vertices.push_back({t.apply(Vec2{right, dest.y}), mixed, uv[1]});
+  m_vertices.push_back({t.apply(Vec2{right, top}), mixed, uv[2]});
+  m_vertices.push_back({t.apply(Vec2{dest.x, top}), mixed, uv[3]});
 }
 
 void Canvas::flush() {

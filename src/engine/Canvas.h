@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -35,6 +36,8 @@ class Canvas {
 
   // `source` in points of the texture, y from its top; `color` is multiplied with the node's.
   void drawTexture(const Texture& texture, const Rect& dest, const Rect& source, Color color = {});
+  // What lies clockwise in the texture stands upright again.
+  void drawTurned(const Texture& texture, const Rect& dest, const Rect& source);
   void drawTexture(const Texture& texture, const Rect& dest, Color color = {});
   // For what was painted at the window's scale: pixel by pixel, its upper left corner next to this
   // point. Turned or scaled nodes are drawn as they stand.
@@ -47,8 +50,12 @@ class Canvas {
  private:
   bool isGrey() const;
   void add(const DeviceTexture* texture, const Rect& dest, const Rect& uv, Color color);
+  // `uv`: lower left, lower right, upper right, upper left.
+  void addQuad(const DeviceTexture* texture, const Rect& dest, const std::array<Vec2, 4>& uv,
+               Color color);
   // The corner of a pixel next to a point, for nodes that are neither turned nor scaled.
   Vec2 snap(Vec2 point) const;
+  Rect snap(const Rect& rect) const;
 
   Renderer& m_renderer;
   DrawItem m_item;

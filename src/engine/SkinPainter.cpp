@@ -43,7 +43,8 @@ float capOf(const Skin& skin) {
 
 void paintSkin(Bitmap& bitmap, const Skin& skin, Size size, SkinState state, float scale) {
   const Vec2 middle{static_cast<float>(bitmap.width) / 2, static_cast<float>(bitmap.height) / 2};
-  const Vec2 half{std::round(size.width * scale) / 2, std::round(size.height * scale) / 2};
+  const Vec2 half{std::max(1.f, std::round(size.width * scale)) / 2,
+                  std::max(1.f, std::round(size.height * scale)) / 2};
   const float radius = std::min({skin.radius * scale, half.x, half.y});
   const float edgeWidth = skin.edgeWidth > 0 ? std::max(1.f, skin.edgeWidth * scale) : 0;
   const float inset = edgeWidth + kLineInset * scale;

@@ -35,23 +35,39 @@ void Sprite::draw(Canvas& canvas) {
   drawFrame(canvas, *m_frame, {0, 0, contentSize().width, contentSize().height}, m_caps);
 }
 
+namespace {
+
+// `from` is a part of the upright picture, from its upper left corner.
+void drawPart(Canvas& canvas, const SpriteFrame& frame, const Rect& to, const Rect& from) {
+  const Rect& part = frame.part;
+  if (frame.turned) {
+    canvas.drawTurned(
+        *frame.texture, to,
+        {part.x + part.height - from.maxY(), part.y + from.x, from.height, from.width});
+  } else {
+    canvas.drawTexture(*frame.texture, to,
+                       Rect{part.x + from.x, part.y + from.y, from.width, from.height});
+  }
+}
+
+}  // namespace
+
 void drawFrame(Canvas& canvas, const SpriteFrame& frame, const Rect& dest, const Caps& caps) {
+  const Size part{frame.part.width, frame.part.height};
   if (caps == Caps{}) {
     const float kx = dest.width / frame.size.width, ky = dest.height / frame.size.height;
-    const Size part{frame.part.width * kx, frame.part.height * ky};
+    const Size size{part.width * kx, part.height * ky};
     const Vec2 middle = dest.center() + Vec2{frame.offset.x * kx, frame.offset.y * ky};
-    canvas.drawTexture(
-        *frame.texture,
-        {middle.x - part.width / 2, middle.y - part.height / 2, part.width, part.height},
-        frame.part);
+    drawPart(canvas, frame,
+             {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height},
+             {0, 0, part.width, part.height});
     return;
   }
-  const Rect& part = frame.part;
   const float shrinkX = std::min(1.f, dest.width / std::max(1.f, caps.left + caps.right));
   const float shrinkY = std::min(1.f, dest.height / std::max(1.f, caps.top + caps.bottom));
   // Edges from the left and from the top, in the picture and on the screen.
-  const float fromX[] = {part.x, part.x + caps.left, part.maxX() - caps.right, part.maxX()};
-  const float fromY[] = {part.y, part.y + caps.top, part.maxY() - caps.bottom, part.maxY()};
+  const float fromX[] = {0, caps.left, part.width - caps.right, part.width};
+  const float fromY[] = {0, caps.top, part.height - caps.bottom, part.height};
   const float toX[] = {dest.x, dest.x + caps.left * shrinkX, dest.maxX() - caps.right * shrinkX,
                        dest.maxX()};
   const float toY[] = {dest.maxY(), dest.maxY() - caps.top * shrinkY,
@@ -62,7 +78,7 @@ void drawFrame(Canvas& canvas, const SpriteFrame& frame, const Rect& dest, const
                     toY[row] - toY[row + 1]};
       const Rect from{fromX[column], fromY[row], fromX[column + 1] - fromX[column],
                       fromY[row + 1] - fromY[row]};
-      if (to.width > 0 && to.height > 0) canvas.drawTexture(*frame.texture, to, from);
+      if (to.width > 0 && to.height > 0) drawPart(canvas, frame, to, from);
     }
   }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +21,8 @@ class SpriteFrameCache {
   // A sheet's frame, else the picture file of that name or its stand-in; null when there is none.
   Ref<SpriteFrame> get(std::string_view name);
 
-  // False when the sheet is missing or damaged. A sheet that is there is not read twice.
+  // False when the sheet or its picture is missing. A sheet that is there is not read twice; a
+  // damaged one throws ScriptError.
   bool addSheet(std::string_view file);
   void retainSheet(std::string_view file);
   void releaseSheet(std::string_view file);
@@ -35,6 +37,8 @@ class SpriteFrameCache {
     bool loaded = false;
     std::vector<std::string> frames;
   };
+
+  void read(Sheet& sheet, const nlohmann::json& list, const std::string& file);
 
   Art& m_art;
   std::map<std::string, Sheet, std::less<>> m_sheets;

@@ -14,22 +14,22 @@ Ref<Texture> TextureCache::find(std::string_view name) const {
 
 Ref<Texture> TextureCache::get(std::string_view name) {
   if (Ref<Texture> loaded = find(name)) return loaded;
+  const auto file = m_art.files() ? m_art.files()->read(name) : std::nullopt;
+  return keep(name, file && m_art.decoder() ? m_art.decoder()->decode(*file) : std::nullopt);
+}
+
+Ref<Texture> TextureCache::keep(std::string_view name, std::optional<Bitmap> bitmap) {
+  std::string picture(name);
   Ref<Texture> texture;
-  if (m_art.files() && m_art.decoder()) {
-    if (const auto file = m_art.files()->read(name)) {
-      if (auto bitmap = m_art.decoder()->decode(*file)) {
-        const Size size{static_cast<float>(bitmap->width), static_cast<float>(bitmap->height)};
-        texture = make<Texture>(std::string(name), std::move(*bitmap), size);
-      }
-    }
-  }
-  if (!texture) {
-    const PictureRule* rule = m_art.theme().pictureRule(name);
-    if (!rule) return nullptr;
-    const std::string picture(name);
+  if (bitmap) {
+    const Size size{static_cast<float>(bitmap->width), static_cast<float>(bitmap->height)};
+    texture = make<Texture>(picture, std::move(*bitmap), size);
+  } else if (const PictureRule* rule = m_art.theme().pictureRule(name)) {
     texture = makeStandIn(m_art.theme(), *rule, picture, m_art.captionOf(picture));
+  } else {
+    return nullptr;
   }
-  m_textures.emplace(name, texture);
+  m_textures.emplace(std::move(picture), texture);
   return texture;
 }
 
@@ -40,10 +40,24 @@ bool TextureCache::exists(std::string_view name) const {
 
 void TextureCache::load(std::string_view name, const Owner& owner,
                         std::function<void(Ref<Texture>)> done) {
-  m_art.finishedWork()->post(
-      [this, name = std::string(name), life = owner.life(), done = std::move(done)] {
-        if (!life.expired()) done(get(name));
-      });
+  using Pixels = std::optional<Bitmap>;
+  const auto arrive = [cache = Weak(this), name = std::string(name), life = owner.life(),
+                       done = std::move(done)](Pixels bitmap) {
+    if (!cache || life.expired()) return;
+    Ref<Texture> texture = cache->find(name);
+    done(texture ? texture : cache->keep(name, std::move(bitmap)));
+  };
+  const std::shared_ptr<FrameQueue> finished = m_art.finishedWork();
+  const auto decoder = m_art.decoder();
+  auto file = !find(name) && decoder && m_art.files() ? m_art.files()->read(name) : std::nullopt;
+  if (!file) {
+    finished->post([arrive] { arrive({}); });
+    return;
+  }
+  m_worker.add([arrive, finished, decoder, file = std::move(*file)] {
+    auto bitmap = std::make_shared<Pixels>(decoder->decode(file));
+    finished->post([arrive, bitmap] { arrive(std::move(*bitmap)); });
+  });
 }
 
 void TextureCache::sweep() {

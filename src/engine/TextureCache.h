@@ -9,6 +9,7 @@
 
 #include "engine/Ref.h"
 #include "engine/Texture.h"
+#include "engine/Worker.h"
 
 namespace plorx {
 
@@ -16,7 +17,7 @@ class Art;
 
 // The pictures in use, by file name. A file that is missing is drawn by the theme, when it has a
 // rule for the name.
-class TextureCache {
+class TextureCache : public Owner {
  public:
   explicit TextureCache(Art& art) : m_art(art) {}
 
@@ -37,8 +38,12 @@ class TextureCache {
   void clear() { m_textures.clear(); }
 
  private:
+  // With the pixels of its file, or drawn by the theme.
+  Ref<Texture> keep(std::string_view name, std::optional<Bitmap> bitmap);
+
   Art& m_art;
   std::map<std::string, Ref<Texture>, std::less<>> m_textures;
+  Worker m_worker;
 };
 
 }  // namespace plorx

@@ -72,6 +72,9 @@ Theme::Theme(std::string_view xml, const std::string& file) {
       const PictureRule& rule = m_pictures.back();
       if (rule.draw == "skin" && !findSkin(rule.skin)) from.fail("names no known skin");
       if (!rule.tone.empty() && !m_tones.contains(rule.tone)) from.toColor(rule.tone);
+    } else if (kind == "letters") {
+      m_letters.emplace_back(from.text("match"), from.text("skin"));
+      if (!findSkin(m_letters.back().second)) from.fail("names no known skin");
     } else if (kind == "tones") {
       std::vector<Color>& tones = m_tones[from.text("id")];
       for (const std::string& color : from.words("colors")) tones.push_back(from.toColor(color));
@@ -112,6 +115,13 @@ const PictureRule* Theme::pictureRule(std::string_view picture) const {
     if (std::ranges::any_of(rule.match, matches)) return rule.draw == "nothing" ? nullptr : &rule;
   }
   return nullptr;
+}
+
+const TextStyle& Theme::letters(std::string_view fontFile) const {
+  for (const auto& [match, skin] : m_letters) {
+    if (matchesWildcards("*" + match, fontFile)) return this->skin(skin).text;
+  }
+  return m_text;
 }
 
 Color Theme::toneOf(const PictureRule& rule, std::string_view picture) const {

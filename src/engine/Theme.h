@@ -40,6 +40,8 @@ class Theme {
   const Skin* skinFor(std::string_view kind, std::string_view nodeName) const;
   // The first rule that matches; null for names that stay missing.
   const PictureRule* pictureRule(std::string_view picture) const;
+  // Of the letters in place of a missing bitmap font.
+  const TextStyle& letters(std::string_view fontFile) const;
   // The colour and the letters of a picture by its rule.
   Color toneOf(const PictureRule& rule, std::string_view picture) const;
   std::string labelOf(const PictureRule& rule, std::string_view picture) const;
@@ -55,6 +57,7 @@ class Theme {
   TextStyle m_text;
   std::map<std::string, Skin, std::less<>> m_skins;
   std::vector<NameRule> m_names;
+  std::vector<std::pair<std::string, std::string>> m_letters;  // font files and their skins
   std::vector<PictureRule> m_pictures;
   std::map<std::string, std::vector<Color>, std::less<>> m_tones;
   std::map<std::string, std::string, std::less<>> m_labels;  // by file name without its ending
