@@ -1,13 +1,12 @@
 #include "drive/Sight.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
 #include <optional>
 
 #include "engine/Director.h"
 #include "engine/Guard.h"
 #include "engine/Scene.h"
+#include "engine/TypeName.h"
 
 namespace plorx::drive {
 
@@ -115,15 +114,7 @@ std::string whyMissing(const Director& director, std::string_view text) {
   return "is not there";
 }
 
-std::string kindOf(const Node& node) {
-  const char* name = typeid(node).name();
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> readable(
-      abi::__cxa_demangle(name, nullptr, nullptr, &status), std::free);
-  const std::string kind = status == 0 ? readable.get() : name;
-  const size_t colons = kind.rfind("::");
-  return colons == kind.npos ? kind : kind.substr(colons + 2);
-}
+std::string kindOf(const Node& node) { return typeName(typeid(node)); }
 
 std::string describe(const Node& node) {
   const std::string kind = kindOf(node);
