@@ -30,6 +30,7 @@ Armature::Armature(Ref<ArmatureData> data) : m_data(std::move(data)) {
 Ref<Armature> Armature::create(std::string_view figure, std::string_view standIn) {
   Ref<Armature> armature = make<Armature>(Art::get().armatures().get(figure, standIn));
   armature->setName(figure);
+  if (standIn == ArmatureCache::kFigure) armature->setColors(figureColors(figure));
   return armature;
 }
 
@@ -126,7 +127,7 @@ void Armature::draw(Canvas& canvas) {
     const auto bone = static_cast<size_t>(i);
     canvas.moveItem(m_places[bone]);
     for (const ArmatureData::Stroke& stroke : m_data->bones()[bone].strokes) {
-      Color color = stroke.accent ? m_accent : stroke.color;
+      Color color = stroke.own ? m_colors.*stroke.own : stroke.color;
       color.a = static_cast<uint8_t>(static_cast<float>(stroke.color.a) * m_alphas[bone]);
       canvas.drawTexture(strokes, stroke.box, stroke.source, m_stone ? stoneOf(color) : color);
     }

@@ -50,8 +50,8 @@ class Armature : public Node {
   // The point of the node's own space on which the figure stands.
   Vec2 origin() const { return m_data->origin(); }
 
-  // The colour that tells figures of one build apart.
-  void setAccent(Color accent) { m_accent = accent; }
+  // What tells figures of one build apart.
+  void setColors(const FigureColors& colors) { m_colors = colors; }
   void setStone(bool stone) { m_stone = stone; }
 
  protected:
@@ -71,7 +71,7 @@ class Armature : public Node {
   unsigned m_starts = 0;  // tells a handler's new start from the old run
   double m_speedScale = 1;
   FrameEvent m_frameEvent;
-  Color m_accent{0x8a, 0x5a, 0x44, 255};
+  FigureColors m_colors{Color::rgb(0x8A5A44), Color::rgb(0xF4EAD8), Color::rgb(0x232833)};
   bool m_stone = false;
 
   mutable std::optional<double> m_posedFrame;

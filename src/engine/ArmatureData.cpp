@@ -86,8 +86,15 @@ struct ArmatureData::Reader {
   static Stroke readStroke(const json& from) {
     Stroke stroke;
     const std::string color = from.at("color");
-    stroke.accent = color == "accent";
-    if (!stroke.accent) stroke.color = Color::rgb(std::stoul(color, nullptr, 16));
+    if (color == "robe") {
+      stroke.own = &FigureColors::robe;
+    } else if (color == "trim") {
+      stroke.own = &FigureColors::trim;
+    } else if (color == "hair") {
+      stroke.own = &FigureColors::hair;
+    } else {
+      stroke.color = Color::rgb(std::stoul(color, nullptr, 16));
+    }
     stroke.color.a = static_cast<uint8_t>(from.value("alpha", 1.f) * 255);
     stroke.soft = from.value("soft", 0.f);
     for (const json& point : from.at("line")) {

@@ -9,6 +9,7 @@
 #include "engine/Color.h"
 #include "engine/Geometry.h"
 #include "engine/Ref.h"
+#include "engine/standins/Figure.h"
 
 namespace plorx {
 
@@ -19,7 +20,7 @@ class Texture;
 //   fps, size [w h], origin [x y]: where it stands, from the lower left corner of its size
 //   bones: name, parent, at [x y], turn, z, strokes [{color, alpha, soft, line [[x y radius]
 //   ...]}];
-//     the colour "accent" is each figure's own
+//     the colours "robe", "trim" and "hair" are each figure's own
 //   movements: names, length in frames, speed, loop, events [[frame, name, bone] ...],
 //     tracks {bone: {x y turn scaleX scaleY alpha: [[frame, value] ...]}}, on top of the bone's
 //     rest
@@ -30,7 +31,7 @@ class ArmatureData : public Counted {
   struct Stroke {
     std::vector<BrushPoint> line;
     Color color;
-    bool accent = false;
+    Color FigureColors::*own = nullptr;  // in place of the colour
     float soft = 0;
     Rect box;     // around the line, in the bone's space
     Rect source;  // in the picture of all strokes

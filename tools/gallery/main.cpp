@@ -135,9 +135,10 @@ int run(const std::string& folder, float scale) {
   pictures.save();
 
   Sheets figures(director, folder, "figures");
+  int person = 0;
   for (const char* movement : {"wait", "move", "attack", "skill1", "hurt", "death", "victory"}) {
     for (int frame = 0; frame <= 24; frame += 6) {
-      auto figure = Armature::create("figure");
+      auto figure = Armature::create(fmt::format("kp{}_", ++person));
       figure->play(movement);
       figure->gotoAndPlay(frame);
       figures.add(figure, fmt::format("{} {}", movement, frame));

@@ -1,5 +1,7 @@
 #include "engine/standins/Figure.h"
 
+#include <cctype>
+
 #include "engine/Pixels.h"
 #include "engine/standins/Dice.h"
 
@@ -25,6 +27,21 @@ constexpr uint32_t kHair[] = {0x191A22, 0x191A22, 0x2A2226, 0x3B2A22, 0xD9DCE2, 
 enum Hair { TopKnot, Long, Buns, kHairs };
 enum Weapon { Sword, Staff, Ribbon, NoWeapon, kWeapons };
 
+// A card's pictures are named after it, "kpjm_kp10.png", "kp10_tx.png", "kp01_2_lh.png": all show
+// the same person.
+std::string_view personOf(std::string_view name) {
+  const auto isDigit = [&](size_t at) { return at < name.size() && std::isdigit(name[at]) != 0; };
+  for (size_t at = name.rfind("kp"); at != name.npos;
+       at = at > 0 ? name.rfind("kp", at - 1) : name.npos) {
+    size_t end = at + 2;
+    if (!isDigit(end)) continue;
+    while (isDigit(end)) ++end;
+    if (end < name.size() && name[end] == '_' && isDigit(end + 1)) end += 2;
+    return name.substr(at, end - at);
+  }
+  return name;
+}
+
 // Draws in shares of the figure's height: the crown is (0, 0), the hem (0, 1).
 class Figure {
  public:
@@ -32,7 +49,7 @@ class Figure {
       : m_painting(painting),
         m_crown(crown),
         m_height(height),
-        m_dice(name),
+        m_dice(personOf(name)),
         m_outfit(m_dice.oneOf(kOutfits)),
         m_hairColor(Color::rgb(m_dice.oneOf(kHair))),
         m_hair(static_cast<Hair>(m_dice.pick(kHairs))),
@@ -189,6 +206,12 @@ class Figure {
 
 void paintFigure(Painting& painting, std::string_view name, Vec2 crown, float height) {
   Figure(painting, name, crown, height).paint();
+}
+
+FigureColors figureColors(std::string_view name) {
+  Dice dice(personOf(name));  // thrown as for the painting
+  const Outfit& outfit = dice.oneOf(kOutfits);
+  return {Color::rgb(outfit.robe), Color::rgb(outfit.trim), Color::rgb(dice.oneOf(kHair))};
 }
 
 }  // namespace plorx
