@@ -25,7 +25,8 @@ Ref<Texture> TextureCache::keep(std::string_view name, std::optional<Bitmap> bit
     const Size size{static_cast<float>(bitmap->width), static_cast<float>(bitmap->height)};
     texture = make<Texture>(picture, std::move(*bitmap), size);
   } else if (const PictureRule* rule = m_art.theme().pictureRule(name)) {
-    texture = makeStandIn(m_art.theme(), *rule, picture, m_art.captionOf(picture));
+    const std::string caption = rule->caption.empty() ? "" : m_art.captionOf(picture);
+    texture = makeStandIn(m_art.theme(), *rule, picture, caption);
   } else {
     return nullptr;
   }

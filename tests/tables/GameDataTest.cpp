@@ -8,6 +8,7 @@
 #include "runtime/GlobalEvents.h"
 #include "support/FreshClient.h"
 #include "tables/JiNengEffectInfo.h"
+#include "tables/PictureNames.h"
 #include "tables/RoleState.h"
 #include "tables/RoleStorage.h"
 #include "tables/ServerClock.h"
@@ -130,6 +131,18 @@ TEST_F(GameDataTest, AnUnknownEffectLeavesTheRecord) {
   EXPECT_THAT([&] { GameData::getInstance().setJiNengEffectInfo(-5, record); },
               testing::ThrowsMessage<ScriptError>("-1 == effecRowId,-5 不存在"));
   EXPECT_EQ(record.effect_id, 7);
+}
+
+TEST_F(GameDataTest, PicturesAreCalledAfterWhatTheyShow) {
+  GameData& data = GameData::getInstance();
+  data.readlevel();
+  EXPECT_EQ(nameOfPicture(data, "res/layout/ui/icon/headIcon/kp01_2_tx.png"), "金灵少年");
+  EXPECT_EQ(nameOfPicture(data, "kpjm_kp01_2.png"), "金灵少年");
+  EXPECT_EQ(nameOfPicture(data, "ui/icon/trumpIcon/fb40001.png"), "乾坤圈");
+  EXPECT_EQ(nameOfPicture(data, "skill90094.png"), "静心");
+  EXPECT_EQ(nameOfPicture(data, "img_zhangjieming_1.png"), "渭水访贤");
+  EXPECT_EQ(nameOfPicture(data, "ty_jinqian75.png"), "金钱");
+  EXPECT_EQ(nameOfPicture(data, "nobody.png"), "");
 }
 
 }  // namespace

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+namespace plorx {
+
+class GameData;
+
+// What the thing is called that a picture shows, by the tables; "" when none knows the picture.
+std::string nameOfPicture(GameData& data, const std::string& picture);
+
+}  // namespace plorx
