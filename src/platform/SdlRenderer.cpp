@@ -21,6 +21,12 @@ struct SdlTexture : DeviceTexture {
   const std::shared_ptr<SDL_Renderer> owner;
 };
 
+// What was meant to stand on a pixel's corner stands there, whatever the arithmetic has lost.
+Vec2 settled(Vec2 pixel) {
+  constexpr float kParts = 64;
+  return {std::nearbyint(pixel.x * kParts) / kParts, std::nearbyint(pixel.y * kParts) / kParts};
+}
+
 }  // namespace
 
 SdlRenderer::SdlRenderer(std::shared_ptr<SDL_Renderer> renderer) : m_renderer(std::move(renderer)) {
@@ -83,13 +89,15 @@ void SdlRenderer::drawQuads(const DeviceTexture* texture, std::span<const Vertex
   } else {
     SDL_SetRenderDrawBlendMode(m_renderer.get(), mode);
   }
-  // Two triangles a quad; the list only grows.
+  // Two triangles a quad, which meet from the upper left to the lower right: without a graphics
+  // card SDL then sees a rectangle and is ten times as fast. The list only grows.
   for (int first = static_cast<int>(m_indices.size()) / 6 * 4;
        first < static_cast<int>(vertices.size()); first += 4) {
-    m_indices.insert(m_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    m_indices.insert(m_indices.end(),
+                     {first + 3, first + 1, first, first + 3, first + 1, first + 2});
   }
   m_vertices.assign(vertices.begin(), vertices.end());
-  for (Vertex& vertex : m_vertices) vertex.position = toPixels(vertex.position);
+  for (Vertex& vertex : m_vertices) vertex.position = settled(toPixels(vertex.position));
   constexpr int kStride = sizeof(Vertex);
   const Vertex& first = m_vertices.front();
   const int count = static_cast<int>(m_vertices.size());
