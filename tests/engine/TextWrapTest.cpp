@@ -1,0 +1,39 @@
+#include "engine/TextWrap.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Utf8.h"
+
+namespace plorx {
+namespace {
+
+TEST(TextWrapTest, BreaksWhereReadersExpectIt) {
+  struct Case {
+    const char* text;
+    float width;
+    std::vector<std::string> lines;
+  };
+  // A Latin letter is 1 wide, a Chinese one 2.
+  const Case cases[] = {
+      {"", 10, {""}},
+      {"领取奖励", 0, {"领取奖励"}},
+      {"领取奖励", 4, {"领取", "奖励"}},
+      {"领取，奖励", 4, {"领", "取，", "奖励"}},
+      {"get all of it", 7, {"get all", "of it"}},
+      {"获得gold三个", 7, {"获得", "gold三", "个"}},
+      {"unbreakable", 4, {"unbr", "eaka", "ble"}},
+      {"一\n\n二", 9, {"一", "", "二"}},
+      {"宽", 1, {"宽"}},
+  };
+  for (const Case& c : cases) {
+    std::vector<std::string> lines;
+    for (const auto& line :
+         wrapText(c.text, c.width, [](char32_t l) { return isWide(l) ? 2.f : 1.f; })) {
+      lines.push_back(encodeUtf8(line));
+    }
+    EXPECT_THAT(lines, testing::ElementsAreArray(c.lines)) << c.text;
+  }
+}
+
+}  // namespace
+}  // namespace plorx

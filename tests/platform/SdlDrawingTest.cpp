@@ -1,0 +1,132 @@
+#include <gmock/gmock.h>
+#include <SDL2/SDL.h>
+
+#include "engine/Canvas.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/SoftRenderer.h"
+#include "engine/Touch.h"
+#include "platform/SdlFonts.h"
+#include "platform/SdlImages.h"
+#include "platform/SdlRenderer.h"
+#include "platform/SdlWindow.h"
+#include "support/SourceFiles.h"
+#include "support/TempDir.h"
+
+namespace plorx {
+namespace {
+
+class Square : public Node {
+ public:
+  explicit Square(Color color) { setColor(color); }
+
+ protected:
+  bool hasPicture() const override { return true; }
+  void draw(Canvas& canvas) override {
+    canvas.fillRect({0, 0, contentSize().width, contentSize().height}, {});
+  }
+};
+
+TEST(SdlDrawingTest, AWindowOfAnotherShapeShowsTheWholeWorldBetweenBars) {
+  const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
+      SDL_CreateRGBSurfaceWithFormat(0, 568, 568, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
+  SdlRenderer renderer({SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer});
+  Director director;
+  director.setRenderer(&renderer);
+  director.replaceScene(make<Scene>());
+  const auto square = make<Square>(Color{255, 0, 0});
+  square->setContentSize({4000, 4000});
+  square->setPosition(-1000, -1000);
+  director.runningScene()->addChild(square);
+  const Bitmap shot = director.screenshot();
+  const Color black{0, 0, 0}, red{255, 0, 0};
+  EXPECT_EQ(shot.at(284, 120), black);
+  EXPECT_EQ(shot.at(284, 126), red);
+  EXPECT_EQ(shot.at(567, 441), red);
+  EXPECT_EQ(shot.at(284, 447), black);
+  EXPECT_EQ(renderer.toWorld({0, 124}), (Vec2{0, 640}));
+  director.setRenderer(nullptr);
+}
+
+TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
+  Director director;
+  SdlWindow window("test");
+  director.replaceScene(make<Scene>());
+  std::vector<std::string> heard;
+  const auto listener = make<TouchListener>();
+  listener->onBegan = [&](Touch& touch) {
+    heard.push_back("touch " + std::to_string(std::lround(touch.at().x)) + " " +
+                    std::to_string(std::lround(touch.at().y)));
+    return true;
+  };
+  listener->onEnded = [&](Touch&) { heard.push_back("end"); };
+  director.runningScene()->addTouchListener(listener);
+  director.runningScene()->listen(kBackKeyEvent, [&](const std::any&) { heard.push_back("back"); });
+
+  int width = 0, height = 0;
+  SDL_Window* handle = SDL_GetWindowFromID(1);
+  for (uint32_t id = 1; !handle && id < 9; ++id) handle = SDL_GetWindowFromID(id);
+  SDL_GetWindowSize(handle, &width, &height);
+  const auto send = [&](uint32_t type, auto fill) {
+    SDL_Event event{};
+    event.type = type;
+    fill(event);
+    SDL_PushEvent(&event);
+    const bool open = window.poll(director);
+    director.step(0);
+    return open;
+  };
+  const auto click = [&](SDL_Event& event) {
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = width / 4;
+    event.button.y = height / 4;
+  };
+  const auto escape = [](SDL_Event& event) { event.key.keysym.sym = SDLK_ESCAPE; };
+  send(SDL_MOUSEBUTTONDOWN, click);
+  send(SDL_MOUSEBUTTONUP, click);
+  send(SDL_KEYDOWN, escape);
+  heard.push_back("release");
+  send(SDL_KEYUP, escape);
+  EXPECT_THAT(heard, testing::ElementsAre("touch 284 480", "end", "release", "back"));
+  EXPECT_FALSE(send(SDL_QUIT, [](SDL_Event&) {}));
+}
+
+TEST(SdlDrawingTest, TextIsMeasuredAsItIsPaintedAtEveryScale) {
+  const SourceFiles files;
+  SdlFonts fonts(files);
+  TextStyle style;
+  style.font = "fnt/HuaKangYuanTi.TTF";  // not shipped: the system's font serves
+  style.strokeWidth = 2;
+  for (const float wrap : {0.f, 130.f}) {
+    style.wrapWidth = wrap;
+    const Size size = fonts.measure("恭喜获得 3 个奖励，请到背包查看", style);
+    if (wrap > 0) {
+      EXPECT_LE(size.width, wrap);
+    }
+    for (const float scale : {1.f, 1.5f, 2.f}) {
+      const Bitmap painted = fonts.paint("恭喜获得 3 个奖励，请到背包查看", style, scale);
+      EXPECT_NEAR(static_cast<float>(painted.width), size.width * scale + 4 * scale, 4 * scale);
+      EXPECT_NEAR(static_cast<float>(painted.height), size.height * scale + 4 * scale, 1);
+      EXPECT_TRUE(std::ranges::any_of(painted.pixels, [](Color c) { return c == Color{}; }));
+    }
+  }
+}
+
+TEST(SdlDrawingTest, PicturesSurviveTheirFile) {
+  const TempDir dir;
+  Bitmap bitmap(3, 2, {10, 20, 30, 255});
+  bitmap.at(2, 1) = {200, 100, 50, 128};
+  bitmap.at(0, 0) = {0, 0, 0, 0};
+  ASSERT_TRUE(SdlImages::savePng(bitmap, dir / "a.png"));
+  const std::string file = dir.get("a.png");
+  const SdlImages images;
+  const auto read = images.decode(file);
+  ASSERT_TRUE(read);
+  EXPECT_EQ(read->at(2, 1), bitmap.at(2, 1));
+  // A clear pixel takes its neighbour's colour, so that the rim does not darken when scaled.
+  EXPECT_EQ(read->at(0, 0), (Color{10, 20, 30, 0}));
+  EXPECT_FALSE(images.decode(file.substr(0, 40)));
+}
+
+}  // namespace
+}  // namespace plorx
