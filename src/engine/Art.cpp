@@ -18,6 +18,7 @@ void Art::setFiles(const FileSource* files) {
   m_letters.clear();
   m_armatures.clear();
   m_layouts.clear();
+  m_series.clear();
   const auto theme = files ? files->read(kThemeFile) : std::nullopt;
   m_theme = theme ? Theme(*theme, kThemeFile) : Theme();
 }

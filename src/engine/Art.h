@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ArmatureCache.h"
+#include "engine/FrameSeries.h"
 #include "engine/LayoutLoader.h"
 #include "engine/LetterSheet.h"
 #include "engine/SkinPainter.h"
@@ -46,6 +47,7 @@ class Art {
   Ref<LetterSheet> letters(std::string_view fontFile);
   ArmatureCache& armatures() { return m_armatures; }
   LayoutLoader& layouts() { return m_layouts; }
+  AnimationHelper::Cache& series() { return m_series; }
 
  private:
   const FileSource* m_files = nullptr;
@@ -59,6 +61,7 @@ class Art {
   std::map<std::string, Ref<LetterSheet>, std::less<>> m_letters;
   ArmatureCache m_armatures{*this};
   LayoutLoader m_layouts{*this};
+  AnimationHelper::Cache m_series;
 };
 
 }  // namespace plorx

@@ -182,7 +182,8 @@ void LayoutBuilder::dress(Node& node, const LayoutElement& element) {
 }
 
 void LayoutBuilder::dress(Widget& widget, const LayoutElement& element) {
-  if (element.size && !element.style) widget.setContentSize(*element.size);
+  const bool isText = element.kind == Kind::Text || element.kind == Kind::Digits;
+  if (element.size && !isText) widget.setContentSize(*element.size);
   if (element.skin) {
     widget.setSkin(element.skin);
   } else if (!element.src.empty()) {

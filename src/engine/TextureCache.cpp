@@ -61,6 +61,18 @@ void TextureCache::load(std::string_view name, const Owner& owner,
   });
 }
 
+Ref<Texture> TextureCache::withHue(const Ref<Texture>& texture, float degrees) {
+  std::string name = texture->name() + "#" + std::to_string(std::lround(degrees));
+  if (Ref<Texture> made = find(name)) return made;
+  auto copy = make<Texture>(name, texture->size(), [texture, degrees](float scale) {
+    Bitmap bitmap = texture->pixels(scale);
+    for (Color& pixel : bitmap.pixels) pixel = pixel.turned(degrees);
+    return bitmap;
+  });
+  m_textures.emplace(std::move(name), copy);
+  return copy;
+}
+
 void TextureCache::sweep() {
   std::erase_if(m_textures, [](const auto& entry) { return entry.second->holders() == 1; });
 }

@@ -31,6 +31,9 @@ class TextureCache : public Owner {
   // missing or damaged file, and not at all once the owner is gone.
   void load(std::string_view name, const Owner& owner, std::function<void(Ref<Texture>)> done);
 
+  // A copy with all colours turned by so many degrees of the colour circle. Kept like the others.
+  Ref<Texture> withHue(const Ref<Texture>& texture, float degrees);
+
   // Drops what nothing but the cache holds: all of it, or only those of these names.
   void sweep();
   void sweep(std::span<const std::string> names);

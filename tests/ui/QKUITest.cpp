@@ -6,9 +6,9 @@
 #include "engine/Button.h"
 #include "engine/Panel.h"
 #include "engine/Text.h"
+#include "support/ToolkitStage.h"
 #include "ui/ScreenTools.h"
 #include "ui/TipsHelper.h"
-#include "support/ToolkitStage.h"
 #include "ui/WindowsManager.h"
 
 namespace plorx {

@@ -13,9 +13,14 @@
 #include "engine/Scene.h"
 #include "engine/SoftRenderer.h"
 #include "engine/Sprite.h"
+#include "gallery/Screens.h"
 #include "platform/Files.h"
+#include "platform/Platform.h"
 #include "platform/SdlFonts.h"
 #include "platform/SdlImages.h"
+#include "runtime/AppConfig.h"
+#include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
 
 namespace plorx {
 namespace {
@@ -36,6 +41,13 @@ class SkinView : public Node {
   const Skin& m_skin;
   SkinState m_state;
 };
+
+Ref<Node> background() {
+  auto picture = Sprite::create("res/originalRes/background/gallery.png");
+  if (!picture) return make<Node>();
+  picture->setPosition(kWorldSize.width / 2, kWorldSize.height / 2);
+  return picture;
+}
 
 // Places nodes from left to right and from the top down, on as many sheets as it takes.
 class Sheets {
@@ -80,10 +92,7 @@ class Sheets {
     m_director.replaceScene(m_scene);
     m_pen = {10, kWorldSize.height - 10};
     m_rowHeight = 0;
-    if (auto background = Sprite::create("res/originalRes/background/gallery.png")) {
-      background->setPosition(kWorldSize.width / 2, kWorldSize.height / 2);
-      m_scene->addChild(background);
-    }
+    m_scene->addChild(background());
   }
 
   Director& m_director;
@@ -96,7 +105,7 @@ class Sheets {
 
 int run(const std::string& folder, float scale) {
   Director director;
-  const Files files(".", folder);
+  Files files(".", folder);
   SdlFonts fonts(files);
   SoftRenderer renderer(scale);
   director.setFonts(&fonts);
@@ -151,6 +160,24 @@ int run(const std::string& folder, float scale) {
     figures.add(effect, fmt::format("effect {}", frame));
   }
   figures.save();
+
+  // The toolkit's screens, with the client's texts and settings around them.
+  Platform platform({.installed = ".", .writable = folder + "/gallery"}, director.finishedWork());
+  ScriptMgr scripts;
+  scripts.keep<Texts>().load({"res/text"});
+  scripts.keep<AppConfig>();
+  files.searchFirst("tools/gallery/");
+  art.layouts().setTexts(findText);
+  for (const gallery::Sample& sample : gallery::samples()) {
+    auto scene = make<Scene>();
+    scene->addChild(background());
+    director.replaceScene(scene);
+    sample.open();
+    for (int i = 0; i < 15; ++i) director.step(Director::kFrameInterval);
+    const std::string path = folder + "/screen-" + sample.name + ".png";
+    SdlImages::savePng(renderer.screenshot(), path);
+    std::printf("%s\n", path.c_str());
+  }
   director.replaceScene(nullptr);
   return 0;
 }

@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "engine/Label.h"
+#include "runtime/Fill.h"
+#include "runtime/Markup.h"
+#include "support/ToolkitStage.h"
+#include "ui/RichLabelHelper.h"
+
+namespace plorx {
+namespace {
+
+// Letters are 0.55 or 1 times as wide as high, and a row is 1.25 times as high.
+class RichLabelTest : public testing::Test, protected ToolkitStage {};
+
+TEST_F(RichLabelTest, ReadsTheMarkupOfTheTables) {
+  struct Case {
+    const char* markup;
+    const char* text;
+    Size size;
+  };
+  const std::string run = "<color=FF0000,size=20,content=仙盟,stroke_color=000000,stroke_size=2>";
+  const Case cases[] = {
+      {"abc", "", {0, 0}},
+      {"abc<br>def", "", {0, 0}},
+      {"<size=20,content=Hello, world>", "Hello", {55, 25}},
+      {"<size=20,content=ab><br><size=20,content=cde>", "abcde", {33, 50}},
+      {"<size=20,content=ab><br>", "ab", {22, 50}},
+      {"<size=20,content=ab><br><br><size=20,content=c>", "abc", {22, 75}},
+      {"<size=x,content=a>", "a", {11, 25}},
+      {"<size=20,content=ab", "", {0, 0}},
+  };
+  for (const Case& c : cases) {
+    const auto label = RichLabelHelper::createRichLabelByString(c.markup);
+    EXPECT_EQ(label->plainText(), c.text) << c.markup;
+    EXPECT_FLOAT_EQ(label->contentSize().width, c.size.width) << c.markup;
+    EXPECT_FLOAT_EQ(label->contentSize().height, c.size.height) << c.markup;
+  }
+}
+
+TEST_F(RichLabelTest, AKeyIsFoundInsideAnotherOne) {
+  const auto runs = RichLabelHelper::parse(
+      "<size=20,stroke_color=000000,color=00FF00,content=a><color=48ecff,size=18,content=b>");
+  ASSERT_EQ(runs.size(), 2u);
+  EXPECT_EQ(runs[0].style.color, Color::rgb(0));
+  EXPECT_EQ(runs[1].style.color, Color::rgb(0x48ECFF));
+}
+
+TEST_F(RichLabelTest, ALongRunFillsTheRowAndGoesOnInTheNext) {
+  const auto label = RichLabelHelper::createRichLabelByString(
+      "<size=20,content=仙盟><size=20,content=成员每日可领取>", 100);
+  std::vector<std::string> rows;
+  for (const auto& child : label->children()) {
+    const auto& piece = dynamic_cast<const Label&>(*child);
+    const auto row = static_cast<size_t>(1 - piece.position().y / 25);
+    rows.resize(std::max(rows.size(), row + 1));
+    rows[row] += piece.text();
+  }
+  EXPECT_EQ(rows, (std::vector<std::string>{"仙盟成员每", "日可领取"}));
+}
+
+TEST_F(RichLabelTest, APlayersNameShowsAsTyped) {
+  const std::string name = "a,b><color=FF0000,size=99,content=x>";
+  const auto runs = RichLabelHelper::parse(
+      fill("<color=FFFF00,size=22,content=%s,stroke_size=2>", markupText(name)));
+  ASSERT_EQ(runs.size(), 1u);
+  EXPECT_EQ(runs[0].text, "a，b＞＜color=FF0000，size=99，content=x＞");
+  EXPECT_EQ(runs[0].style.size, 22);
+}
+
+}  // namespace
+}  // namespace plorx

@@ -1,0 +1,84 @@
+#include "gallery/Screens.h"
+
+#include "engine/Button.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/Text.h"
+#include "runtime/Fill.h"
+#include "runtime/Markup.h"
+#include "ui/BaseCommonDlg.h"
+#include "ui/CommonCheckBoxLayer.h"
+#include "ui/CommonDialogRichText.h"
+#include "ui/QKUI.h"
+#include "ui/TipsHelper.h"
+
+namespace plorx::gallery {
+namespace {
+
+const Color kWhite{}, kGold = Color::rgb(0xFFD27A), kGreen = Color::rgb(0x8BE28B);
+
+// Holds every control with a finger of its own.
+void press(Node& panel) {
+  for (const char* name : {"sure", "plain", "small", "tab", "button_close", "check", "slider"}) {
+    TouchDispatcher finger;
+    finger.began({Director::get().runningScene()}, QKUI::need(panel, name).worldBox().center());
+  }
+}
+
+void controls() {
+  const Ref<Node> sheet = QKUI::getUI("controls");
+  Director::get().runningScene()->addChild(sheet);
+  const char* const titles[] = {"正常", "按下", "不可用"};
+  for (int i = 0; i < 3; ++i) {
+    const std::string number = std::to_string(i + 1);
+    QKUI::need<Text>(*sheet, "head_" + number).setText(titles[i]);
+  }
+  press(QKUI::need(*sheet, "state_2"));
+  Node& dead = QKUI::need(*sheet, "state_3");
+  for (const char* name : {"sure", "plain", "small", "tab", "button_close"}) {
+    QKUI::setState(QKUI::need<Button>(dead, name), true);
+  }
+  for (const char* name : {"input", "check", "check_2", "slider", "bar"}) {
+    QKUI::need<Widget>(dead, name).setBright(false);
+  }
+}
+
+}  // namespace
+
+std::vector<Sample> samples() {
+  return {
+      {"controls", controls},
+      {"tip", [] { TipsHelper::createPopTipsView("元宝不足，无法购买该商品"); }},
+      {"rich",
+       [] {
+         CommonDialogRichText::addCommonDialogRich(
+             {.first = {{kWhite, "是否花费"},
+                        {kGold, "120仙玉"},
+                        {kWhite, "购买"},
+                        {kGreen, "九转还魂丹"},
+                        {kWhite, "？"}},
+              .second = {{kWhite, "今日还可购买"}, {kGreen, "3"}, {kWhite, "次"}}},
+             {});
+       }},
+      {"rich-ok",
+       [] {
+         CommonDialogRichText::addCommonDialogRich(
+             {.first = {{kWhite,
+                         "本次挑战用时过长，战斗已结束，奖励将通过邮件发放，请前往邮箱查收"}}},
+             {}, {}, true);
+       }},
+      {"check",
+       [] {
+         CommonCheckBoxLayer::addCommonDialogRich(
+             {{kWhite, "扫荡令不足，是否花费"}, {kGold, "10仙玉"}, {kWhite, "继续扫荡？"}}, {});
+       }},
+      {"message", [] { BaseCommonDlg::show(BaseCommonDlg::kOk, "领地战已经结束，请明日再来"); }},
+      {"question",
+       [] {
+         BaseCommonDlg::show(BaseCommonDlg::kOkAndCancel,
+                             "确定要离开仙盟吗？\n离开后24小时内无法加入其他仙盟");
+       }},
+  };
+}
+
+}  // namespace plorx::gallery
