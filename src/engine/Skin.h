@@ -13,6 +13,7 @@ enum class SkinState { Normal, Pressed, Grey };
 // The look of a panel, button, bar or frame, as the theme describes it.
 struct Skin {
   std::string id;
+  std::string off;  // the skin of a control that is not bright; empty: the same in grey
   Size size;                               // of a control that has none of its own; 0 0: none
   Color fill{0, 0, 0, 0}, to{0, 0, 0, 0};  // from the top down to the bottom
   Color edge{0, 0, 0, 0};

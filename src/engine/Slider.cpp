@@ -30,7 +30,7 @@ void Slider::draw(Canvas& canvas) {
   SkinPainter& skins = Art::get().skins();
   const float width = contentSize().width, middle = contentSize().height / 2;
   const float x = path() * static_cast<float>(m_percent) / 100;
-  const SkinState state = bright() ? SkinState::Normal : SkinState::Grey;
+  const SkinState state = look();
   if (skin()) {
     const float height = skin()->size.height;
     canvas.moveItem({1, 0, 0, 1, 0, middle - height / 2});

@@ -28,6 +28,7 @@ int numberIn(std::string_view picture) {
 
 Skin readSkin(Attributes& from, Skin skin) {
   skin.id = from.text("id");
+  skin.off = from.text("off");
   skin.size = from.size("size", skin.size);
   if (from.has("fill")) skin.fill = skin.to = from.color("fill", {});
   skin.to = from.color("to", skin.to);
@@ -85,6 +86,11 @@ Theme::Theme(std::string_view xml, const std::string& file) {
     }
     from.text("of");
     from.finish();
+  }
+  for (const auto& [id, skin] : m_skins) {
+    if (!skin.off.empty() && !findSkin(skin.off)) {
+      throw ScriptError(file + ": skin '" + id + "' has no off skin '" + skin.off + "'");
+    }
   }
 }
 

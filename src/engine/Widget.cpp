@@ -35,6 +35,11 @@ void Widget::setEnabled(bool enabled) {
   setTouches(m_touches);
 }
 
+void Widget::setBright(bool bright) {
+  m_bright = bright;
+  setGrey(!bright && !(m_skin && !m_skin->off.empty()));
+}
+
 bool Widget::begin(Touch& touch) {
   if (!hits(touch.at())) return false;
   for (const Node* node = parent(); node; node = node->parent()) {
@@ -96,7 +101,9 @@ void Widget::fitTo(Size size) {
 
 void Widget::draw(Canvas& canvas) {
   if (m_skin) {
-    Art::get().skins().draw(canvas, *m_skin, contentSize(), look());
+    const bool off = !m_bright && !m_skin->off.empty();
+    const Theme& theme = Art::get().theme();
+    Art::get().skins().draw(canvas, off ? theme.skin(m_skin->off) : *m_skin, contentSize(), look());
   } else if (m_picture) {
     drawFrame(canvas, *m_picture, {0, 0, contentSize().width, contentSize().height}, m_caps);
   }
@@ -110,6 +117,7 @@ void Widget::copyLooks(const Node& from) {
   m_caps = widget.m_caps;
   m_sizeIsSet = widget.m_sizeIsSet;
   m_enabled = widget.m_enabled;
+  m_bright = widget.m_bright;
   setTouches(widget.m_touches);
 }
 

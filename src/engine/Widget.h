@@ -26,8 +26,8 @@ class Widget : public Node {
   void setEnabled(bool enabled);
   bool enabled() const { return m_enabled; }
   // Looks only: what is not bright is drawn in its off state.
-  void setBright(bool bright) { setGrey(!bright); }
-  bool bright() const { return !grey(); }
+  void setBright(bool bright);
+  bool bright() const { return m_bright; }
   // Held, with the finger on it.
   bool pressed() const { return m_pressed; }
 
@@ -55,7 +55,7 @@ class Widget : public Node {
   void copyLooks(const Node& from) override;
   // What the kind itself does with a touch, before its handlers hear of it.
   virtual void touched(TouchEvent /*event*/, Touch& /*touch*/) {}
-  virtual SkinState look() const { return bright() ? SkinState::Normal : SkinState::Grey; }
+  virtual SkinState look() const { return grey() ? SkinState::Grey : SkinState::Normal; }
   bool hasPicture() const override { return m_skin || m_picture; }
   void draw(Canvas& canvas) override;
   // As large as what it shows, until somebody sets a size.
@@ -76,7 +76,7 @@ class Widget : public Node {
   TouchHandler m_onTouch;
   std::function<void()> m_onClick;
   Touches m_touches = Touches::Off;
-  bool m_enabled = true, m_pressed = false;
+  bool m_enabled = true, m_bright = true, m_pressed = false;
 };
 
 }  // namespace plorx

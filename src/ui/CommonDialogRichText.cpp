@@ -20,9 +20,13 @@ Ref<CommonDialogRichText> CommonDialogRichText::create(const Lines& lines,
                                                        bool okAlone) {
   auto dialog = make<CommonDialogRichText>();
   Art::get().layouts().buildInto(*dialog, "1mainScene/CommonDialogRichText");
-  writeColourLine(QKUI::need<Text>(*dialog, "label_place_1"), lines.first);
-  if (!lines.second.empty()) {
-    writeColourLine(QKUI::need<Text>(*dialog, "label_place_2"), lines.second);
+  Text& first = QKUI::need<Text>(*dialog, "label_place_1");
+  Text& second = QKUI::need<Text>(*dialog, "label_place_2");
+  writeColourLine(first, lines.first);
+  if (lines.second.empty()) {
+    first.setPosition((first.position() + second.position()) * 0.5f);
+  } else {
+    writeColourLine(second, lines.second);
   }
   Button& sure = bindAnswer(*dialog, "button_sure", "确定", std::move(onOk));
   Button& close = bindAnswer(*dialog, "button_close", "确定", std::move(onCancel));

@@ -4,13 +4,14 @@
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/Text.h"
-#include "runtime/Fill.h"
-#include "runtime/Markup.h"
 #include "ui/BaseCommonDlg.h"
 #include "ui/CommonCheckBoxLayer.h"
+#include "ui/CommonDialogLayer.h"
 #include "ui/CommonDialogRichText.h"
+#include "ui/CommonRuleLayer.h"
 #include "ui/QKUI.h"
 #include "ui/TipsHelper.h"
+#include "ui/WindowsManager.h"
 
 namespace plorx::gallery {
 namespace {
@@ -19,7 +20,7 @@ const Color kWhite{}, kGold = Color::rgb(0xFFD27A), kGreen = Color::rgb(0x8BE28B
 
 // Holds every control with a finger of its own.
 void press(Node& panel) {
-  for (const char* name : {"sure", "plain", "small", "tab", "button_close", "check", "slider"}) {
+  for (const char* name : {"sure", "plain", "small", "mid", "button_close", "check", "slider"}) {
     TouchDispatcher finger;
     finger.began({Director::get().runningScene()}, QKUI::need(panel, name).worldBox().center());
   }
@@ -32,10 +33,16 @@ void controls() {
   for (int i = 0; i < 3; ++i) {
     const std::string number = std::to_string(i + 1);
     QKUI::need<Text>(*sheet, "head_" + number).setText(titles[i]);
+    std::vector<Button*> tabs;
+    for (const char* name : {"tab_1", "tab_2", "tab_3"}) {
+      tabs.push_back(&QKUI::need<Button>(QKUI::need(*sheet, "state_" + number), name));
+    }
+    QKUI::bindTabEx([](Button&, int, std::span<Button* const>) { return true; }, 2, {}, "分类",
+                    tabs);
   }
   press(QKUI::need(*sheet, "state_2"));
   Node& dead = QKUI::need(*sheet, "state_3");
-  for (const char* name : {"sure", "plain", "small", "tab", "button_close"}) {
+  for (const char* name : {"sure", "plain", "small", "mid", "button_close"}) {
     QKUI::setState(QKUI::need<Button>(dead, name), true);
   }
   for (const char* name : {"input", "check", "check_2", "slider", "bar"}) {
@@ -72,6 +79,9 @@ std::vector<Sample> samples() {
          CommonCheckBoxLayer::addCommonDialogRich(
              {{kWhite, "扫荡令不足，是否花费"}, {kGold, "10仙玉"}, {kWhite, "继续扫荡？"}}, {});
        }},
+      {"rules",
+       [] { Director::get().runningScene()->addChild(CommonRuleLayer::create(rule_tansuo)); }},
+      {"ask", [] { WindowsManager::popup(CommonDialogLayer::create("仙玉不足，是否前往充值？")); }},
       {"message", [] { BaseCommonDlg::show(BaseCommonDlg::kOk, "领地战已经结束，请明日再来"); }},
       {"question",
        [] {
