@@ -26,8 +26,9 @@ class FrameSeriesTest : public testing::Test, private FileSource {
   std::string fullPath(std::string_view name) const override { return std::string(name); }
   std::optional<std::string> read(std::string_view name) const override {
     if (name != Art::kThemeFile) return {};
-    return "<theme><picture match='s_0.png' size='8 8'/><picture match='s_1.png' size='8 8'/>"
-           "<picture match='s_3.png' size='8 8'/></theme>";
+    return "<theme><picture match='s_0.png' size='8 8' draw='tile'/><picture match='s_1.png' "
+           "size='8 8' draw='tile'/>"
+           "<picture match='s_3.png' size='8 8' draw='tile'/></theme>";
   }
 };
 

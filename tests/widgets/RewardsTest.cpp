@@ -4,6 +4,7 @@
 #include "names/audio_sys.h"
 #include "PlayerStage.h"
 #include "widgets/CommonAwardLayer.h"
+#include "widgets/CommonPreview.h"
 #include "widgets/ItemIcon.h"
 
 namespace plorx {
@@ -47,6 +48,19 @@ TEST_F(RewardsTest, UpToTenItemsHavePlacesAndMoreStandInRowsOfFive) {
   EXPECT_THAT(rows(*open(withGaps, claim)), ElementsAre(5, 5));
   EXPECT_THAT(rows(*open({}, claim)), ElementsAre());
   EXPECT_TRUE(stage.errors.empty());
+}
+
+TEST_F(RewardsTest, APreviewsRowStandsAboutItsMiddle) {
+  const auto places = [&](std::vector<CommonPreview::Entry> entries) {
+    std::vector<float> found;
+    const auto preview = CommonPreview::create(entries);
+    for (const auto& icon : QKUI::need(*preview, "node_place").children()) {
+      found.push_back(icon->position().x);
+    }
+    return found;
+  };
+  EXPECT_THAT(places({{22002, 1}}), ElementsAre(0));
+  EXPECT_THAT(places({{22002, 1}, {22003, 2}}), ElementsAre(-49, 49));
 }
 
 TEST_F(RewardsTest, TheButtonCallsBackAndCloses) {

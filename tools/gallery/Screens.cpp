@@ -12,6 +12,8 @@
 #include "ui/QKUI.h"
 #include "ui/TipsHelper.h"
 #include "ui/WindowsManager.h"
+#include "widgets/CommonAwardLayer.h"
+#include "widgets/CommonPreview.h"
 
 namespace plorx::gallery {
 namespace {
@@ -82,6 +84,17 @@ std::vector<Sample> samples() {
       {"rules",
        [] { Director::get().runningScene()->addChild(CommonRuleLayer::create(rule_tansuo)); }},
       {"ask", [] { WindowsManager::popup(CommonDialogLayer::create("仙玉不足，是否前往充值？")); }},
+      {"preview",
+       [] {
+         WindowsManager::popup(CommonPreview::create({{22002, 3}, {22003, 10}, {22011, 1}}));
+       }},
+      {"award",
+       [] {
+         const auto award = CommonAwardLayer::create();
+         for (const int id : {22002, 22003, 22011, 22012}) award->appendAwardItem({id, 5});
+         award->reloadData();
+         WindowsManager::popup(award);
+       }},
       {"message", [] { BaseCommonDlg::show(BaseCommonDlg::kOk, "领地战已经结束，请明日再来"); }},
       {"question",
        [] {
