@@ -181,6 +181,20 @@ void drop(const Subject& s) {
   p.glow(p.middle() + Vec2{-side * 0.08f, side * 0.08f}, side * 0.2f, faded(kWhite, 0.8f));
 }
 
+void star(const Subject& s) {
+  const auto shape = [&](float radius) {
+    Outline outline;
+    for (int i = 0; i < 10; ++i) {
+      const float angle = 0.6283185f * static_cast<float>(i);
+      const float reach = i % 2 == 0 ? radius : radius * 0.48f;
+      outline.to(s.painting.middle() + Vec2{std::sin(angle), -std::cos(angle)} * reach);
+    }
+    return outline;
+  };
+  s.painting.fill(shape(s.side() * 0.49f), darker(s.tone, 0.6f));
+  s.painting.fill(shape(s.side() * 0.4f), lighter(s.tone, 0.45f), s.tone);
+}
+
 // Letters on nothing: titles and calls in a battle.
 void words(const Subject& s) {
   s.write(s.painting.middle(), 0.74f, lighter(s.tone, 0.3f), darker(s.tone, 0.78f));
@@ -218,9 +232,10 @@ using Kind = void (*)(const Subject&);
 
 Kind kindOf(const std::string& name) {
   static const std::map<std::string, Kind, std::less<>> kKinds = {
-      {"tile", tile},   {"frame", frame}, {"avatar", avatar}, {"card", card},   {"figure", figure},
-      {"scene", scene}, {"field", field}, {"view", view},     {"medal", medal}, {"coin", coin},
-      {"jade", jade},   {"drop", drop},   {"words", words},   {"burst", burst}, {"cloud", cloud},
+      {"tile", tile},     {"frame", frame}, {"avatar", avatar}, {"card", card},
+      {"figure", figure}, {"scene", scene}, {"field", field},   {"view", view},
+      {"medal", medal},   {"coin", coin},   {"jade", jade},     {"star", star},
+      {"drop", drop},     {"words", words}, {"burst", burst},   {"cloud", cloud},
   };
   const auto kind = kKinds.find(name);
   return kind == kKinds.end() ? nullptr : kind->second;
