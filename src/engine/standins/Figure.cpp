@@ -42,6 +42,9 @@ std::string_view personOf(std::string_view name) {
   return name;
 }
 
+// The protagonists are numbered by element and sex: kp03_2 is the man of the third.
+bool isMan(std::string_view person) { return person.starts_with("kp0") && person.ends_with("_2"); }
+
 // Draws in shares of the figure's height: the crown is (0, 0), the hem (0, 1).
 class Figure {
  public:
@@ -52,7 +55,8 @@ class Figure {
         m_dice(personOf(name)),
         m_outfit(m_dice.oneOf(kOutfits)),
         m_hairColor(Color::rgb(m_dice.oneOf(kHair))),
-        m_hair(static_cast<Hair>(m_dice.pick(kHairs))),
+        m_isMan(isMan(personOf(name))),
+        m_hair(m_isMan ? TopKnot : static_cast<Hair>(m_dice.pick(kHairs))),
         m_weapon(static_cast<Weapon>(m_dice.pick(kWeapons))) {}
 
   void paint() {
@@ -163,12 +167,14 @@ class Figure {
       const Color ink = Color::rgb(0x2A1F22);
       stroke({{side * 0.012f, 0.09f}, {side * 0.021f, 0.0865f}, {side * 0.031f, 0.089f}}, 0.0055f,
              ink);
-      stroke({{side * 0.012f, 0.0725f}, {side * 0.024f, 0.07f}, {side * 0.034f, 0.073f}}, 0.0035f,
-             faded(m_hairColor, 0.8f));
+      stroke({{side * 0.012f, 0.0725f}, {side * 0.024f, 0.07f}, {side * 0.034f, 0.073f}},
+             m_isMan ? 0.007f : 0.0035f, faded(m_hairColor, 0.8f));
+      if (m_isMan) continue;
       m_painting.glow(m_crown + Vec2{side * 0.029f, 0.106f} * m_height, 0.014f * m_height,
                       Color::rgb(0xE58C7C, 90));
     }
-    stroke({{-0.006f, 0.1185f}, {0.006f, 0.1185f}}, 0.005f, Color::rgb(0xB5564C));
+    stroke({{-0.006f, 0.1185f}, {0.006f, 0.1185f}}, 0.005f,
+           Color::rgb(m_isMan ? 0xA5715C : 0xB5564C));
     // Parted hair that frames the face.
     Outline fringe;
     fringe.to({0, -0.006f})
@@ -198,6 +204,7 @@ class Figure {
   Dice m_dice;
   const Outfit& m_outfit;
   Color m_hairColor;
+  bool m_isMan;
   Hair m_hair;
   Weapon m_weapon;
 };
