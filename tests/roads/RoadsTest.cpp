@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "drive/Play.h"
+#include "runtime/AppReport.h"
 #include "support/TempDir.h"
 
 namespace plorx::drive {
@@ -41,6 +42,7 @@ TEST_P(Roads, AreOpenAndTellNoSecrets) {
   text << std::ifstream(PLORX_SOURCE_DIR "/tests/roads/" + GetParam() + ".road").rdbuf();
   Play play({.source = PLORX_SOURCE_DIR, .server = {}, .players = players.path(), .data = {}});
   EXPECT_NO_THROW(play.play(text.str(), GetParam() + ".road")) << play.log();
+  AppReport::getInstance().traceback("the end");  // writes the operation log, too
   for (const std::string& secret : secrets(players.path())) {
     EXPECT_EQ(play.log().find(secret), std::string::npos) << secret;
   }

@@ -19,6 +19,7 @@ namespace plorx {
 namespace {
 
 constexpr int kMusic = 1013;
+constexpr Color kWarning = Color::rgb(0xF0A070);
 
 void logout() {
   SdkManager& sdk = SdkManager::getInstance();
@@ -64,7 +65,8 @@ void CityScene::showRole() {
 }
 
 void CityScene::askToLeave() {
-  CommonDialogRichText::addCommonDialogRich({.first = {{Color3B_WHITE, txt("txt_leave_account")}}},
+  CommonDialogRichText::addCommonDialogRich({.first = {{Color3B_WHITE, txt("txt_leave_account")}},
+                                             .second = {{kWarning, txt("txt_leave_account_lost")}}},
                                             logout);
 }
 

@@ -85,6 +85,7 @@ LoginScene::LoginScene(bool login)
   GameAnalyticsManager::getInstance().startTD();
   addChild(m_ui);
   bindReturnKey(*this, [this] { confirmQuit(); });
+  QKUI::need(*m_ui, "node_effect_place").addChild(QKUI::createForeverEffectWithName("login_wait"));
   QKUI::need<Text>(*m_ui, "version_label").setText(versionText());
   bindControls();
   if (!login) {
@@ -160,6 +161,9 @@ void LoginScene::getServerList() {
   message.set_platform_id(storeLogsIn() ? AppConfig::getInstance().m_net_conf.login_platform_value
                                         : 0);
   if (storeLogsIn() && m_profile) m_profile->fill(message, m_channelValues);
+  if (message.has_sub_platform_id()) {
+    AppConfig::getInstance().m_sub_platform = message.sub_platform_id();
+  }
   AccountData::getInstance().accountMsgReq(message, {this, [this] { getServerListCallback(); }});
 }
 
@@ -246,8 +250,9 @@ void LoginScene::finishStoreVariant() {
   for (const char* button : {"m_wx_btn", "m_qq_btn"}) QKUI::need(*m_ui, button).setVisible(false);
   const int kind = AppConfig::getInstance().m_sub_platform;
   if (kind != 1 && kind != 2) return;
-  QKUI::need<Widget>(QKUI::need(*m_ui, "m_enter_btn"), "yyb_icon")
-      .setPicture(kind == 1 ? "ui/yyb/qq_icon.png" : "ui/yyb/wx_icon.png");
+  auto& icon = QKUI::need<Widget>(*m_ui, "yyb_icon");
+  icon.setPicture(kind == 1 ? "ui/yyb/qq_icon.png" : "ui/yyb/wx_icon.png");
+  icon.setVisible(true);
 }
 
 // --- controls ---
