@@ -47,6 +47,10 @@ Color sample(const Bitmap& bitmap, float u, float v) {
 
 void blendInto(Color& below, Color c, Blend blend) {
   if (c.a == 0) return;
+  if (c.a == 255 && blend == Blend::Normal) {
+    below = c;
+    return;
+  }
   const int keep = blend == Blend::Add ? 255 : 255 - c.a;
   const auto part = [&](int from, int to) {
     return static_cast<uint8_t>(std::min(255, (from * c.a + to * keep + 127) / 255));
@@ -96,20 +100,27 @@ void SoftRenderer::drawQuads(const DeviceTexture* texture, std::span<const Verte
     const int x1 = static_cast<int>(std::min(high.x, std::ceil(maxX)));
     const int y0 = static_cast<int>(std::max(low.y, std::floor(minY)));
     const int y1 = static_cast<int>(std::min(high.y, std::ceil(maxY)));
-    const Vec2 uv = v[3].uv, spanU = v[2].uv - uv, spanV = v[0].uv - uv;
+    // Shares of the way along both edges, and places in the picture: all grow evenly with x.
+    const Vec2 shareStep{down.y / area, -right.y / area};
+    const Vec2 size =
+        bitmap ? Vec2{static_cast<float>(bitmap->width), static_cast<float>(bitmap->height)}
+               : Vec2{};
+    const auto scaled = [size](Vec2 uv) { return Vec2{uv.x * size.x, uv.y * size.y}; };
+    const Vec2 start = scaled(v[3].uv), alongX = scaled(v[2].uv - v[3].uv),
+               alongY = scaled(v[0].uv - v[3].uv);
+    const Vec2 texelStep = alongX * shareStep.x + alongY * shareStep.y;
     for (int y = y0; y < y1; ++y) {
+      const Vec2 p{static_cast<float>(x0) + 0.5f - corner.x,
+                   static_cast<float>(y) + 0.5f - corner.y};
+      const Vec2 share{(p.x * down.y - p.y * down.x) / area,
+                       (p.y * right.x - p.x * right.y) / area};
+      const Vec2 texel = start + alongX * share.x + alongY * share.y;
       for (int x = x0; x < x1; ++x) {
-        const Vec2 p{static_cast<float>(x) + 0.5f - corner.x,
-                     static_cast<float>(y) + 0.5f - corner.y};
-        const float s = (p.x * down.y - p.y * down.x) / area;
-        const float t = (p.y * right.x - p.x * right.y) / area;
-        if (s < 0 || s >= 1 || t < 0 || t >= 1) continue;
-        Color color = v[0].color;
-        if (bitmap) {
-          const Vec2 at = uv + spanU * s + spanV * t;
-          color = color * sample(*bitmap, at.x * static_cast<float>(bitmap->width),
-                                 at.y * static_cast<float>(bitmap->height));
-        }
+        const auto step = static_cast<float>(x - x0);
+        const Vec2 at = share + shareStep * step;
+        if (at.x < 0 || at.x >= 1 || at.y < 0 || at.y >= 1) continue;
+        const Vec2 from = texel + texelStep * step;
+        const Color color = bitmap ? v[0].color * sample(*bitmap, from.x, from.y) : v[0].color;
         blendInto(m_target.at(x, y), color, blend);
       }
     }
