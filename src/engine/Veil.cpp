@@ -4,6 +4,9 @@
 
 namespace plorx {
 
-void Veil::draw(Canvas& canvas) { canvas.drawVeil(); }
+void Veil::draw(Canvas& canvas) {
+  canvas.moveItem(toWorld().inverse());
+  canvas.fillRect({0, 0, kWorldSize.width, kWorldSize.height}, {0, 0, 0, 160});
+}
 
 }  // namespace plorx

@@ -17,8 +17,8 @@ class PlayerInfoView : public Layer {
   };
   struct Data {
     int headId = 0, vip = 0;
-    std::string nickName, xmName;  // no guild: ""
-    std::vector<Card> history_team;
+    std::string nickName = {}, xmName = {};  // no guild: ""
+    std::vector<Card> history_team = {};
   };
 
   explicit PlayerInfoView(const Data& data);

@@ -36,7 +36,7 @@ class PlayerStage : public testing::Test, protected ToolkitStage {
     std::string text = "opt: 1";
     for (const auto& [id, count] : items) {
       text += " item_list { item_info { item_id: " + std::to_string(id) +
-              " item_num: " + std::to_string(count) + " } }";
+              " item_type: 35 item_num: " + std::to_string(count) + " } }";
     }
     ItemData::getInstance().setAnsKnapsack(read<MsgAnsKnapsack>(text));
   }

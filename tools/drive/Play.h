@@ -2,7 +2,15 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
+
+#include "drive/Driver.h"
+#include "drive/Outside.h"
+#include "startup/Client.h"
+
+namespace plorx {
+class Drawing;
+class HandClocks;
+}  // namespace plorx
 
 namespace plorx::devserver {
 class DevServer;
@@ -10,13 +18,7 @@ class DevServer;
 
 namespace plorx::drive {
 
-struct Step;
-
-// A player with a client without a window, and everything that a road needs around them. Besides
-// the driver's steps a road can say:
-//   restart [DEVICE]        closes the client and starts it again, here or on another device
-//   refuse ID CODE [TIMES]  the server's answer to the next requests of this message id
-//   ignore ID [TIMES]       they get no answer
+// A client without a window, with everything that a road needs around it.
 class Play {
  public:
   struct Options {
@@ -26,27 +28,24 @@ class Play {
     std::string data;     // the client's own files; empty: a client that was just installed
   };
 
-  explicit Play(Options options);
+  explicit Play(const Options& options);
   ~Play();
 
-  // Throws ScriptError with the number and text of the line that fails.
-  void play(std::string_view road, const std::string& name);
-  // Names, kinds, texts and places of what is shown.
-  std::string tree() const;
+  Driver& driver() { return m_driver; }
   const std::string& log() const { return m_log; }
 
  private:
   class Folder;
-  class Phone;
-  void play(const Step& step);
-  void restart(const std::string& device);
-  devserver::DevServer& ownServer();
+  void frame();
 
-  Options m_options;
   std::string m_log;
   std::unique_ptr<Folder> m_folder;
   std::unique_ptr<devserver::DevServer> m_server;
-  std::unique_ptr<Phone> m_phone;
+  Client m_client;
+  std::unique_ptr<Drawing> m_drawing;
+  HandClocks* m_clocks;
+  Outside m_outside;
+  Driver m_driver;
 };
 
 }  // namespace plorx::drive

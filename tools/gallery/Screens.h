@@ -13,5 +13,7 @@ struct Sample {
 };
 
 std::vector<Sample> samples();
+// What shows a player's things, with a player to show.
+std::vector<Sample> widgetSamples();
 
 }  // namespace plorx::gallery

@@ -21,6 +21,8 @@
 #include "runtime/AppConfig.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
+#include "tables/GameData.h"
+#include "tables/PictureNames.h"
 
 namespace plorx {
 namespace {
@@ -168,7 +170,12 @@ int run(const std::string& folder, float scale) {
   scripts.keep<AppConfig>();
   files.searchFirst("tools/gallery/");
   art.layouts().setTexts(findText);
-  for (const gallery::Sample& sample : gallery::samples()) {
+  art.setCaptions(
+      [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
+  art.textures().clear();
+  std::vector<gallery::Sample> samples = gallery::samples();
+  std::ranges::move(gallery::widgetSamples(), std::back_inserter(samples));
+  for (const gallery::Sample& sample : samples) {
     auto scene = make<Scene>();
     scene->addChild(background());
     director.replaceScene(scene);

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace plorx {
-
-// Plugs all features into a client that has not started yet.
-void addFeatures();
-
-}  // namespace plorx

@@ -1,0 +1,132 @@
+#include <gmock/gmock.h>
+
+#include "engine/Button.h"
+#include "engine/Panel.h"
+#include "msgequip.pb.h"
+#include "player/EquipDataUnit.h"
+#include "player/ItemTypes.h"
+#include "PlayerStage.h"
+#include "widgets/MyUIWidget.h"
+#include "widgets/PlayerInfoView.h"
+#include "widgets/SaleItemLayer.h"
+#include "widgets/ShopItem.h"
+
+namespace plorx {
+namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
+
+constexpr int kPotion = 22002, kSword = 111103;
+
+class ShopTest : public PlayerStage {
+ protected:
+  ShopTest() {
+    files.instead["res/layout/shopcell.xml"] = R"(<layout>
+      <panel name="cell" size="190 240" touch="on">
+        <node name="goods_icon" at="c" size="80 80"/><text name="daoJuMing_ldl" at="n"/>
+        <text name="xiaoHao_ldl"/><image name="gold_img"/><text name="price_lbl" at="s"/>
+        <panel name="mengban_ldl" size="190 240"/><image name="yiShou_img"/>
+      </panel></layout>)";
+  }
+  Panel& newCell() { return QKUI::need<Panel>(*show(QKUI::getUI("shopcell")), "cell"); }
+  int popups() {
+    int found = 0;
+    for (const auto& child : scene().children()) found += child->name() == "1shop/buy";
+    return found;
+  }
+};
+
+TEST_F(ShopTest, ATapOpensOnePopupAndItsButtonBuys) {
+  Panel& cell = newCell();
+  const auto item =
+      ShopItem::create(cell, {.itemId = kPotion, .priceType = ITEM_TYPE_GOLD_VALUE, .price = 60});
+  item->tag = 7;
+  int bought = 0;
+  item->setSureSelector([&](ShopItem& goods) { bought = goods.tag; });
+  EXPECT_EQ(pictureOf(cell, "gold_img"), "ty_xianyutubiao75.png");
+  hold({{kPotion, 48}});
+  item->menuSelGoodsCallback();
+  stage.tap(cell);
+  item->menuSelGoodsCallback();
+  EXPECT_EQ(popups(), 1);
+  EXPECT_EQ(textOf(scene(), "Text_18_1_0"), "48");
+  tap(scene(), "Button_7_0");
+  EXPECT_EQ(popups(), 0);
+  EXPECT_EQ(bought, 7);
+  item->goodsAlreadySold();
+  stage.tap(cell);
+  stage.frames();
+  EXPECT_EQ(popups(), 0);
+}
+
+TEST_F(ShopTest, EquipmentIsCountedByItsItem) {
+  ItemData::getInstance().setAnsEquip(read<MsgAnsEquip>(R"(opt: 1 equip_list {
+    equip_info { key_id: 1 cfg_id: 111103 equip_num: 1 }
+    equip_info { key_id: 2 cfg_id: 111103 equip_num: 1 }
+    equip_info { key_id: 111103 cfg_id: 111101 equip_num: 1 } })"));
+  const auto item = ShopItem::create(newCell(), {.itemId = kSword});
+  item->menuSelGoodsCallback();
+  EXPECT_EQ(textOf(scene(), "Text_18_1_0"), "2");
+}
+
+TEST_F(ShopTest, SundriesAreSoldWithOneRequestEach) {
+  auto& socket = static_cast<FakeSocket&>(*client.platform.socket);
+  hold({{kPotion, 3}});
+  SaleItemLayer::createSaleItemLayer();
+  EXPECT_TRUE(scene().children().empty());
+  hold({{22013, 2}, {22011, 5}});
+  SaleItemLayer::createSaleItemLayer();
+  const Ref<Node> popup = scene().children().back();
+  tap(scene(), "Button_1_0");
+  std::vector<std::pair<int, int>> sold;
+  for (const auto& sent : socket.sent) {
+    MsgReqKnapsack request;
+    ASSERT_TRUE(request.ParseFromString(sent.body));
+    EXPECT_EQ(request.opt(), ItemData::BAG_SELL);
+    sold.emplace_back(request.item_id(), request.item_num());
+  }
+  EXPECT_THAT(sold, ElementsAre(Pair(22011, 5), Pair(22013, 2)));
+  EXPECT_FALSE(popup->onStage());
+}
+
+TEST_F(ShopTest, EquipmentShowsTheAttributesThatItHas) {
+  const auto panel = show(QKUI::getUI("1bag/itemInfo"));
+  const EquipDataUnit sword(read<MsgEquipUnit>(R"(cfg_id: 111103 strenth_level: 3
+    equip_point_list {
+      equip_point_unit { type: 3 mainpoint: 120 addpoint: 30 }
+      equip_point_unit { type: 1 }
+      equip_point_unit { type: 12 mainpoint: 5 } }
+    rand_equip_point_list {
+      equip_point_unit { type: 12 mainpoint: 250 value_color: 2 }
+      equip_point_unit { type: 38 mainpoint: 15 } })"));
+  for (int i = 0; i < 2; ++i) MyUIWidget::createItemDetailNode1(*panel, sword);
+  EXPECT_EQ(textOf(*panel, "label_item_name"), "玄铁剑 +3");
+  EXPECT_EQ(textOf(*panel, "label_equip_type"), "武器");
+  EXPECT_EQ(QKUI::need(*panel, "node_item_place").children().size(), 1u);
+  const auto& rows = QKUI::need(*panel, "node_prop_container").children();
+  ASSERT_EQ(rows.size(), 3u);
+  EXPECT_EQ(textOf(*rows[0], "label_main") + textOf(*rows[0], "label_add"), "物攻  120 +30");
+  EXPECT_EQ(textOf(*rows[1], "label_1"), "物攻加成  2.5%");
+  EXPECT_EQ(QKUI::need(*rows[1], "label_1").color(), Color::rgb(0x9CE409));
+  EXPECT_EQ(textOf(*rows[2], "label_1"), "吸血等级  15");
+}
+
+TEST_F(ShopTest, APlayersCardClosesWithATouchThatStillReachesTheListBelow) {
+  const std::string name = "a,b><color=FF0000,size=99,content=x>";
+  const auto below = show(make<Button>());
+  below->setContentSize({100, 50});
+  int taps = 0;
+  below->setClickHandler([&] { ++taps; });
+  const auto view = PlayerInfoView::pop(
+      {.headId = 3, .vip = 2, .nickName = name, .history_team = {{12, 8, 30}, {13, 9, 31}}},
+      {200, 200});
+  EXPECT_EQ(textOf(*view, "Text_Name"), name);
+  EXPECT_EQ(textOf(*view, "Text_Title"), "未加入仙盟");
+  stage.tap(*below);
+  EXPECT_FALSE(view->parent());
+  EXPECT_EQ(taps, 1);
+}
+
+}  // namespace
+}  // namespace plorx

@@ -1,0 +1,141 @@
+#include <gmock/gmock.h>
+
+#include "engine/ListView.h"
+#include "msginstance.pb.h"
+#include "player/LevelData.h"
+#include "player/LevelDataManager.h"
+#include "PlayerStage.h"
+#include "runtime/Texts.h"
+#include "tables/GameData.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
+#include "widgets/PopupWindow.h"
+#include "widgets/Reactions.h"
+
+namespace plorx {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr int kPotion = 22002;     // stages from 801 on and the daily tasks
+constexpr int kSpiritPower = 8;    // a screen, a way to come, the bag
+constexpr int kSoulShard = 20002;  // elite stages and screens
+
+class WaysTest : public PlayerStage {
+ protected:
+  WaysTest() {
+    GameData::getInstance().readlevel();
+    auto& modules = client.scripts.keep<ModulesManager>();
+    for (const int id : {+MODULE_LYH, +MODULE_RW, +MODULE_BB, +MODULE_CC, 10801, 10802}) {
+      modules.add(id, [this, id](const ModuleRequest& request) {
+        opened.push_back(id);
+        EXPECT_TRUE(!request.parent || request.parent->onStage());
+      });
+    }
+    unlock(801);
+  }
+  static void unlock(int stage) {
+    MsgSectionUnit section;
+    section.set_id(stage);
+    section.set_status(LevelData::STATUS_UN_LOCKED);
+    LevelDataManager::getInstance().getLevelDataByID(stage, plot_normal)->setSectionUnit(section);
+  }
+  Node* shown(std::string_view text) {
+    const std::function<Node*(Node&)> look = [&](Node& node) -> Node* {
+      const auto* label = dynamic_cast<Text*>(&node);
+      if (label && label->text() == text) return &node;
+      for (const auto& child : node.children()) {
+        if (Node* found = look(*child)) return found;
+      }
+      return nullptr;
+    };
+    return look(scene());
+  }
+
+  std::vector<int> opened;
+};
+
+TEST_F(WaysTest, TheCampaignStandsForTheStagesThatDropTheItem) {
+  const auto targets = [](int item) {
+    std::vector<int> found;
+    for (const auto& way : PopupWindow::obtainWaysArr(item)) found.push_back(way.target);
+    return found;
+  };
+  EXPECT_THAT(targets(kPotion), ElementsAre(10801, 10802, 10803, MODULE_RW_MR));
+  GameRole::getRole().teamLevel = 24;  // below the first stage
+  EXPECT_THAT(targets(kPotion), ElementsAre(MODULE_RW_MR));
+  EXPECT_THAT(targets(kSpiritPower), ElementsAre(MODULE_LYH, PopupWindow::NOT_YET, MODULE_BB));
+  EXPECT_THAT(targets(1), IsEmpty());
+}
+
+TEST_F(WaysTest, AWayIsTakenOrRefused) {
+  const struct {
+    int item, row, opens;
+    const char* tip;
+  } cases[] = {
+      {kPotion, 0, 10801, nullptr},
+      {kPotion, 1, 0, "txt_wei_jiesuo_tip"},
+      {kPotion, 3, MODULE_RW, nullptr},
+      {kSpiritPower, 0, MODULE_LYH, nullptr},
+      {kSpiritPower, 1, 0, nullptr},
+      {kSpiritPower, 2, MODULE_BB, nullptr},
+      {kSoulShard, 2, 0, "txt_battle_desc_21"},
+  };
+  for (const auto from : {PopupWindow::From::Anywhere, PopupWindow::From::Bag}) {
+    for (const auto& [item, row, opens, tip] : cases) {
+      opened.clear();
+      PopupWindow::obtainWayItemId() = 0;
+      const auto popup = PopupWindow::open(item, 3, from);
+      stage.seconds(0.5);  // no double click
+      tap(*QKUI::need<ListView>(*popup, "lv_way").item(row), "button_go");
+      EXPECT_EQ(opened, opens ? std::vector{opens} : std::vector<int>()) << item << " " << row;
+      EXPECT_EQ(popup->onStage(), opens == 0);
+      EXPECT_EQ(PopupWindow::obtainWayItemId(), opens && from == PopupWindow::From::Bag ? item : 0);
+      EXPECT_EQ(tip && shown(txt(tip)), tip != nullptr);
+      popup->removeFromParent();
+      stage.seconds(2);
+    }
+  }
+}
+
+TEST_F(WaysTest, ARefusalOffersAWayOut) {
+  GameRole::getRole().jinqian = 4321;
+  dealErrorCode(303);
+  EXPECT_TRUE(shown("4321"));
+  EXPECT_TRUE(shown("金钱不足"));
+  stage.seconds(2);
+  dealErrorCode(306);
+  EXPECT_FALSE(shown("仙玉不足"));
+  const Ref<Node> question = shown(txt("txt_gold_not_enough"));
+  ASSERT_TRUE(question);
+  tap(scene(), "confirm_btn");
+  EXPECT_THAT(opened, ElementsAre(MODULE_CC));
+  EXPECT_TRUE(question->onStage());
+  tap(scene(), "cancel_btn");
+  EXPECT_FALSE(question->onStage());
+  const size_t before = scene().children().size();
+  dealErrorCode(987654);
+  EXPECT_EQ(scene().children().size(), before);
+}
+
+TEST_F(WaysTest, BattlePowerCountsForASecondAndCanBeginAnew) {
+  const auto number = [&] { return textOf(scene(), "zhanLiZhi_AtlasLabel"); };
+  playFightUpAni(1000, 1200);
+  stage.seconds(0.3);
+  EXPECT_EQ(number(), "1060");
+  playFightUpAni(1200, 1000);
+  stage.seconds(0.95);
+  EXPECT_EQ(number(), "1010");
+  stage.seconds(0.2);
+  EXPECT_EQ(number(), "1000");
+  stage.seconds(0.2);  // fading
+  playFightUpAni(1000, 1020);
+  const Ref<Node> effect = scene().getChildByName("zhanDouLiTiSheng");
+  EXPECT_EQ(effect->opacity(), 255);
+  stage.seconds(1.7);
+  EXPECT_FALSE(effect->onStage());
+}
+
+}  // namespace
+}  // namespace plorx

@@ -1,0 +1,245 @@
+#include <google/protobuf/text_format.h>
+
+#include "engine/Button.h"
+#include "engine/Director.h"
+#include "engine/Image.h"
+#include "engine/Panel.h"
+#include "engine/Scene.h"
+#include "engine/Text.h"
+#include "gallery/Screens.h"
+#include "msgequip.pb.h"
+#include "msgknapsack.pb.h"
+#include "player/EquipDataUnit.h"
+#include "player/GameRole.h"
+#include "player/ItemData.h"
+#include "player/ItemTypes.h"
+#include "runtime/Texts.h"
+#include "tables/GameData.h"
+#include "ui/QKUI.h"
+#include "ui/WindowsManager.h"
+#include "widgets/CommonAwardLayer.h"
+#include "widgets/GainHeroLayer.h"
+#include "widgets/HeadIcon.h"
+#include "widgets/InfoLayerManager.h"
+#include "widgets/ItemIcon.h"
+#include "widgets/MyUIWidget.h"
+#include "widgets/PlayerInfoView.h"
+#include "widgets/PopupWindow.h"
+#include "widgets/PrizeItemIcon.h"
+#include "widgets/Reactions.h"
+#include "widgets/RoleIcon.h"
+#include "widgets/SaleItemLayer.h"
+#include "widgets/ShopItem.h"
+
+namespace plorx::gallery {
+namespace {
+
+constexpr int kSword = 111103, kSoulShard = 20002, kTreasurePart = 30003, kPotion = 22002;
+
+template <class Message>
+Message read(const char* text) {
+  Message message;
+  google::protobuf::TextFormat::ParseFromString(text, &message);
+  return message;
+}
+
+void fillPlayer() {
+  GameData::getInstance().readlevel();
+  GameRole& role = GameRole::getRole();
+  role.teamLevel = 35;
+  role.jinqian = 1234567;
+  ItemData::getInstance().setAnsKnapsack(read<MsgAnsKnapsack>(R"(opt: 1
+    item_list { item_info { item_id: 22011 item_type: 35 item_num: 5 } }
+    item_list { item_info { item_id: 22012 item_type: 35 item_num: 12 } }
+    item_list { item_info { item_id: 22013 item_type: 35 item_num: 3 } }
+    item_list { item_info { item_id: 22002 item_type: 32 item_num: 48 } })"));
+}
+
+void add(const Ref<Node>& node, float x, float y) {
+  node->setPosition(x, y);
+  Director::get().runningScene()->addChild(node);
+}
+
+void icons() {
+  float x = 90;
+  for (const int id :
+       {17, 18, kPotion, kSword, kSoulShard, kTreasurePart, 40002, 24101, 30000, 1}) {
+    const auto icon = ItemIcon::create(id, 12);
+    icon->showItemName();
+    add(icon, x, 560);
+    x += 108;
+  }
+  const auto sword = ItemIcon::create(kSword);
+  sword->showStrengthLevel(7);
+  sword->showDress(true);
+  add(sword, 90, 430);
+  const auto chosen = ItemIcon::create(kPotion, 3);
+  chosen->setIconSelect(true);
+  add(chosen, 200, 430);
+  const auto shining = ItemIcon::create(kSoulShard, 3);
+  shining->addEffect();
+  add(shining, 310, 430);
+  add(ItemIcon::create(), 420, 430);
+  add(PrizeItemIcon::create(plot_box, 1, 2, 12), 530, 430);
+  add(PrizeItemIcon::create(plot_money, 1, 1, 30), 640, 430);
+
+  x = 90;
+  for (const int stage : {1, 5, 9, 13, 17, 21}) {
+    const auto head = HeadIcon::createCardWithId(9001 + stage, HeadIcon::frameOfStage(stage));
+    head->setLvl("Lv." + std::to_string(stage * 4));
+    add(head, x, 300);
+    x += 108;
+  }
+  const auto element = HeadIcon::createCardWithId(9002);
+  element->setWuxing("img_shuxing_4.png");
+  element->setWuxingLv("3");
+  element->setSelect(true);
+  add(element, x, 300);
+  add(HeadIcon::createCardWithId(HeadIcon::LOCKED), x + 108, 300);
+  add(HeadIcon::createCardWithId(9007, 4, false), x + 216, 300);
+
+  x = 90;
+  for (const int vip : {0, 1, 4, 9, 15}) {
+    add(RoleIcon::createRoleIcon(vip + 1, vip, vip * 5 + 10, vip), x, 140);
+    x += 130;
+  }
+  add(RoleIcon::createRoleIcon(0), x, 140);
+}
+
+void equipmentNote() {
+  const auto icon = ItemIcon::create(kSword);
+  add(icon, 300, 300);
+  icon->addTipLayer();
+}
+
+void note() {
+  const auto icon = ItemIcon::create(kPotion, 5);
+  add(icon, 1080, 580);
+  icon->addTipLayer();
+}
+
+void prizeNote() {
+  const auto icon = PrizeItemIcon::create(plot_box, 1, 2, 12);
+  add(icon, 300, 300);
+  InfoLayerManager::getInstance().createPrizeItemTip(plot_box, 12,
+                                                     InfoLayerManager::Spot::of(*icon));
+}
+
+std::function<void()> award(int count) {
+  return [count] {
+    constexpr int kItems[] = {kPotion, kSword, 17, kSoulShard, 18, kTreasurePart, 8};
+    const auto popup = CommonAwardLayer::create();
+    for (int i = 0; i < count; ++i) popup->appendAwardItem({kItems[i % 7], (i + 1) * 10});
+    popup->reloadData();
+    WindowsManager::popup(popup);
+  };
+}
+
+// The page holds its goods, as a shop does.
+std::vector<Ref<ShopItem>>& shopPage() {
+  const Ref<Node> page = QKUI::getUI("shopcell");
+  add(page, 0, 0);
+  auto& goods = page->attach<std::vector<Ref<ShopItem>>>();
+  int place = 0;
+  for (const int id : {kPotion, kSword, kSoulShard}) {
+    auto& cell = QKUI::need<Panel>(*page, "maincell" + std::to_string(++place));
+    goods.push_back(ShopItem::create(
+        cell, {.itemId = id, .priceType = 16 + place, .price = 1200 * place, .sold = place == 3}));
+  }
+  return goods;
+}
+
+Ref<Node> detailPanel(float x) {
+  const Ref<Node> ground = make<Panel>();
+  static_cast<Panel&>(*ground).setContentSize({400, 520});
+  static_cast<Panel&>(*ground).setSkin("dialog");
+  add(ground, x, 60);
+  const Ref<Node> panel = QKUI::getUI("1bag/itemInfo");
+  panel->setPosition(20, 20);
+  ground->addChild(panel);
+  for (const auto& [label, text] : {std::pair{"label_equip_desc_1", "txt_deng_ji"},
+                                    {"label_equip_desc_2", "txt_bu_jian"},
+                                    {"label_desc_2", "txt_chu_shou_dan_jia"}}) {
+    QKUI::need<Text>(*panel, label).setText(txt(text));
+  }
+  for (const auto& [button, text] : {std::pair{"button_left", "txt_chu_shou"},
+                                     {"button_middle", "txt_chu_shou"},
+                                     {"button_right", "txt_huo_qu"}}) {
+    QKUI::need<Text>(QKUI::need(*panel, button), "label_text").setText(txt(text));
+  }
+  return panel;
+}
+
+void detail() {
+  const auto potion = make<ItemDataUnit>();
+  potion->item_id = kPotion;
+  potion->item_num = 48;
+  MyUIWidget::createItemDetailNode1(*detailPanel(140), *potion);
+  const EquipDataUnit sword(read<MsgEquipUnit>(R"(cfg_id: 111103 strenth_level: 7
+    equip_point_list { equip_point_unit { type: 3 mainpoint: 120 addpoint: 30 } }
+    rand_equip_point_list {
+      equip_point_unit { type: 12 mainpoint: 250 value_color: 3 }
+      equip_point_unit { type: 8 mainpoint: 120 value_color: 2 }
+      equip_point_unit { type: 38 mainpoint: 15 value_color: 5 } })"));
+  MyUIWidget::createItemDetailNode1(*detailPanel(600), sword);
+}
+
+void player() {
+  PlayerInfoView::pop(
+      {.headId = 3,
+       .vip = 9,
+       .nickName = "a,b><color=FF0000,size=99,content=x>",
+       .xmName = "青云仙盟",
+       .history_team =
+           {{9001, 4, 30}, {9002, 8, 32}, {9003, 9, 35}, {9004, 16, 35}, {9005, 21, 40}}},
+      {400, 400});
+}
+
+std::function<void()> reveal(int taps, bool owned) {
+  return [=] {
+    const auto layer = GainHeroLayer::create(9001, {}, owned);
+    Director::get().runningScene()->addChild(layer, 100);
+    const auto run = [](double seconds) {
+      for (double t = 0; t < seconds; t += Director::kFrameInterval) {
+        Director::get().step(Director::kFrameInterval);
+      }
+    };
+    run(1);
+    for (int i = 0; i < taps; ++i) {
+      run(2);
+      Director::get().queueInput({InputEvent::TouchBegan, {568, 320}});
+      Director::get().queueInput({InputEvent::TouchEnded, {568, 320}});
+    }
+    run(2);
+  };
+}
+
+}  // namespace
+
+std::vector<Sample> widgetSamples() {
+  fillPlayer();
+  return {
+      {"icons", icons},
+      {"note-equipment", equipmentNote},
+      {"note-item", note},
+      {"note-prize", prizeNote},
+      {"award-1", award(1)},
+      {"award-7", award(7)},
+      {"award-12", award(12)},
+      {"ways", [] { PopupWindow::open(17); }},
+      {"ways-stages", [] { PopupWindow::open(kSoulShard, 12); }},
+      {"recharge", [] { dealErrorCode(306); }},
+      {"power", [] { playFightUpAni(12800, 13560); }},
+      {"shop", [] { shopPage(); }},
+      {"buy", [] { shopPage()[1]->menuSelGoodsCallback(); }},
+      {"sale", [] { SaleItemLayer::createSaleItemLayer(); }},
+      {"detail", detail},
+      {"player", player},
+      {"card-summoned", reveal(0, false)},
+      {"card-face", reveal(1, false)},
+      {"card-new", reveal(2, false)},
+      {"card-owned", reveal(2, true)},
+  };
+}
+
+}  // namespace plorx::gallery
