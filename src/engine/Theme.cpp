@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Guard.h"
+#include "engine/standins/Dice.h"
 #include "engine/XmlFile.h"
 
 namespace plorx {
@@ -19,7 +20,7 @@ int numberIn(std::string_view picture) {
   const size_t end = picture.rfind('.');
   const size_t last = picture.find_last_of("0123456789", end);
   if (last == picture.npos || picture.rfind('/') + 1 > last + 1) {
-    return static_cast<int>(std::hash<std::string_view>()(picture) % 997);
+    return Dice(picture).pick(997);
   }
   const size_t before = picture.find_last_not_of("0123456789", last);
   const std::string digits(picture.substr(before + 1, std::min<size_t>(last - before, 9)));

@@ -118,18 +118,19 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
 // The input method opens with the field that has the focus, and shows its choices beside it.
 void SdlWindow::followTextField(const Director& director) {
   const Node* field = director.textField();
-  if (field && !m_typing) {
-    const Rect box = field->worldBox();
-    const Vec2 corner = m_renderer->toPixels({box.x, box.maxY()});
-    const float scale = m_renderer->pixelsPerPoint();
-    const SDL_Rect place{static_cast<int>(corner.x), static_cast<int>(corner.y),
-                         static_cast<int>(box.width * scale), static_cast<int>(box.height * scale)};
-    SDL_SetTextInputRect(&place);
-    SDL_StartTextInput();
-  } else if (!field && m_typing) {
+  if (field == m_field) return;
+  m_field = field;
+  if (!field) {
     SDL_StopTextInput();
+    return;
   }
-  m_typing = field != nullptr;
+  const Rect box = field->worldBox();
+  const Vec2 corner = m_renderer->toPixels({box.x, box.maxY()});
+  const float scale = m_renderer->pixelsPerPoint();
+  const SDL_Rect place{static_cast<int>(corner.x), static_cast<int>(corner.y),
+                       static_cast<int>(box.width * scale), static_cast<int>(box.height * scale)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
 }
 
 }  // namespace plorx

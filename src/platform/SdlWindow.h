@@ -11,6 +11,7 @@ union SDL_Event;
 namespace plorx {
 
 class Director;
+class Node;
 class Renderer;
 class SdlRenderer;
 
@@ -32,7 +33,8 @@ class SdlWindow {
 
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> m_window;
   std::unique_ptr<SdlRenderer> m_renderer;
-  bool m_open = true, m_pressed = false, m_typing = false;
+  bool m_open = true, m_pressed = false;
+  const Node* m_field = nullptr;  // only compared: which one the input method serves
 };
 
 }  // namespace plorx
