@@ -2,7 +2,9 @@
 // press, the guard against double clicks, and the handler in the next frame.
 #include "engine/Button.h"
 #include "engine/Guard.h"
+#include "engine/Input.h"
 #include "engine/Panel.h"
+#include "engine/ProgressBar.h"
 #include "engine/Text.h"
 #include "engine/Touch.h"
 #include "names/audio_sys.h"
@@ -11,6 +13,7 @@
 #include "runtime/AppReport.h"
 #include "runtime/QKAudioManager.h"
 #include "runtime/WidgetTools.h"
+#include "ui/LoadingBar.h"
 #include "ui/QKUI.h"
 
 namespace plorx {
@@ -191,6 +194,37 @@ void QKUI::bindTabEx(TabCallback callback, int selected, Vec2 offset, std::strin
       userop(operation);
     });
   }
+}
+
+void QKUI::bindTab(const Counted& listener, std::function<void(Button&, int)> callback,
+                   std::string opname, std::vector<Button*> tabs) {
+  check(static_cast<bool>(callback), "缺少监听回调");
+  for (int position = 1; position <= static_cast<int>(tabs.size()); ++position) {
+    Button& tab = *tabs[static_cast<size_t>(position - 1)];
+    auto& bound = tab.attach<BoundButton>();
+    std::string operation = opname;
+    if (!begin(bound, listener, operation)) continue;
+    markBound(tab);
+    tab.setPressedZoom(kPressedZoom);
+    bound.cb_click = [callback, position](Button& clicked) { callback(clicked, position); };
+    tab.setClickHandler([=, &tab, &bound] {
+      for (Button* other : tabs) other->setBright(other != &tab);
+      userop("标签" + opname + std::to_string(position));
+      clickLater<Button>(tab, bound);
+    });
+  }
+}
+
+LoadingBar& QKUI::bindLoadingBar(ProgressBar& bar) {
+  auto& loading = bar.attach<LoadingBar>();
+  loading.begin(bar);
+  return loading;
+}
+
+void QKUI::bindKeyboard(Node& layer, std::function<void()> callback) {
+  layer.listen(kBackKeyEvent, [&layer, callback = std::move(callback)](const std::any&) {
+    if (layer.onStage() && callback) callback();
+  });
 }
 
 void QKUI::selectBtn(Button& tab, bool selected, Vec2 offset) {

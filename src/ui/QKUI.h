@@ -14,6 +14,8 @@
 
 namespace plorx {
 
+class LoadingBar;
+class ProgressBar;
 class ScrollView;
 class Widget;
 
@@ -60,6 +62,10 @@ class QKUI {
   using TabCallback = std::function<bool(Button& tab, int position, std::span<Button* const> tabs)>;
   static void bindTabEx(TabCallback callback, int selected, Vec2 offset, std::string opname,
                         std::vector<Button*> tabs);
+  // The simpler group: every click selects, and is told in the next frame.
+  static void bindTab(const Counted& listener,
+                      std::function<void(Button& tab, int position)> callback, std::string opname,
+                      std::vector<Button*> tabs);
   static void selectBtn(Button& tab, bool selected, Vec2 offset);
 
   // --- effects: layouts that play themselves once they stand in the scene ---
@@ -82,6 +88,9 @@ class QKUI {
   static Ref<Node> createEffectPathWithEvent(std::string_view layout, Frames frames, bool loop,
                                              Events events = {});
 
+  static LoadingBar& bindLoadingBar(ProgressBar& bar);
+  // For a screen that handles the back key itself, beside the others: see ui/ReturnKeys.h.
+  static void bindKeyboard(Node& layer, std::function<void()> callback);
   static void vibrate(double seconds = 0.5);
 
   // --- small chores ---

@@ -5,8 +5,10 @@
 
 #include "engine/Button.h"
 #include "engine/Panel.h"
+#include "engine/ProgressBar.h"
 #include "engine/Text.h"
 #include "support/ToolkitStage.h"
+#include "ui/LoadingBar.h"
 #include "ui/ScreenTools.h"
 #include "ui/TipsHelper.h"
 #include "ui/WindowsManager.h"
@@ -140,6 +142,24 @@ TEST_F(QKUITest, ATabMovesOnlyWhenTheScreenAgrees) {
   stage.tap(*tabs[0]);
   EXPECT_EQ(places(), (std::vector{90.f, 100.f, 100.f}));
   EXPECT_FALSE(tabs[0]->bright());
+}
+
+TEST_F(QKUITest, ALoadingBarStopsOneStepPastItsTarget) {
+  const auto bar = add<ProgressBar>(scene(), "bar");
+  LoadingBar& loading = QKUI::bindLoadingBar(*bar);
+  loading.setMaxValue(200);
+  int ended = 0;
+  std::vector<int> seen;
+  loading.setOnProgressEndedListener([&] { ++ended; });
+  loading.setOnValueChangedListener([&](int percent) { seen.push_back(percent); });
+  loading.startProgressFromTo(0, 4);
+  stage.frames(20);
+  EXPECT_EQ(seen, (std::vector{0, 1, 1, 2, 2}));
+  EXPECT_EQ(ended, 1);
+  bar->removeFromParent();
+  loading.setValue(100);
+  stage.frames();
+  EXPECT_EQ(seen.size(), 5u);
 }
 
 TEST_F(QKUITest, AnImageClicksWhereverTheTouchEnds) {
