@@ -61,8 +61,13 @@ void LayoutBuilder::fill(Node& node, const LayoutElement& element) {
   }
   Node& holder = element.kind == Kind::Scroll ? static_cast<ScrollView&>(node).inner() : node;
   for (const LayoutElement& child : element.children) {
-    Block block = build(child, holder);
-    place(block, child, holder.contentSize());
+    if (child.kind >= Kind::Row) {
+      place(build(child, holder), child, holder.contentSize());
+    } else {
+      const Ref<Node> made = buildNode(child);
+      place(*made, child, holder.contentSize());
+      holder.addChild(made, child.z);
+    }
   }
 }
 
@@ -115,8 +120,7 @@ Ref<Node> LayoutBuilder::create(const LayoutElement& element) {
       break;
     case Kind::Text:
     case Kind::Digits:
-      widget = make<Text>(wordsOf(element), *element.style, element.size.value_or(Size{}),
-                          element.align.value_or(Vec2{0.5f, 0.5f}));
+      widget = createText(element);
       break;
     case Kind::Bar: {
       auto bar = make<ProgressBar>();
@@ -169,6 +173,18 @@ Ref<Node> LayoutBuilder::create(const LayoutElement& element) {
   dress(*widget, element);
   dress(static_cast<Node&>(*widget), element);
   return widget;
+}
+
+Ref<Widget> LayoutBuilder::createText(const LayoutElement& element) {
+  std::string words = wordsOf(element);
+  const Size area = element.size.value_or(Size{});
+  const Vec2 align = element.align.value_or(Vec2{0.5f, 0.5f});
+  if (words == element.measured.text()) {
+    return make<Text>(element.measured, *element.style, area, align);
+  }
+  auto text = make<Text>(std::move(words), *element.style, area, align);
+  element.measured = text->measured();
+  return text;
 }
 
 void LayoutBuilder::dress(Node& node, const LayoutElement& element) {
@@ -252,16 +268,23 @@ LayoutBuilder::Block LayoutBuilder::arrange(const LayoutElement& element,
   return all;
 }
 
-void LayoutBuilder::place(Block& block, const LayoutElement& element, Size room) {
-  const Vec2 offset = element.at.offset;
+void LayoutBuilder::place(Block block, const LayoutElement& element, Size room) {
+  // A group has no anchor: two numbers alone give its middle.
+  const Vec2 edge = element.at.edge.value_or(Vec2{0.5f, 0.5f});
+  if (!element.at.edge) room = {};
+  block.moveTo(element.at.offset + Vec2{edge.x * (room.width - block.box.width),
+                                        edge.y * (room.height - block.box.height)});
+}
+
+void LayoutBuilder::place(Node& node, const LayoutElement& element, Size room) {
+  Vec2 at = element.at.offset;
   if (const auto& edge = element.at.edge) {
-    block.moveTo({edge->x * (room.width - block.box.width) + offset.x,
-                  edge->y * (room.height - block.box.height) + offset.y});
-  } else if (element.kind >= Kind::Row) {
-    block.moveTo(offset - Vec2{block.box.width / 2, block.box.height / 2});
-  } else {
-    block.nodes.front()->setPosition(offset);
+    const float width = node.contentSize().width * node.scaleX();
+    const float height = node.contentSize().height * node.scaleY();
+    at += {edge->x * room.width + (node.anchor().x - edge->x) * width,
+           edge->y * room.height + (node.anchor().y - edge->y) * height};
   }
+  node.setPosition(at);
 }
 
 }  // namespace plorx

@@ -30,11 +30,13 @@ class LayoutBuilder {
   Ref<Node> include(const LayoutElement& element);
   Ref<Node> buildNode(const LayoutElement& element);
   Ref<Node> create(const LayoutElement& element);
+  Ref<Widget> createText(const LayoutElement& element);
   void dress(Node& node, const LayoutElement& element);
   void dress(Widget& widget, const LayoutElement& element);
   std::string wordsOf(const LayoutElement& element);
   Block arrange(const LayoutElement& element, std::vector<Block> blocks);
-  static void place(Block& block, const LayoutElement& element, Size room);
+  static void place(Block block, const LayoutElement& element, Size room);
+  static void place(Node& node, const LayoutElement& element, Size room);
 
   LayoutLoader& m_loader;
   const LayoutFile& m_file;

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/PaintedText.h"
 #include "engine/Render.h"
 #include "engine/Sprite.h"
 #include "engine/Widget.h"
@@ -68,6 +69,7 @@ struct LayoutElement {
   std::string text, textName;  // as written, or the name of a text
   std::optional<TextStyle> style;
   std::optional<Vec2> align;
+  mutable PaintedText measured;  // how the words came out last
 
   Vec2 gap;         // between what a row, column, grid or list holds
   int columns = 1;  // of a grid

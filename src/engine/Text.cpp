@@ -12,10 +12,15 @@ constexpr float kSmallestFont = 12;
 Text::Text(std::string text) : Text(std::move(text), Art::get().theme().text()) {}
 
 Text::Text(std::string text, TextStyle style, Size area, Vec2 align)
-    : m_style(std::move(style)), m_area(area), m_align(align) {
+    : Text(PaintedText(), std::move(style), area, align) {
+  arrange(std::move(text));
+}
+
+Text::Text(PaintedText measured, TextStyle style, Size area, Vec2 align)
+    : m_painted(std::move(measured)), m_style(std::move(style)), m_area(area), m_align(align) {
   setAnchor({0.5f, 0.5f});
   if (area != Size{}) Widget::setContentSize(area);
-  arrange(std::move(text));
+  takeSize();
 }
 
 void Text::setText(std::string text) {
@@ -70,6 +75,10 @@ void Text::arrange(std::string text) {
     style.size = std::max(kSmallestFont, style.size - 1);
     m_painted = PaintedText(m_painted.text(), style);
   }
+  takeSize();
+}
+
+void Text::takeSize() {
   if (m_area == Size{}) {
     Node::setContentSize(m_painted.size());
   } else if (m_area.height == 0) {

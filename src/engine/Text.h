@@ -14,6 +14,9 @@ class Text : public Widget {
   // In the theme's font, size and colour.
   explicit Text(std::string text = "");
   Text(std::string text, TextStyle style, Size area = {}, Vec2 align = {0.5f, 0.5f});
+  // The same text as one that was made before: it is not measured again.
+  Text(PaintedText measured, TextStyle style, Size area, Vec2 align);
+  const PaintedText& measured() const { return m_painted; }
 
   const std::string& text() const { return m_painted.text(); }
   void setText(std::string text);
@@ -39,6 +42,7 @@ class Text : public Widget {
 
  private:
   void arrange(std::string text);
+  void takeSize();
 
   PaintedText m_painted;
   TextStyle m_style;
