@@ -40,17 +40,23 @@ function(plorx_folder name)
   plorx_library(${name} src/${name} ${name} ${ARGN})
 endfunction()
 
-# One library for each folder below src/features; `features` is all of them.
+# One library for each folder below src/features. `features` links them all and plugs them in.
 function(plorx_features)
-  add_library(features INTERFACE)
   file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true ${CMAKE_SOURCE_DIR}/src/features/*)
+  set(features)
   foreach(folder IN LISTS folders)
     if(IS_DIRECTORY ${folder})
       get_filename_component(name ${folder} NAME)
       plorx_library(feature_${name} src/features/${name} features/${name} ${ARGN})
-      target_link_libraries(features INTERFACE feature_${name})
+      list(APPEND features feature_${name})
     endif()
   endforeach()
+  set(walls ${CMAKE_BINARY_DIR}/walls/features)
+  file(MAKE_DIRECTORY ${walls}/features)
+  file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/features/Features.h ${walls}/features/Features.h SYMBOLIC)
+  add_library(features STATIC src/features/Features.cpp)
+  target_include_directories(features PUBLIC ${walls})
+  target_link_libraries(features PUBLIC ${features} PRIVATE plorx_flags)
 endfunction()
 
 # plorx_program(NAME MAIN LINKS...): a program of one source file over libraries.

@@ -3,35 +3,26 @@
 #include "engine/Director.h"
 #include "engine/Guard.h"
 #include "engine/Scene.h"
-#include "engine/Sprite.h"
+#include "features/Features.h"
 #include "platform/Drawing.h"
 #include "platform/Folders.h"
 #include "platform/FramePace.h"
-#include "platform/Platform.h"
 #include "platform/SdlWindow.h"
+#include "startup/Client.h"
 
 namespace plorx {
 namespace {
 
-Ref<Scene> firstScene() {
-  auto scene = make<Scene>();
-  if (const auto background = Sprite::create("res/originalRes/background/login.png")) {
-    background->setPosition(kWorldSize.width / 2, kWorldSize.height / 2);
-    scene->addChild(background);
-  }
-  return scene;
-}
-
 void play(const std::string& folder) {
-  Director director;
-  Platform platform({.installed = programFolder(), .writable = folder}, director.finishedWork());
-  platform.addDesktop();
+  Client client({.installed = programFolder(), .writable = folder});
+  client.platform.addDesktop();
   SdlWindow window("plorx");
-  const Drawing drawing(director, *platform.files, &window.renderer());
-  director.replaceScene(firstScene());
-  FramePace pace(*platform.clocks, Director::kFrameInterval);
-  while (window.poll(director)) director.step(pace.next());
-  director.replaceScene(nullptr);
+  const Drawing drawing(client.director, *client.platform.files, &window.renderer());
+  addFeatures();
+  client.start();
+  FramePace pace(*client.platform.clocks, Director::kFrameInterval);
+  while (!client.ended() && window.poll(client.director)) client.step(pace.next());
+  client.director.replaceScene(nullptr);  // before the window that its pictures belong to
 }
 
 }  // namespace

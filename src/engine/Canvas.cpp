@@ -97,6 +97,13 @@ void Canvas::add(const DeviceTexture* texture, const Rect& dest, const Rect& uv,
           {Vec2{uv.x, uv.maxY()}, {uv.maxX(), uv.maxY()}, {uv.maxX(), uv.y}, {uv.x, uv.y}}, color);
 }
 
+void Canvas::drawVeil() {
+  constexpr std::array<uint8_t, 3> kDarkness{150, 80, 40};
+  m_toWorld = {};
+  const size_t depth = std::min<size_t>(static_cast<size_t>(m_veils++), kDarkness.size() - 1);
+  fillRect({0, 0, kWorldSize.width, kWorldSize.height}, {0, 0, 0, kDarkness[depth]});
+}
+
 void Canvas::addQuad(const DeviceTexture* texture, const Rect& dest, const std::array<Vec2, 4>& uv,
                      Color color) {
   if (texture != m_texture) flush();

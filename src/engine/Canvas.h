@@ -26,6 +26,7 @@ class Canvas {
  public:
   explicit Canvas(Renderer& renderer) : m_renderer(renderer) {}
 
+  void beginFrame() { m_veils = 0; }
   void setItem(const DrawItem& item);
   // Until the next node: draws only inside this part of the node; nothing lifts that again.
   void clipItem(const std::optional<Rect>& part);
@@ -45,6 +46,9 @@ class Canvas {
   // The same, stretched to a width: all but the column of pixels in the middle keeps its size.
   void drawSharp(const Texture& texture, Vec2 upperLeft, float width, Color color = {});
   void fillRect(const Rect& dest, Color color);
+  // Darkens all that has been drawn so far in this frame. Further veils add less and less, so that
+  // a pile of dialogs does not end in black.
+  void drawVeil();
   void flush();
 
  private:
@@ -61,6 +65,7 @@ class Canvas {
   DrawItem m_item;
   Transform m_toWorld;
   Blend m_blend = Blend::Normal;
+  int m_veils = 0;
   const DeviceTexture* m_texture = nullptr;
   std::optional<Rect> m_clip;
   std::vector<Vertex> m_vertices;

@@ -141,6 +141,7 @@ void Director::paint() {
     std::ranges::stable_sort(m_items, {}, &DrawItem::globalZ);
   }
   m_renderer->begin();
+  m_canvas->beginFrame();
   for (const DrawItem& item : m_items) {
     m_canvas->setItem(item);
     guarded([&] { item.node->draw(*m_canvas); });

@@ -159,6 +159,10 @@ class Reader {
     from.line("stroke", style.stroke, style.strokeWidth);
     to.style = std::move(style);
     if (from.has("align")) to.align = readEdge(from, from.text("align"));
+    // Code fills most texts later: without a size they grow away from the edge where they stand.
+    if (!to.size && !to.anchor && to.kind != Kind::Input) {
+      to.anchor = to.align ? to.align : to.at.edge;
+    }
   }
 
   void readGap(Attributes& from, LayoutElement& to) {

@@ -99,6 +99,14 @@ Node* Node::getChildByTag(int tag) const {
   return nullptr;
 }
 
+Node* Node::findByName(std::string_view name) {
+  if (m_name == name) return this;
+  for (const Ref<Node>& child : children()) {
+    if (Node* found = child->findByName(name)) return found;
+  }
+  return nullptr;
+}
+
 bool Node::isBelow(const Node& ancestor) const {
   for (const Node* node = m_parent; node; node = node->m_parent) {
     if (node == &ancestor) return true;

@@ -49,6 +49,8 @@ class Node : public Counted {
     return dynamic_cast<T*>(childByName(name));
   }
   Node* getChildByTag(int tag) const;
+  // This node or the first below it of that name: each child with all that is below it, in order.
+  Node* findByName(std::string_view name);
   // A copy of the node and of what its layout made below it, as they look now. What code has added,
   // callbacks, actions and user data stay behind.
   template <class T = Node>

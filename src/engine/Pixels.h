@@ -28,6 +28,13 @@ inline void over(Color& below, Color above) {
     return;
   }
   if (above.a == 0) return;
+  if (below.a == 255) {
+    const auto part = [k = above.a](int a, int b) {
+      return static_cast<uint8_t>((a * k + b * (255 - k) + 127) / 255);
+    };
+    below = {part(above.r, below.r), part(above.g, below.g), part(above.b, below.b), 255};
+    return;
+  }
   const int rest = below.a * (255 - above.a) / 255, sum = above.a + rest;
   const auto part = [&](int a, int b) {
     return static_cast<uint8_t>((a * above.a + b * rest) / sum);

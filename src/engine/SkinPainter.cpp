@@ -90,6 +90,11 @@ void paintSkin(Bitmap& bitmap, const Skin& skin, Size size, SkinState state, flo
 }
 
 void SkinPainter::draw(Canvas& canvas, const Skin& skin, Size size, SkinState state) {
+  constexpr size_t kMost = 400;
+  if (m_painted.size() > kMost) {
+    canvas.flush();  // still needs them
+    m_painted.clear();
+  }
   // Wide ones share a narrow picture, whose middle is stretched.
   const float margin = marginOf(skin), cap = capOf(skin);
   const bool stretched = size.width > 2 * cap + 1 && skin.glyph.empty();

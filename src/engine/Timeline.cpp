@@ -7,18 +7,6 @@
 #include "engine/TimelineData.h"
 
 namespace plorx {
-namespace {
-
-Node* find(Node& node, std::string_view name) {
-  if (name.empty() || node.name() == name) return &node;
-  for (const Ref<Node>& child : node.children()) {
-    if (Node* found = find(*child, name)) return found;
-  }
-  return nullptr;
-}
-
-}  // namespace
-
 Timeline::Timeline(std::shared_ptr<const TimelineData> data) : m_data(std::move(data)) {
   play(0, m_data->frames);
 }
@@ -45,7 +33,7 @@ void Timeline::play(std::string_view part, bool loop) {
 void Timeline::start(Node& node) {
   if (!m_actors.empty()) return;
   for (const TimelineData::Track& track : m_data->tracks) {
-    Node* actor = find(node, track.node);
+    Node* actor = track.node.empty() ? &node : node.findByName(track.node);
     if (!actor) throw ScriptError("the timeline moves '" + track.node + "', which is not there");
     m_actors.push_back({actor, actor->position()});
   }

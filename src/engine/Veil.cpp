@@ -4,9 +4,6 @@
 
 namespace plorx {
 
-void Veil::draw(Canvas& canvas) {
-  canvas.moveItem(toWorld().inverse());
-  canvas.fillRect({0, 0, kWorldSize.width, kWorldSize.height}, {0, 0, 0, 160});
-}
+void Veil::draw(Canvas& canvas) { canvas.drawVeil(); }
 
 }  // namespace plorx

@@ -76,6 +76,7 @@ class QKMessage : public Owner {
   void endWait(int id);
 
   void setDialogs(std::unique_ptr<NetDialogs> dialogs);
+  NetDialogs& dialogs() const { return *m_dialogs; }
 
   // A whole package, as the socket gives it.
   void decodeChar(std::string_view head, std::string_view body);

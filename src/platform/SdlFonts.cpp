@@ -102,7 +102,14 @@ SdlFonts::Face& SdlFonts::face(const std::string& font, float pixels, int outlin
   return *face;
 }
 
+// A window that is being dragged to another size asks for every size on the way.
+void SdlFonts::tidy() {
+  constexpr size_t kMost = 100;
+  if (m_faces.size() > kMost) m_faces.clear();
+}
+
 Size SdlFonts::measure(std::string_view text, const TextStyle& style) {
+  tidy();
   Face& face = this->face(style.font, style.size, 0);
   const auto lines =
       wrapText(text, style.wrapWidth, [&](char32_t letter) { return face.advance(letter); });
@@ -116,6 +123,7 @@ Size SdlFonts::measure(std::string_view text, const TextStyle& style) {
 }
 
 Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixelsPerPoint) {
+  tidy();
   // Lines break as measured, whatever the scale.
   Face& measured = face(style.font, style.size, 0);
   const auto lines =

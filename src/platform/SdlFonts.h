@@ -24,6 +24,7 @@ class SdlFonts : public FontSource {
  private:
   struct Face;
   Face& face(const std::string& font, float pixels, int outline);
+  void tidy();
   std::string fileOf(const std::string& font) const;
 
   const FileSource& m_files;

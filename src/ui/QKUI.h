@@ -35,7 +35,12 @@ class QKUI {
   static W* getChildByName(const Node& parent, std::string_view name) {
     return dynamic_cast<W*>(find(parent, name));
   }
-  // The same for what must be there: a ScriptError names layout, node and kind.
+  // The older search: the node itself first, then each child with all that is below it.
+  template <class W = Node>
+  static W* getWidget(Node& node, std::string_view name) {
+    return dynamic_cast<W*>(node.findByName(name));
+  }
+  // As getChildByName() for what must be there: a ScriptError names layout, node and kind.
   template <class W = Node>
   static W& need(const Node& parent, std::string_view name) {
     Node* found = find(parent, name);

@@ -1,5 +1,6 @@
 #include "ui/ScreenTools.h"
 
+#include "engine/Art.h"
 #include "engine/Button.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
@@ -66,6 +67,15 @@ void setLabelText(Node& parent, std::string_view key, const std::string& text,
   label->setText(text);
   if (color) label->setColor(*color);
   if (strokeSize > 0) label->setOutline(strokeColor, strokeSize);
+}
+
+ActionRef getAnimation(std::string_view prefix, int first, int last, std::function<void()> done,
+                       double delay) {
+  FrameSeries series;
+  series.delay = delay;
+  series.add(Art::get().frames(), prefix, first, last - first + 1);
+  if (!done) return action::animate(series);
+  return action::sequence({action::animate(series), action::call(std::move(done))});
 }
 
 void setMidInScreen(Node& widget, Vec2 offset) {

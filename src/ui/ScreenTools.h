@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/Action.h"
 #include "engine/Color.h"
 #include "engine/Geometry.h"
 
@@ -26,6 +27,10 @@ void cancelHighlight(Button& button, std::optional<float> xOffset = {});
 // Fills the direct child of that name, if there is one.
 void setLabelText(Node& parent, std::string_view key, const std::string& text,
                   std::optional<Color> color = {}, float strokeSize = 0, Color strokeColor = {});
+
+// Plays the pictures <prefix><number>.png once, both numbers included.
+ActionRef getAnimation(std::string_view prefix, int first, int last,
+                       std::function<void()> done = {}, double delay = 0.083);
 
 // For a widget whose anchor is its lower left corner.
 void setMidInScreen(Node& widget, Vec2 offset = {});

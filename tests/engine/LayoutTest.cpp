@@ -62,6 +62,7 @@ TEST_F(LayoutTest, PlacesByPointsEdgesAndRows) {
   const auto root = load(R"(<layout size="400 200">
     <node name="at" at="30 40"/>
     <panel name="right" at="e -10 5" size="50 20"/>
+    <input name="field" at="n" size="80 30"/>
     <row at="s 0 10" gap="20">
       <button name="a"/>
       <button name="b" at="c 0 3"/>
@@ -72,6 +73,7 @@ TEST_F(LayoutTest, PlacesByPointsEdgesAndRows) {
   const auto box = [&](const char* name) { return root->getChildByName(name)->getBoundingBox(); };
   EXPECT_EQ(box("at"), (Rect{30, 40, 0, 0}));
   EXPECT_EQ(box("right"), (Rect{340, 95, 50, 20}));
+  EXPECT_EQ(box("field"), (Rect{160, 170, 80, 30}));
   EXPECT_EQ(box("a"), (Rect{90, 10, 100, 40}));
   EXPECT_EQ(box("b"), (Rect{210, 13, 100, 40}));
   EXPECT_EQ(box("c"), (Rect{0, 190, 10, 10}));
@@ -89,6 +91,20 @@ TEST_F(LayoutTest, TextsComeByNameInTheLookOfWhatTheyStandOn) {
   EXPECT_EQ(caption->style().size, 22);
   EXPECT_EQ(caption->position(), (Vec2{50, 20}));
   EXPECT_EQ(root->getChildByName<Text>("small")->style().size, 14);
+}
+
+TEST_F(LayoutTest, ATextGrowsAwayFromItsEdge) {
+  const auto root = load(R"(<layout size="400 200"><text name="w" at="w 10 0"/>
+    <text name="e" at="e -10 0"/><text name="c"/><text name="p" at="50 20" align="e"/></layout>)");
+  const auto box = [&](const char* name) {
+    auto* text = root->getChildByName<Text>(name);
+    text->setText("成员");
+    return text->getBoundingBox();
+  };
+  EXPECT_FLOAT_EQ(box("w").x, 10);
+  EXPECT_FLOAT_EQ(box("e").maxX(), 390);
+  EXPECT_FLOAT_EQ(box("c").center().x, 200);
+  EXPECT_FLOAT_EQ(box("p").maxX(), 50);
 }
 
 TEST_F(LayoutTest, MistakesAreToldWithFileAndLine) {

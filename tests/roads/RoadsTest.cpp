@@ -6,27 +6,46 @@
 #include <sstream>
 
 #include "drive/Play.h"
+#include "runtime/AppReport.h"
+#include "support/TempDir.h"
 
 namespace plorx::drive {
 namespace {
 
+namespace fs = std::filesystem;
+
 // Every road in this folder, each with a client that was just installed and a new player.
 std::vector<std::string> roads() {
   std::vector<std::string> names;
-  for (const auto& file : std::filesystem::directory_iterator(PLORX_SOURCE_DIR "/tests/roads")) {
+  for (const auto& file : fs::directory_iterator(PLORX_SOURCE_DIR "/tests/roads")) {
     if (file.path().extension() == ".road") names.push_back(file.path().stem().string());
   }
   std::ranges::sort(names);
   return names;
 }
 
+// The passwords that the roads type, the client's token and the device codes, by which the server
+// calls its players' files.
+std::vector<std::string> secrets(const std::string& players) {
+  std::vector<std::string> found{"open-sesame", "wrong-password", "kirwupe"};
+  for (const auto& file : fs::directory_iterator(players)) {
+    if (file.path().stem() != "server") found.push_back(file.path().stem().string());
+  }
+  return found;
+}
+
 struct Roads : testing::TestWithParam<std::string> {};
 
-TEST_P(Roads, AreOpen) {
+TEST_P(Roads, AreOpenAndTellNoSecrets) {
+  const TempDir players;
   std::ostringstream text;
   text << std::ifstream(PLORX_SOURCE_DIR "/tests/roads/" + GetParam() + ".road").rdbuf();
-  Play play({.source = PLORX_SOURCE_DIR, .server = {}, .players = {}, .data = {}});
-  EXPECT_NO_THROW(play.driver().play(text.str(), GetParam() + ".road")) << play.log();
+  Play play({.source = PLORX_SOURCE_DIR, .server = {}, .players = players.path(), .data = {}});
+  EXPECT_NO_THROW(play.play(text.str(), GetParam() + ".road")) << play.log();
+  AppReport::getInstance().traceback("the end");  // writes the operation log, too
+  for (const std::string& secret : secrets(players.path())) {
+    EXPECT_EQ(play.log().find(secret), std::string::npos) << secret;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, Roads, testing::ValuesIn(roads()),

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Button.h"
+#include "engine/ScrollView.h"
 #include "engine/Text.h"
 #include "support/ToolkitStage.h"
 #include "ui/BaseCommonDlg.h"
@@ -8,6 +9,7 @@
 #include "ui/CommonDialogLayer.h"
 #include "ui/CommonDialogRichText.h"
 #include "ui/CommonRuleLayer.h"
+#include "ui/LogLayer.h"
 #include "ui/QKUI.h"
 #include "ui/ReturnKeys.h"
 #include "ui/WindowsManager.h"
@@ -87,6 +89,24 @@ TEST_F(DialogsTest, RulesBeginAtTheirFirstLine) {
     stage.back();
     EXPECT_FALSE(open());
   }
+}
+
+TEST_F(DialogsTest, ALogHasALineForEachDayAndEntry) {
+  const auto log = LogLayer::create();
+  stage.scene().addChild(log);
+  log->setLogData({});
+  EXPECT_TRUE(QKUI::need(*log, "Text_47_0_4_0").shown());
+  const LogLayer::Entry entry{"获胜", "08:40"};
+  const auto lines = [&] {
+    return QKUI::need<ScrollView>(*log, "ScrollView_1").inner().children().size();
+  };
+  log->setLogData({{"26日", {entry, entry}}, {"25日", {entry, entry, entry}}});
+  EXPECT_EQ(lines(), 7u);
+  log->setLogData({{"26日", {{"<size=20,content=获胜>", "08:40"}}}});
+  EXPECT_EQ(lines(), 2u);
+  EXPECT_FALSE(QKUI::need(*log, "Text_47_0_4_0").shown());
+  stage.back();
+  EXPECT_FALSE(open());
 }
 
 TEST_F(DialogsTest, TheQuickMessageGoesAndThenAnswers) {

@@ -38,6 +38,8 @@ TEST_F(QKUITest, DirectChildrenComeFirstAndThenEachSubtree) {
   EXPECT_EQ(QKUI::getChildByName(scene(), "A"), deep.get());
   const auto direct = add(scene(), "A");
   EXPECT_EQ(QKUI::getChildByName(scene(), "A"), direct.get());
+  EXPECT_EQ(QKUI::getWidget(scene(), "A"), deep.get());
+  EXPECT_EQ(QKUI::getWidget(*deep, "A"), deep.get());
   EXPECT_EQ(QKUI::getChildByName(*second, "A"), shallow.get());
   EXPECT_EQ(QKUI::getChildByName(*shallow, "A"), nullptr);
 }

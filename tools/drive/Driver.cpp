@@ -40,15 +40,7 @@ Driver::Driver(Director& director, std::function<void()> frame, std::function<st
     : m_director(director), m_frame(std::move(frame)), m_log(std::move(log)) {}
 
 void Driver::play(std::string_view road, const std::string& name) {
-  for (const Step& step : readRoad(road)) {
-    try {
-      play(step);
-    } catch (const std::exception& error) {
-      const std::string rest = step.rest.empty() ? "" : " " + step.rest;
-      throw ScriptError(
-          fmt::format("{}:{}: {}{}: {}", name, step.line, step.verb, rest, error.what()));
-    }
-  }
+  playRoad(road, name, [this](const Step& step) { play(step); });
 }
 
 void Driver::play(const Step& step) {
@@ -122,9 +114,11 @@ std::string Driver::press(const std::string& place, Vec2& at) {
 
 void Driver::tap(const std::string& place) {
   Vec2 at;
+  wait(m_lastTap + kPace - m_director.time());
   insist(kPatience, [&] { return press(place, at); });
   m_director.queueInput({InputEvent::TouchEnded, at});
   m_frame();
+  m_lastTap = m_director.time();
 }
 
 void Driver::drag(const std::string& place, const std::string& way) {

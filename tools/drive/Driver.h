@@ -19,6 +19,8 @@ class Driver {
  public:
   // Seconds of the game for which a step waits for what it needs.
   static constexpr double kPatience = 10;
+  // Between two taps. A control drops a second one that comes too soon.
+  static constexpr double kPace = 0.5;
 
   // `frame` runs one frame of the game, `log` gives the client's log so far.
   Driver(Director& director, std::function<void()> frame, std::function<std::string()> log = {});
@@ -26,6 +28,8 @@ class Driver {
   // Throws ScriptError with the number and text of the line that fails.
   void play(std::string_view road, const std::string& name);
   void play(const Step& step);
+  // Names, kinds, texts and places of what is shown.
+  std::string tree() const;
 
  private:
   void tap(const std::string& place);
@@ -34,7 +38,6 @@ class Driver {
   void key(const std::string& name);
   void expect(const std::string& place, const std::string& text);
   void shot(const std::string& file);
-  std::string tree() const;
   void save(const std::string& file, const std::string& text) const;
 
   void wait(double seconds);
@@ -45,6 +48,7 @@ class Driver {
   Director& m_director;
   std::function<void()> m_frame;
   std::function<std::string()> m_log;
+  double m_lastTap = -kPace;
 };
 
 }  // namespace plorx::drive

@@ -4,12 +4,18 @@
 
 #include <chrono>
 #include <filesystem>
+#include <optional>
 
 #include "devserver/DevServer.h"
+#include "drive/Driver.h"
+#include "drive/Outside.h"
 #include "engine/Guard.h"
+#include "engine/Scene.h"
+#include "features/Features.h"
 #include "platform/Clocks.h"
 #include "platform/Drawing.h"
 #include "runtime/Log.h"
+#include "startup/Client.h"
 
 namespace plorx::drive {
 
@@ -35,35 +41,94 @@ class Play::Folder {
   bool m_temporary = false;
 };
 
-Play::Play(const Options& options)
-    : m_folder(std::make_unique<Folder>(options.data)),
-      m_server(options.server.empty()
-                   ? std::make_unique<devserver::DevServer>(devserver::DevServer::Options{
-                         .installed = options.source,
-                         .answers = options.source + "/tools/devserver/answers",
-                         .players = options.players,
-                         .updates = {}})
-                   : nullptr),
-      m_client({.installed = options.source, .writable = m_folder->path()}),
-      m_drawing(std::make_unique<Drawing>(m_client.director, *m_client.platform.files, nullptr)),
-      m_outside(m_client.platform),
-      m_driver(
-          m_client.director, [this] { frame(); }, [this] { return m_log; }) {
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  auto clocks =
-      std::make_unique<HandClocks>(std::chrono::duration_cast<std::chrono::seconds>(now).count());
-  m_clocks = clocks.get();
-  m_client.platform.clocks = std::move(clocks);
-  m_client.scripts.keep<Log>(true, [this](std::string_view line) { m_log.append(line) += "\n"; });
-  m_client.start(m_server ? m_server->url() : "http://" + options.server);
+// One device with the client on it. Its clock is turned by hand, and stands still while an answer
+// is on its way.
+class Play::Phone {
+ public:
+  Phone(const Platform::Setup& setup, const std::string& cfgserver, std::string& log)
+      : m_client(setup),
+        m_drawing(m_client.director, *m_client.platform.files, nullptr),
+        m_outside(m_client.platform),
+        driver(
+            m_client.director, [this] { frame(); }, [&log] { return log; }) {
+    auto clocks = std::make_unique<HandClocks>(m_client.platform.clocks->wall());
+    m_clocks = clocks.get();
+    m_client.platform.clocks = std::move(clocks);
+    m_client.scripts.keep<Log>(true, [&log](std::string_view line) { log.append(line) += "\n"; });
+    addFeatures();
+    m_client.start(cfgserver);
+    m_errors.emplace([this](const std::string& message) { m_reported += message + "\n"; });
+  }
+
+ private:
+  void frame() {
+    m_outside.wait(2s);
+    m_clocks->advance(Director::kFrameInterval);
+    m_client.step(Director::kFrameInterval);
+    if (!m_reported.empty()) throw ScriptError("the client reports " + m_reported);
+  }
+
+  Client m_client;
+  Drawing m_drawing;
+  HandClocks* m_clocks;
+  Outside m_outside;
+  std::optional<ErrorTrap> m_errors;  // in place of the client's own
+  std::string m_reported;
+
+ public:
+  Driver driver;
+};
+
+Play::Play(Options options)
+    : m_options(std::move(options)), m_folder(std::make_unique<Folder>(m_options.data)) {
+  if (m_options.server.empty()) {
+    m_server = std::make_unique<devserver::DevServer>(
+        devserver::DevServer::Options{.installed = m_options.source,
+                                      .answers = m_options.source + "/tools/devserver/answers",
+                                      .players = m_options.players,
+                                      .updates = {}});
+  }
+  restart("");
 }
 
 Play::~Play() = default;
 
-void Play::frame() {
-  m_outside.wait(2s);
-  m_clocks->advance(Director::kFrameInterval);
-  m_client.step(Director::kFrameInterval);
+void Play::play(std::string_view road, const std::string& name) {
+  playRoad(road, name, [this](const Step& step) { play(step); });
 }
+
+void Play::play(const Step& step) {
+  std::string rest = step.rest;
+  const auto number = [&rest](int unsaid) {
+    const std::string word = takeWord(rest);
+    return word.empty() ? unsaid : std::stoi(word);
+  };
+  if (step.verb == "restart") {
+    restart(rest);
+  } else if (step.verb == "refuse") {
+    const int id = number(0), code = number(1);
+    ownServer().refuse(id, code, number(1));
+  } else if (step.verb == "ignore") {
+    const int id = number(0);
+    ownServer().ignore(id, number(1));
+  } else {
+    m_phone->driver.play(step);
+  }
+}
+
+void Play::restart(const std::string& device) {
+  m_phone.reset();
+  const std::string folder = m_folder->path() + (device.empty() ? "" : "/" + device);
+  m_phone =
+      std::make_unique<Phone>(Platform::Setup{.installed = m_options.source, .writable = folder},
+                              m_server ? m_server->url() : "http://" + m_options.server, m_log);
+}
+
+devserver::DevServer& Play::ownServer() {
+  if (!m_server) throw ScriptError("only a server of the road's own does that");
+  return *m_server;
+}
+
+std::string Play::tree() const { return m_phone->driver.tree(); }
 
 }  // namespace plorx::drive

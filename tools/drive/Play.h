@@ -2,15 +2,7 @@
 
 #include <memory>
 #include <string>
-
-#include "drive/Driver.h"
-#include "drive/Outside.h"
-#include "startup/Client.h"
-
-namespace plorx {
-class Drawing;
-class HandClocks;
-}  // namespace plorx
+#include <string_view>
 
 namespace plorx::devserver {
 class DevServer;
@@ -18,7 +10,13 @@ class DevServer;
 
 namespace plorx::drive {
 
-// A client without a window, with everything that a road needs around it.
+struct Step;
+
+// A player with a client without a window, and everything that a road needs around them. Besides
+// the driver's steps a road can say:
+//   restart [DEVICE]        closes the client and starts it again, here or on another device
+//   refuse ID CODE [TIMES]  the server's answer to the next requests of this message id
+//   ignore ID [TIMES]       they get no answer
 class Play {
  public:
   struct Options {
@@ -28,24 +26,27 @@ class Play {
     std::string data;     // the client's own files; empty: a client that was just installed
   };
 
-  explicit Play(const Options& options);
+  explicit Play(Options options);
   ~Play();
 
-  Driver& driver() { return m_driver; }
+  // Throws ScriptError with the number and text of the line that fails.
+  void play(std::string_view road, const std::string& name);
+  // Names, kinds, texts and places of what is shown.
+  std::string tree() const;
   const std::string& log() const { return m_log; }
 
  private:
   class Folder;
-  void frame();
+  class Phone;
+  void play(const Step& step);
+  void restart(const std::string& device);
+  devserver::DevServer& ownServer();
 
+  Options m_options;
   std::string m_log;
   std::unique_ptr<Folder> m_folder;
   std::unique_ptr<devserver::DevServer> m_server;
-  Client m_client;
-  std::unique_ptr<Drawing> m_drawing;
-  HandClocks* m_clocks;
-  Outside m_outside;
-  Driver m_driver;
+  std::unique_ptr<Phone> m_phone;
 };
 
 }  // namespace plorx::drive

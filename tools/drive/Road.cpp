@@ -1,6 +1,10 @@
 #include "drive/Road.h"
 
+#include <fmt/format.h>
+
 #include <sstream>
+
+#include "engine/Guard.h"
 
 namespace plorx::drive {
 
@@ -33,6 +37,19 @@ std::vector<Step> readRoad(std::string_view text) {
     if (!verb.empty()) steps.push_back({number, verb, rest});
   }
   return steps;
+}
+
+void playRoad(std::string_view text, const std::string& name,
+              const std::function<void(const Step&)>& play) {
+  for (const Step& step : readRoad(text)) {
+    try {
+      play(step);
+    } catch (const std::exception& error) {
+      const std::string rest = step.rest.empty() ? "" : " " + step.rest;
+      throw ScriptError(
+          fmt::format("{}:{}: {}{}: {}", name, step.line, step.verb, rest, error.what()));
+    }
+  }
 }
 
 std::string takeWord(std::string& rest) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,6 +15,10 @@ struct Step {
 
 // The steps of a road file. A # at the beginning of a word starts a comment.
 std::vector<Step> readRoad(std::string_view text);
+
+// Plays step after step. The error of one names the road, the line and the step.
+void playRoad(std::string_view text, const std::string& name,
+              const std::function<void(const Step&)>& play);
 
 // Takes the first word off; "" when there is none.
 std::string takeWord(std::string& rest);

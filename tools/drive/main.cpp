@@ -16,6 +16,7 @@ constexpr const char* kUsage =
     "    tap NODE               drag NODE DX DY        type TEXT      key back\n"
     "    expect NODE TEXT       scene TAG\n"
     "    shot FILE.png          tree [FILE]            log FILE\n"
+    "    restart [DEVICE]       refuse ID CODE [TIMES] ignore ID [TIMES]\n"
     "  A NODE is a name or a path parent/child; NODE#2 is the second in reading order.\n";
 
 }  // namespace
@@ -55,11 +56,10 @@ int main(int count, char** arguments) {
   try {
     plorx::drive::Play play(options);
     try {
-      play.driver().play(text.str(), road);
+      play.play(text.str(), road);
     } catch (const std::exception& error) {
       if (log) std::cerr << play.log();
-      std::cerr << error.what() << "\nshown then:\n";
-      play.driver().play({0, "tree", ""});
+      std::cerr << error.what() << "\nshown then:\n" << play.tree();
       return 1;
     }
     if (log) std::cerr << play.log();

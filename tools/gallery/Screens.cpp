@@ -9,6 +9,7 @@
 #include "ui/CommonDialogLayer.h"
 #include "ui/CommonDialogRichText.h"
 #include "ui/CommonRuleLayer.h"
+#include "ui/LogLayer.h"
 #include "ui/QKUI.h"
 #include "ui/TipsHelper.h"
 #include "ui/WindowsManager.h"
@@ -94,6 +95,18 @@ std::vector<Sample> samples() {
          for (const int id : {22002, 22003, 22011, 22012}) award->appendAwardItem({id, 5});
          award->reloadData();
          WindowsManager::popup(award);
+       }},
+      {"log",
+       [] {
+         const auto log = LogLayer::create();
+         log->setLogData({{"12月26日",
+                           {{"<color=D1DD22,size=20,content=清风道人><color=FFFFFF,size=20,content="
+                             "加入了仙盟，贵仙盟又添"
+                             "一员大将。>",
+                             "09:15"},
+                            {"您挑战了云中鹤，大获全胜，获得积分35", "08:40"}}},
+                          {"12月25日", {{"您挑战了玄冥子，惜败，损失积分12", "21:07"}}}});
+         WindowsManager::popup(log);
        }},
       {"message", [] { BaseCommonDlg::show(BaseCommonDlg::kOk, "领地战已经结束，请明日再来"); }},
       {"question",

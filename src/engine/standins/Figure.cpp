@@ -42,6 +42,30 @@ std::string_view personOf(std::string_view name) {
   return name;
 }
 
+struct Person {
+  const Outfit* outfit;
+  Color hairColor;
+  Hair hair;
+  Weapon weapon;
+  bool isMan = false;
+};
+
+Person personIn(std::string_view picture) {
+  const std::string_view name = personOf(picture);
+  Dice dice(name);
+  Person person{&dice.oneOf(kOutfits), Color::rgb(dice.oneOf(kHair)),
+                static_cast<Hair>(dice.pick(kHairs)), static_cast<Weapon>(dice.pick(kWeapons))};
+  // The protagonists are numbered by element and sex: kp03_2 is the man of the third.
+  constexpr size_t kOutfitOfElement[] = {0, 2, 4, 1, 5};
+  if (name.starts_with("kp0") && name[3] >= '1' && name[3] <= '5') {
+    person.outfit = &kOutfits[kOutfitOfElement[name[3] - '1']];
+    person.hairColor = Color::rgb(kHair[0]);
+    person.isMan = name.ends_with("_2");
+    person.hair = person.isMan ? TopKnot : Long;
+  }
+  return person;
+}
+
 // Draws in shares of the figure's height: the crown is (0, 0), the hem (0, 1).
 class Figure {
  public:
@@ -49,11 +73,9 @@ class Figure {
       : m_painting(painting),
         m_crown(crown),
         m_height(height),
-        m_dice(personOf(name)),
-        m_outfit(m_dice.oneOf(kOutfits)),
-        m_hairColor(Color::rgb(m_dice.oneOf(kHair))),
-        m_hair(static_cast<Hair>(m_dice.pick(kHairs))),
-        m_weapon(static_cast<Weapon>(m_dice.pick(kWeapons))) {}
+        m_person(personIn(name)),
+        m_outfit(*m_person.outfit),
+        m_hairColor(m_person.hairColor) {}
 
   void paint() {
     paintWeapon();
@@ -77,15 +99,15 @@ class Figure {
   void paintWeapon() {
     const Color steel = Color::rgb(0xDCE3EA), gold = Color::rgb(0xD9B36A),
                 wood = Color::rgb(0x5A3B24);
-    if (m_weapon == Sword) {
+    if (m_person.weapon == Sword) {
       stroke({{-0.2f, 0.02f}, {0.02f, 0.34f}}, 0.016f, steel);
       stroke({{-0.245f, -0.045f}, {-0.2f, 0.02f}}, 0.018f, wood);
       stroke({{-0.235f, 0.04f}, {-0.165f, 0}}, 0.014f, gold);
-    } else if (m_weapon == Staff) {
+    } else if (m_person.weapon == Staff) {
       stroke({{0.235f, 0}, {0.205f, 0.98f}}, 0.014f, wood);
       m_painting.ring(m_crown + Vec2{0.236f, -0.035f} * m_height, 0.032f * m_height,
                       0.011f * m_height, gold);
-    } else if (m_weapon == Ribbon) {
+    } else if (m_person.weapon == Ribbon) {
       Outline ribbon;
       ribbon.to({-0.2f, 0.62f})
           .curve({-0.36f, 0.3f}, {-0.16f, 0.08f})
@@ -99,7 +121,7 @@ class Figure {
   }
 
   void paintHairBehind() {
-    const float end = m_hair == TopKnot ? 0.24f : 0.44f;
+    const float end = m_person.hair == TopKnot ? 0.24f : 0.44f;
     Outline hair;
     hair.to({0, 0}).curve({0.07f, 0}, {0.066f, 0.09f}).curve({0.068f, 0.2f}, {0.088f, end - 0.04f});
     hair.curve({0.05f, end + 0.02f}, {0, end});
@@ -163,12 +185,14 @@ class Figure {
       const Color ink = Color::rgb(0x2A1F22);
       stroke({{side * 0.012f, 0.09f}, {side * 0.021f, 0.0865f}, {side * 0.031f, 0.089f}}, 0.0055f,
              ink);
-      stroke({{side * 0.012f, 0.0725f}, {side * 0.024f, 0.07f}, {side * 0.034f, 0.073f}}, 0.0035f,
-             faded(m_hairColor, 0.8f));
+      stroke({{side * 0.012f, 0.0725f}, {side * 0.024f, 0.07f}, {side * 0.034f, 0.073f}},
+             m_person.isMan ? 0.007f : 0.0035f, faded(m_hairColor, 0.8f));
+      if (m_person.isMan) continue;
       m_painting.glow(m_crown + Vec2{side * 0.029f, 0.106f} * m_height, 0.014f * m_height,
                       Color::rgb(0xE58C7C, 90));
     }
-    stroke({{-0.006f, 0.1185f}, {0.006f, 0.1185f}}, 0.005f, Color::rgb(0xB5564C));
+    stroke({{-0.006f, 0.1185f}, {0.006f, 0.1185f}}, 0.005f,
+           Color::rgb(m_person.isMan ? 0xA5715C : 0xB5564C));
     // Parted hair that frames the face.
     Outline fringe;
     fringe.to({0, -0.006f})
@@ -177,11 +201,11 @@ class Figure {
         .curve({0.054f, 0.09f}, {0.042f, 0.058f})
         .curve({0.02f, 0.05f}, {0, 0.03f});
     half(fringe, mix(m_hairColor, {255, 255, 255, 255}, 0.1f), m_hairColor);
-    if (m_hair == TopKnot) {
+    if (m_person.hair == TopKnot) {
       shape(Outline::ellipse({0, -0.024f}, 0.024f, 0.026f), m_hairColor);
       stroke({{-0.05f, -0.018f}, {0.05f, -0.024f}}, 0.007f, gold);
       shape(Outline::ellipse({0, -0.012f}, 0.018f, 0.009f), gold);
-    } else if (m_hair == Buns) {
+    } else if (m_person.hair == Buns) {
       for (const float side : {-1.f, 1.f}) {
         shape(Outline::ellipse({side * 0.05f, -0.006f}, 0.026f, 0.026f), m_hairColor);
         shape(Outline::ellipse({side * 0.04f, 0.016f}, 0.009f, 0.009f), gold);
@@ -195,11 +219,9 @@ class Figure {
   Painting& m_painting;
   Vec2 m_crown;
   float m_height;
-  Dice m_dice;
+  Person m_person;
   const Outfit& m_outfit;
   Color m_hairColor;
-  Hair m_hair;
-  Weapon m_weapon;
 };
 
 }  // namespace
@@ -209,9 +231,8 @@ void paintFigure(Painting& painting, std::string_view name, Vec2 crown, float he
 }
 
 FigureColors figureColors(std::string_view name) {
-  Dice dice(personOf(name));  // thrown as for the painting
-  const Outfit& outfit = dice.oneOf(kOutfits);
-  return {Color::rgb(outfit.robe), Color::rgb(outfit.trim), Color::rgb(dice.oneOf(kHair))};
+  const Person person = personIn(name);
+  return {Color::rgb(person.outfit->robe), Color::rgb(person.outfit->trim), person.hairColor};
 }
 
 }  // namespace plorx

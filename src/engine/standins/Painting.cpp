@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/BrushStroke.h"
 #include "engine/Director.h"
@@ -60,53 +61,115 @@ void Painting::wash(Color top, Color bottom) {
   }
 }
 
+namespace {
+
+// How much of each pixel in a row a shape covers. Whole runs are kept by their ends.
+class Cover {
+ public:
+  explicit Cover(int width)
+      : m_parts(static_cast<size_t>(width) + 1), m_steps(m_parts.size()), m_first(width) {}
+
+  void add(float left, float right, float weight) {
+    const auto from = static_cast<size_t>(left), to = static_cast<size_t>(right);
+    m_first = std::min(m_first, static_cast<int>(from));
+    m_last = std::max(m_last, static_cast<int>(to));
+    const float start = left - static_cast<float>(from), end = right - static_cast<float>(to);
+    if (from == to) {
+      m_parts[from] += (end - start) * weight;
+      return;
+    }
+    m_parts[from] += (1 - start) * weight;
+    m_steps[from + 1] += weight;
+    m_steps[to] -= weight;
+    m_parts[to] += end * weight;
+  }
+
+  // Hands each pixel's cover on and is empty again.
+  template <class Take>
+  void take(Take&& take) {
+    float run = 0;
+    for (int x = m_first; x <= m_last; ++x) {
+      const auto i = static_cast<size_t>(x);
+      run += m_steps[i];
+      const float cover = run + m_parts[i];
+      m_steps[i] = m_parts[i] = 0;
+      if (cover > 0.002f && i + 1 < m_parts.size()) take(x, cover);
+    }
+    m_first = static_cast<int>(m_parts.size()) - 1;
+    m_last = -1;
+  }
+
+ private:
+  std::vector<float> m_parts, m_steps;
+  int m_first, m_last = -1;
+};
+
+struct Edge {
+  Vec2 from, to;
+};
+
+struct Crossing {
+  float x;
+  int turn;
+};
+
+}  // namespace
+
 void Painting::fill(const Outline& outline, Color top, Color bottom) {
-  const std::vector<Vec2>& points = outline.points();
-  const auto [low, high] = std::ranges::minmax_element(points, {}, &Vec2::y);
-  const float from = low->y * m_scale, until = high->y * m_scale;
+  std::vector<Edge> edges;
+  float from = std::numeric_limits<float>::max(), until = 0;
+  for (size_t i = 0; i < outline.points().size(); ++i) {
+    const Vec2 a = outline.points()[i] * m_scale;
+    const Vec2 b = outline.points()[(i + 1) % outline.points().size()] * m_scale;
+    if (a.y != b.y) edges.push_back({a, b});
+    from = std::min(from, a.y);
+    until = std::max(until, a.y);
+  }
   constexpr int kLines = 4;  // in each row of pixels
-  struct Crossing {
-    float x;
-    int turn;
-  };
+  const auto width = static_cast<float>(m_bitmap.width);
+  Cover cover(m_bitmap.width);
+  std::vector<Edge> near;
   std::vector<Crossing> crossings;
-  std::vector<float> cover(static_cast<size_t>(m_bitmap.width) + 1);
   const int lastRow = std::min(m_bitmap.height, static_cast<int>(std::ceil(until)));
   for (int y = std::max(0, static_cast<int>(from)); y < lastRow; ++y) {
-    std::ranges::fill(cover, 0.f);
+    const auto row = static_cast<float>(y);
+    near.clear();
+    for (const Edge& edge : edges) {
+      const auto [low, high] = std::minmax(edge.from.y, edge.to.y);
+      if (low <= row + 1 && high >= row) near.push_back(edge);
+    }
     for (int i = 0; i < kLines; ++i) {
-      const float level = static_cast<float>(y) + (static_cast<float>(i) + 0.5f) / kLines;
+      const float level = row + (static_cast<float>(i) + 0.5f) / kLines;
       crossings.clear();
-      for (size_t k = 0; k < points.size(); ++k) {
-        const Vec2 a = points[k] * m_scale, b = points[(k + 1) % points.size()] * m_scale;
+      for (const auto& [a, b] : near) {
         if ((a.y <= level) == (b.y <= level)) continue;
-        crossings.push_back({a.x + (level - a.y) / (b.y - a.y) * (b.x - a.x), a.y < b.y ? 1 : -1});
+        const float x = a.x + (level - a.y) / (b.y - a.y) * (b.x - a.x);
+        crossings.push_back({std::clamp(x, 0.f, width), a.y < b.y ? 1 : -1});
       }
       std::ranges::sort(crossings, {}, &Crossing::x);
       int turns = 0;
       for (size_t k = 0; k + 1 < crossings.size(); ++k) {
         turns += crossings[k].turn;
-        if (turns == 0) continue;
-        const float left = std::max(0.f, crossings[k].x);
-        const float right = std::min(static_cast<float>(m_bitmap.width), crossings[k + 1].x);
-        for (int x = static_cast<int>(left); static_cast<float>(x) < right; ++x) {
-          const float pixel = static_cast<float>(x);
-          cover[static_cast<size_t>(x)] +=
-              (std::min(right, pixel + 1) - std::max(left, pixel)) / kLines;
-        }
+        if (turns != 0) cover.add(crossings[k].x, crossings[k + 1].x, 1.f / kLines);
       }
     }
-    const Color color =
-        mix(top, bottom, (static_cast<float>(y) - from) / std::max(1.f, until - from));
-    for (int x = 0; x < m_bitmap.width; ++x) {
-      if (cover[static_cast<size_t>(x)] > 0) {
-        over(m_bitmap.at(x, y), faded(color, cover[static_cast<size_t>(x)]));
-      }
-    }
+    const Color color = mix(top, bottom, (row - from) / std::max(1.f, until - from));
+    cover.take([&](int x, float share) { over(m_bitmap.at(x, y), faded(color, share)); });
   }
 }
 
 void Painting::line(const std::vector<Vec2>& points, float width, Color color) {
+  const Vec2 way = points.back() - points.front();
+  if (points.size() == 2 && way.length() > 20 * width) {  // too long for its round ends to matter
+    const Vec2 side = Vec2{way.y, -way.x} * (width / 2 / way.length());
+    fill(Outline()
+             .to(points[0] + side)
+             .to(points[1] + side)
+             .to(points[1] - side)
+             .to(points[0] - side),
+         color);
+    return;
+  }
   std::vector<BrushPoint> brush;
   for (const Vec2 point : points) brush.push_back({point * m_scale, width * m_scale / 2});
   const Rect box = boundsOf(brush);

@@ -204,15 +204,19 @@ void words(const Subject& s) {
 void burst(const Subject& s) {
   Painting& p = s.painting;
   const float radius = s.side() / 2;
-  p.glow(p.middle(), radius, faded(s.tone, 0.75f));
-  p.glow(p.middle(), radius * 0.5f, faded(lighter(s.tone, 0.8f), 0.95f));
-  for (int i = 0; i < 8; ++i) {
-    const float angle = 0.785f * static_cast<float>(i) + 0.2f;
-    const Vec2 ray{std::cos(angle), std::sin(angle)};
-    p.line(
-        {p.middle() + ray * (radius * 0.3f), p.middle() + ray * (radius * (i % 2 ? 0.65f : 0.9f))},
-        radius * 0.035f, faded(lighter(s.tone, 0.7f), 0.7f));
+  p.glow(p.middle(), radius, faded(s.tone, 0.6f));
+  constexpr int kRays = 12;
+  for (int i = 0; i < kRays; ++i) {
+    const float angle = 0.12f + 6.2831853f * static_cast<float>(i) / kRays;
+    const Vec2 ray{std::cos(angle), std::sin(angle)}, side{-ray.y, ray.x};
+    const float length = radius * (i % 2 == 0 ? 0.95f : 0.7f);
+    p.fill(Outline()
+               .to(p.middle() + side * (radius * 0.06f))
+               .to(p.middle() + ray * length)
+               .to(p.middle() - side * (radius * 0.06f)),
+           faded(lighter(s.tone, 0.6f), 0.3f));
   }
+  p.glow(p.middle(), radius * 0.6f, faded(lighter(s.tone, 0.7f), 0.9f));
 }
 
 // Light that falls on what stands before it.

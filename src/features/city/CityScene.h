@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Scene.h"
+
+namespace plorx {
+
+// Shows who the player is and what he owns.
+class CityScene : public Layer {
+ public:
+  static Ref<Scene> scene();
+  CityScene();
+
+ private:
+  void showRole();
+  void askToLeave();
+
+  Ref<Node> m_ui;
+};
+
+}  // namespace plorx

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Scene.h"
+
+namespace plorx {
+
+// The terms of use, with two consents to give.
+class AgreementLayer : public Layer {
+ public:
+  explicit AgreementLayer(std::function<void()> agreed);
+
+ private:
+  int m_consents = 0;
+};
+
+}  // namespace plorx

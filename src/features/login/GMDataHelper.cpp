@@ -1,0 +1,146 @@
+#include "features/login/GMDataHelper.h"
+
+#include <charconv>
+
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "engine/TextInput.h"
+#include "msggm.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "net/Request.h"
+#include "player/GameRole.h"
+#include "runtime/QKAudioManager.h"
+#include "runtime/Texts.h"
+#include "runtime/TimeTexts.h"
+#include "tables/ModuleId.h"
+#include "tables/ServerClock.h"
+#include "ui/ModulesManager.h"
+#include "ui/QKUI.h"
+#include "ui/TipsHelper.h"
+
+namespace plorx {
+namespace {
+
+enum Operation {
+  HELP = 0,
+  SET_TIME = 5,
+  SET_LEVEL = 6,
+  GIVE_MONEY = 7,
+  SKIP = 15,
+  GIVE_ITEM = 27,
+  PASS_GUIDE = 38
+};
+
+constexpr int kTreasures[] = {40005, 40007, 40008, 40009, 40011, 40012, 40013, 40015, 40016,
+                              40017, 40027, 40031, 40030, 40001, 40002, 40003, 40024, 40025,
+                              40029, 40035, 40036, 40018, 40004, 40034, 40032};
+constexpr int kEquipment[] = {11101, 11108, 11202, 11208, 12105, 12106, 13107,
+                              13102, 13504, 14101, 14107, 15106, 15316};
+constexpr int kMaterials[] = {22001, 22002, 22003, 22302, 21004, 22301, 22008, 22006};
+
+// 0 for what is no number.
+int numberIn(const std::string& text) {
+  int number = 0;
+  const char* end = text.data() + text.size();
+  return std::from_chars(text.data(), end, number).ptr == end ? number : 0;
+}
+
+void request(int operation, const std::string& argument, const Reply& reply = {}) {
+  MsgReqGM message;
+  message.set_opt(operation);
+  message.set_token(std::to_string(GameRole::getRole().gid));
+  if (operation > 0) message.set_request(argument);
+  plorx::request(msgType_Gm, message, reply);
+}
+
+}  // namespace
+
+Ref<Scene> GMDataHelper::scene() {
+  const auto scene = make<Scene>(MODULE_GM);
+  const auto layer = make<GMDataHelper>();
+  layer->setTag(MODULE_GM);
+  scene->addChild(layer);
+  QKAudioManager::sharedAudioManager().playeMusicByMusicId(1);
+  return scene;
+}
+
+GMDataHelper::GMDataHelper() : m_ui(QKUI::getUI("1commonresource/gmLayer")) {
+  addChild(m_ui);
+  const auto bind = [this](const std::string& name, const std::string& operation,
+                           std::function<void()> click) {
+    QKUI::bindBTN(QKUI::need<Button>(*m_ui, name), *this, operation).cb_click =
+        [click = std::move(click)](Button&) { click(); };
+  };
+  for (int i = 1; i <= 6; ++i) {
+    bind("Button_" + std::to_string(i), "功能" + std::to_string(i),
+         [this, i] { send(presetOrders(i)); });
+  }
+  bind("sure_btn", "确定", [this] { send({typedOrder()}); });
+  bind("cancel_btn", "取消",
+       [] { ModulesManager::getInstance().excuteModuleByID(MODULE_MAIN_SCENE); });
+  nexttick(*this, [this] { request(HELP, "", {this, [this] { showHelp(); }}); });
+}
+
+std::vector<GMDataHelper::Order> GMDataHelper::presetOrders(int button) {
+  const Order money{GIVE_MONEY, "100000,1000000,1000000,100"};
+  std::vector<Order> items;
+  const auto give = [&items](auto& ids, const char* count) {
+    for (const int id : ids) items.push_back({GIVE_ITEM, std::to_string(id) + count});
+  };
+  switch (button) {
+    case 1:
+      return {{SET_LEVEL, "50"}, money};
+    case 2:
+      return {money};
+    case 3:
+      return {{PASS_GUIDE, ""}};
+    case 4:
+      give(kTreasures, ",1");
+      return items;
+    case 5:
+      return {{SKIP, "915"}};
+    default:
+      give(kEquipment, ",1");
+      give(kMaterials, ",999");
+      return items;
+  }
+}
+
+// A number of seconds alone turns the server's clock on by as much.
+GMDataHelper::Order GMDataHelper::typedOrder() const {
+  const int operation = numberIn(QKUI::need<TextInput>(*m_ui, "user_opt").text());
+  const std::string argument = QKUI::need<TextInput>(*m_ui, "user_content").text();
+  const int seconds = numberIn(argument);
+  if (operation == 0 && seconds > 0) {
+    return {SET_TIME, formatCalTime(ServerClock::getInstance().getNowTime() + seconds)};
+  }
+  return {operation, argument};
+}
+
+void GMDataHelper::send(const std::vector<Order>& orders) {
+  const auto answered = [] {
+    if (QKMessage::sharedMessage().getErrorCode() == 0) {
+      TipsHelper::createPopTipsView(txt("txt_operate_success"));
+    }
+  };
+  // The first answer speaks for all.
+  Reply reply{this, answered};
+  for (const Order& order : orders) {
+    request(order.operation, order.argument, std::exchange(reply, {}));
+  }
+}
+
+void GMDataHelper::showHelp() {
+  QKMessage& connection = QKMessage::sharedMessage();
+  if (connection.getErrorCode() != 0) return;
+  const auto help = make<Text>(connection.answer<MsgAnsGM>(msgType_Gm).answer());
+  help->setContentSize({900, 430});
+  help->setAlign({0, 1});
+  Node& background = QKUI::need(*m_ui, "Panel_2");
+  const Size size = background.contentSize();
+  help->setPosition(size.width / 2, size.height / 2);
+  background.addChild(help);
+}
+
+}  // namespace plorx

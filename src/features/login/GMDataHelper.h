@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Scene.h"
+
+namespace plorx {
+
+// The developers' screen: sends orders to the game server for the player's role.
+class GMDataHelper : public Layer {
+ public:
+  static Ref<Scene> scene();
+  GMDataHelper();
+
+ private:
+  struct Order {
+    int operation;
+    std::string argument;
+  };
+
+  static std::vector<Order> presetOrders(int button);
+  Order typedOrder() const;
+  void send(const std::vector<Order>& orders);
+  void showHelp();
+
+  Ref<Node> m_ui;
+};
+
+}  // namespace plorx

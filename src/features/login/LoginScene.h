@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Scene.h"
+
+namespace plorx {
+
+struct ChannelProfile;
+
+// The first screen on which the player can act: it logs him in at the account server, shows the
+// chosen game server, and on "enter" brings him there, to a new role or to his own.
+class LoginScene : public Layer {
+ public:
+  // Without `login` the held account answer is shown again, and nothing is asked.
+  static Ref<Scene> scene(bool login);
+  explicit LoginScene(bool login);
+
+ private:
+  void onEnter() override;
+  void onExit() override;
+
+  // --- store ---
+  bool needsStoreLogin() const;
+  void initSdk();
+  void loginWithSdk(const std::vector<int>& subPlatform = {});
+  void loginCallback(const std::vector<std::string>& values);
+  void realNameStep();
+
+  // --- account server ---
+  void getServerList();
+  void getServerListCallback();
+  void updateSprite();
+  void selectServer(int index);
+  // The device has another account now, or one with a name: all is asked and shown anew.
+  void accountChanged();
+  int preselectedServer() const;
+  void updateCurrentServerName();
+  void updateAccountState();
+  void finishStoreVariant();
+
+  // --- controls ---
+  void bindControls();
+  // True when the road must first be taken up again: a store login or a server list is missing.
+  bool resumed();
+  void enter();
+  void bindAccount();
+  void openAccountDialog();
+  void openServerList();
+  void confirmQuit();
+
+  // --- game server ---
+  void enterServer();
+  void getRoleBrief();
+  void roleBriefCB();
+  void load_com_res_ok();
+
+  Ref<Node> m_ui;
+  const ChannelProfile* m_profile;
+  std::vector<std::string> m_channelValues;
+  bool m_connecting = false, m_shown = false, m_noticesShown = false;
+};
+
+}  // namespace plorx

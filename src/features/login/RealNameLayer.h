@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Scene.h"
+
+namespace plorx {
+
+// Asks for the player's name and identity number, once on a device. Both are checked here and go
+// nowhere.
+class RealNameLayer : public Layer {
+ public:
+  // The device's mark that this has been done.
+  static constexpr const char* kDone = "realnName";
+
+  RealNameLayer();
+
+  // What is wrong, as the player reads it; "" when nothing is.
+  static std::string_view faultOf(std::string_view name, std::string_view number);
+
+ private:
+  void okCallback();
+
+  Ref<Node> m_ui;
+};
+
+}  // namespace plorx
