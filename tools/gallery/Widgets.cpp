@@ -8,7 +8,10 @@
 #include "engine/Text.h"
 #include "gallery/Screens.h"
 #include "msgequip.pb.h"
+#include "msgincome.pb.h"
 #include "msgknapsack.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
 #include "player/EquipDataUnit.h"
 #include "player/GameRole.h"
 #include "player/ItemData.h"
@@ -18,6 +21,7 @@
 #include "ui/QKUI.h"
 #include "ui/WindowsManager.h"
 #include "widgets/CommonAwardLayer.h"
+#include "widgets/CommonBuyEnergyLayer.h"
 #include "widgets/GainHeroLayer.h"
 #include "widgets/HeadIcon.h"
 #include "widgets/InfoLayerManager.h"
@@ -53,6 +57,12 @@ void fillPlayer() {
     item_list { item_info { item_id: 22012 item_type: 35 item_num: 12 } }
     item_list { item_info { item_id: 22013 item_type: 35 item_num: 3 } }
     item_list { item_info { item_id: 22002 item_type: 32 item_num: 48 } })"));
+}
+
+void offerEnergy() {
+  QKMessage::sharedMessage().answer<MsgAnsIncome>(msgType_Income) = read<MsgAnsIncome>(
+      "income_info { energy_info { gold: 20 energy: 5 less_times: 2 times_limit: 3 } }");
+  WindowsManager::popup(CommonBuyEnergyLayer::create());
 }
 
 void add(const Ref<Node>& node, float x, float y) {
@@ -232,6 +242,7 @@ std::vector<Sample> widgetSamples() {
       {"power", [] { playFightUpAni(12800, 13560); }},
       {"shop", [] { shopPage(); }},
       {"buy", [] { shopPage()[1]->menuSelGoodsCallback(); }},
+      {"energy", offerEnergy},
       {"sale", [] { SaleItemLayer::createSaleItemLayer(); }},
       {"detail", detail},
       {"player", player},
