@@ -13,6 +13,7 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/CommonDialogRichText.h"
+#include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 
 namespace plorx {
@@ -43,6 +44,11 @@ CityScene::CityScene() : m_ui(QKUI::getUI("city/city")) {
   addChild(m_ui);
   QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_logout"), *this, "注销账号").cb_click =
       [this](Button&) { askToLeave(); };
+  Button& orders = QKUI::need<Button>(*m_ui, "button_gm");
+  orders.setVisible(AppConfig::getInstance().isDevVersion());
+  QKUI::bindBTN(orders, *this, "GM").cb_click = [](Button&) {
+    ModulesManager::getInstance().excuteModuleByID(MODULE_GM);
+  };
   listen(kRoleChangeEvent, [this](const std::any&) { showRole(); });
   showRole();
 }
