@@ -1,5 +1,6 @@
 #include "startup/WaitingScene.h"
 
+#include "engine/Armature.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "ui/QKUI.h"
@@ -11,6 +12,9 @@ WaitingScene showWaitingScene(const std::string& hint) {
   const Ref<Scene> scene = make<Scene>();
   const Ref<Node> screen = QKUI::getUI("checkversion");
   scene->addChild(screen);
+  const Ref<Armature> walker = Armature::create("wait");
+  walker->play("move", Armature::Loop::Forever);
+  QKUI::need(*screen, "node_effect_place").addChild(walker);
   spin(QKUI::need(QKUI::need(*screen, "loadingmovie"), "juhua"));
   const WaitingScene parts{&QKUI::need<Text>(*screen, "hinttxt"),
                            &QKUI::need<Button>(*screen, "touchpad")};
