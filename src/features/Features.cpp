@@ -10,10 +10,14 @@
 namespace plorx {
 namespace {
 
+// Who keeps the servers' answers.
+constexpr void (*kRoutes[])(QKMessage& connection) = {
+    addRoleRoutes,
+    addPlayerRoutes,
+};
+
 void addRoutes() {
-  QKMessage& connection = QKMessage::sharedMessage();
-  addRoleRoutes(connection);
-  addPlayerRoutes(connection);
+  for (const auto add : kRoutes) add(QKMessage::sharedMessage());
 }
 
 }  // namespace
