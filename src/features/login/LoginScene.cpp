@@ -117,6 +117,7 @@ void LoginScene::initSdk() {
     const bool always = store == "XIAOMI" || store == "BAIDU";
     if (!always && store != "UC") throw ScriptError("LoginScene:initSdkCallback初始化成功没定义");
     if (always || (values.size() > 1 && values[1] == "0")) {
+      SdkManager::getInstance().setInited();
       nexttick(*this, [this] { loginWithSdk(); });
     } else {
       cclog("LoginScene:initSdkCallback渠道初始化失败");
@@ -179,7 +180,7 @@ void LoginScene::getServerListCallback() {
   }
   if (code != 0) return;
   sdk.setRefreshType(0);
-  if (!m_noticesShown) realNameStep();
+  if (!std::exchange(m_realNameAsked, true)) realNameStep();
   updateSprite();
 }
 

@@ -59,7 +59,7 @@ class LoginScene : public Layer {
   Ref<Node> m_ui;
   const ChannelProfile* m_profile;
   std::vector<std::string> m_channelValues;
-  bool m_connecting = false, m_shown = false, m_noticesShown = false;
+  bool m_connecting = false, m_shown = false, m_realNameAsked = false, m_noticesShown = false;
 };
 
 }  // namespace plorx

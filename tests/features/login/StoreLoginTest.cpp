@@ -52,7 +52,6 @@ TEST_F(StoreLoginTest, TheSdkGetsReadyThenLogsInThenTheServerIsAsked) {
   EXPECT_THAT(channel.calls, ElementsAre("init()"));
   raise({"cnevent_init_callback", "1"});
   EXPECT_THAT(channel.calls, ElementsAre("init()")) << "a failed start leads nowhere";
-  SdkManager::getInstance().setInited();
   raise({"cnevent_init_callback", "0"});
   EXPECT_THAT(channel.calls, ElementsAre("init()", "login()"));
 
