@@ -15,7 +15,10 @@ install_missing() {
   "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"
 }
 
+# build PRESET [TARGET...]
 build() {
-  [ -f "build/$1/build.ninja" ] || cmake --preset "$1"
-  cmake --build --preset "$1" -- ${NINJAFLAGS:-}
+  local preset=$1
+  shift
+  [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset"
+  cmake --build --preset "$preset" -- "$@"
 }
