@@ -25,6 +25,12 @@ float comfortableScale() {
   return std::clamp(std::floor(fit * 4) / 4, 0.5f, 2.f);
 }
 
+// Where no desktop answers, SDL falls back to windows that nobody sees, unless somebody wants that.
+bool isBlind() {
+  return !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
+         std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+}
+
 }  // namespace
 
 SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWindow) {
@@ -33,6 +39,7 @@ SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWi
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no display");
+  if (isBlind()) throw ScriptError("no display: start the game on a desktop");
   const float scale = comfortableScale();
   m_window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   static_cast<int>(kWorldSize.width * scale),
