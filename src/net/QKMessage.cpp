@@ -107,7 +107,7 @@ Message& QKMessage::answer(int id, const Message& kind) {
 
 void QKMessage::addRoute(int id, const Message& kind, Handler handler) {
   answer(id, kind);
-  findSlot(id)->handler = std::move(handler);
+  findSlot(id)->handlers.push_back(std::move(handler));
 }
 
 void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyBytes) {
@@ -134,7 +134,9 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
   if (head.has_time()) ServerClock::getInstance().setTimeDifference(head.time());
   if (id == msgType_Login && !head.token().empty()) setToken(head.token());
   // A handler that fails must not keep those who wait from their answer.
-  if (slot && slot->handler) guarded([&] { slot->handler(*slot->answer); });
+  if (slot) {
+    for (const Handler& handle : slot->handlers) guarded([&] { handle(*slot->answer); });
+  }
   EventEmitter::getInstance().emit(ge_start_xianmen_red_send);
   CMessageHandlerManager::getInstance().dealFinishMsg(id,
                                                       slot ? pbnumber(*slot->answer, "opt") : 0);

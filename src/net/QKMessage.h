@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Ref.h"
 
@@ -35,7 +36,8 @@ class QKMessage : public Owner {
   static QKMessage& sharedMessage();
 
   // --- answers ---
-  // Who stores the answers of an id. Runs before all listeners.
+  // Who stores the answers of an id: one or several, in the order in which they were added, all
+  // before the listeners.
   template <class Answer>
   void addRoute(int id, std::function<void(Answer&)> handler) {
     addRoute(id, Answer::default_instance(), [handler = std::move(handler)](Message& answer) {
@@ -86,7 +88,7 @@ class QKMessage : public Owner {
   struct Slot {
     std::unique_ptr<Message> answer;
     std::unique_ptr<Message> incoming;  // read first, so that a damaged body costs nothing
-    Handler handler;
+    std::vector<Handler> handlers;
   };
   struct Request {
     std::string body, address;

@@ -218,12 +218,13 @@ TEST_F(QKMessageTest, HandlersStoreBeforeListenersRead) {
     order.push_back("stored " + std::to_string(answer.opt()));
     throw ScriptError("a fault in the handler");
   });
+  message().addRoute<MsgAnsCard>(msgType_Card, [&](MsgAnsCard&) { order.push_back("too"); });
   plorx::request(msgType_Card, MsgReqCard(), Reply{this, [&] { order.push_back("read"); }},
                  {{msgType_Card, 3}});
   MsgAnsCard cards;
   cards.set_opt(3);
   answer(msgType_Card, 0, cards.SerializeAsString());
-  EXPECT_THAT(order, ElementsAre("stored 3", "read"));
+  EXPECT_THAT(order, ElementsAre("stored 3", "too", "read"));
   EXPECT_THAT(m_stage.errors, SizeIs(1));
   EXPECT_THROW(message().addRoute<MsgAnsCard>(msgType_Arena, {}), ScriptError);
 }
