@@ -1,6 +1,7 @@
 #include "features/Features.h"
 
 #include "features/city/City.h"
+#include "features/fairyau/Fairyau.h"
 #include "features/login/Login.h"
 #include "net/QKMessage.h"
 #include "player/PlayerAnswers.h"
@@ -14,6 +15,7 @@ namespace {
 constexpr void (*kRoutes[])(QKMessage& connection) = {
     addRoleRoutes,
     addPlayerRoutes,
+    addFairyauRoutes,
 };
 
 void addRoutes() {

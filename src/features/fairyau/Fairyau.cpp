@@ -1,0 +1,39 @@
+#include "features/fairyau/Fairyau.h"
+
+#include "features/fairyau/FairyauAuctionData.h"
+#include "features/fairyau/FairyauCastleData.h"
+#include "features/fairyau/FairyauCopyData.h"
+#include "features/fairyau/FairyauData.h"
+#include "features/fairyau/FairyauTaskData.h"
+#include "msgcastle.pb.h"
+#include "msgfairyau.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "widgets/CommonBar.h"
+
+namespace plorx {
+
+void addFairyauRoutes(QKMessage& connection) {
+  connection.addRoute<MsgAnsFairyau>(msgType_Fairyau, [](MsgAnsFairyau& answer) {
+    FairyauData::getInstance().setNewMsgAns(answer);
+  });
+  connection.addRoute<MsgAnsFairyauTask>(msgType_FairyauTask, [](MsgAnsFairyauTask& answer) {
+    FairyauTaskData::getInstance().setMsgTaskAns(answer);
+  });
+  connection.addRoute<MsgAnsFairyauCopy>(msgType_FairyauCopy, [](MsgAnsFairyauCopy& answer) {
+    FairyauCopyData::getInstance().setMsgCopyAns(answer);
+  });
+  connection.addRoute<MsgAnsAuction>(msgType_FairyauAuction, [](MsgAnsAuction& answer) {
+    FairyauAuctionData::getInstance().setMsgAuctionAns(answer);
+  });
+  connection.addRoute<MsgAnsCastle>(msgType_FairyauCastle, [](MsgAnsCastle& answer) {
+    FairyauCastleData::getInstance().setMsgCastleAns(answer);
+  });
+
+  // A logout forgets the bar's sources together with the connection.
+  CommonBar::Source contribution;
+  contribution.count = [] { return BarCount{FairyauData::getInstance().guild().my_devote(), {}}; };
+  CommonBar::getInstance().provide(BAR_GONGXIAN, std::move(contribution));
+}
+
+}  // namespace plorx

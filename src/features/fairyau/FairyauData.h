@@ -1,0 +1,110 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/Ref.h"
+#include "net/Request.h"
+
+class MsgAnsFairyau;
+class MsgFairyauData;
+class MsgFairyauList;
+class MsgFairyauShop;
+class MsgMemberList;
+class MsgReqFairyau;
+
+namespace plorx {
+
+// The guild family: the own guild, the guilds to join, members, shop, beast and log. Tasks,
+// dungeon, spoils and castles have managers of their own beside it.
+class FairyauData : public Owner {
+ public:
+  enum Opt {
+    GET_INFO = 1,
+    CREATE,
+    SEARCH,
+    JOIN,
+    MEMBER_LIST,
+    ORDER,
+    FIRE,
+    JOIN_DEAL,
+    FAIRYAU_UP,
+    FAIRYAU_SYS,
+    MODIFY_NOTICE,
+    JURISDIC_SYS,
+    GET_SHOP_INFO,
+    BUY_SHOP_ITEM,
+    RENOVATE_SHOP,
+    GET_BLESS_INFO,
+    BLESS,
+    RECEIVE_BLESS_GIFT,
+    GET_DAILY_RECORD,
+    QUIT_FAIRYAU,
+    GET_RED_LIST,
+  };
+  enum RedPoint {
+    RED_TEAM_TASK = 1,
+    RED_PERSONAL_TASK,
+    RED_APPLICATION,
+    RED_GOD_BEAST,
+    RED_TERRITORY,
+    RED_COPY
+  };
+  enum Position { MEMBER = 0, ELDER = 7, DEPUTY = 8, LEADER = 9 };
+  // What a guild asks of who wants in; a higher number is the lowest team level.
+  enum JoinRule { JOIN_CLOSED, JOIN_BY_APPLICATION };
+  enum Feeding { GOLD_RAISE = 1, XIANYU_RAISE, VIP_RAISE };
+
+  FairyauData();
+  ~FairyauData() override;
+  static FairyauData& getInstance();
+
+  // --- requests ---
+  // For the operations that need nothing but their number.
+  void reqFairyau(int opt = GET_INFO, const Reply& reply = {});
+  void fairyauMsgReq(const MsgReqFairyau& message, const Reply& reply = {});
+  void create(const std::string& name, int icon, const Reply& reply);
+  void search(const std::string& name, const Reply& reply);
+  void join(int fairyau_id, const Reply& reply);
+  void appoint(int gid, int position, const Reply& reply);
+  void fire(int gid, const Reply& reply);
+  void settleApplication(int gid, bool accepted, const Reply& reply);
+  void changeSettings(int icon, int join_level_limit, const Reply& reply);
+  void changeNotice(const std::string& notice, const Reply& reply);
+  void changeRights(std::span<const int32_t> open_right, const Reply& reply);
+  void buy(const MsgFairyauShop& goods, const Reply& reply);
+  void bless(int feeding, const Reply& reply);
+  void openChest(int chest, const Reply& reply);  // 1 to 4
+
+  // --- answers ---
+  void setNewMsgAns(const MsgAnsFairyau& answer);
+  const MsgAnsFairyau& getMsgAns() const { return *m_msg; }
+  const MsgFairyauData& guild() const;        // empty outside any guild
+  const MsgFairyauList& getBaseData() const;  // id, name and level of the own guild
+  bool isMember() const;
+  bool hasRedPoint(int kind) const;
+  // The guild's funds. Walls are paid from them as well.
+  int getFairyauMoney() const { return m_money; }
+  void setFairyauMoney(int money) { m_money = money; }
+
+  // --- may I? ---
+  // The name of the text that says why not; empty when nothing speaks against it.
+  std::string_view refusesFunctions() const;  // tasks, beast, shop, dungeon, territory
+  std::string_view refusesJoin(const MsgFairyauList& wanted) const;
+  std::string_view refusesAppointing() const;
+  std::string_view refusesFiring(const MsgMemberList& member) const;
+  std::string_view refusesBuying(const MsgFairyauShop& goods) const;
+  std::string_view refusesNewGoods() const;
+  std::string_view refusesBlessing(int feeding) const;
+
+ private:
+  int ownPosition() const;
+  void tellRole() const;
+
+  std::unique_ptr<MsgAnsFairyau> m_msg;
+  int m_money = 0;
+};
+
+}  // namespace plorx

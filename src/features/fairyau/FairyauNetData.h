@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/Ref.h"
+#include "net/Request.h"
+
+namespace plorx {
+
+// The road of all guild requests.
+class FairyauNetData : public Owner {
+ public:
+  FairyauNetData();
+  static FairyauNetData& getInstance();
+
+  // Whether the territory war repeats its fights by itself.
+  void setGuaJiState(bool on) { m_auto_battle = on; }
+  bool isGuaJiState() const { return m_auto_battle; }
+  // An answer is overdue while nobody watches: requests are then dropped, and nobody waits.
+  bool isStuck() const { return m_auto_battle && !m_net_enable; }
+
+  // The reply waits for the operation that it asked for. The hall asks for its red points all the
+  // time, and their answer must not pass for the success of something else.
+  void msgReq(int id, const google::protobuf::Message& message, const Reply& reply = {});
+
+  void net_state_error() { m_net_enable = false; }
+  void net_state_ok() { m_net_enable = true; }
+
+ private:
+  bool m_auto_battle = false;
+  bool m_net_enable = true;
+};
+
+}  // namespace plorx
