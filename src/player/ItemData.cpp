@@ -122,8 +122,8 @@ void ItemData::setAnsEquip(const MsgAnsEquip& answer) {
       for (const MsgEquipUnit& unit : answer.equip_list().equip_info()) {
         m_pEquipArr.push_back(make<EquipDataUnit>(unit));
       }
-    } else if (m_equipOpt <= EQUIP_COMPOUND || m_equipOpt == EQUIP_EXTRA ||
-               m_equipOpt == EQUIP_EXTRA_KIND) {
+    } else if ((m_equipOpt >= EQUIP_CHANGED && m_equipOpt <= EQUIP_COMPOUND) ||
+               m_equipOpt == EQUIP_EXTRA || m_equipOpt == EQUIP_EXTRA_KIND) {
       for (const MsgEquipUnit& unit : answer.equip_list().equip_info()) mergeEquipment(unit);
     }
   }

@@ -2,6 +2,8 @@
 
 #include "engine/Art.h"
 #include "platform/Files.h"
+#include "player/GameRole.h"
+#include "runtime/GameAnalyticsManager.h"
 #include "runtime/StartClient.h"
 #include "startup/Chain.h"
 #include "tables/GameData.h"
@@ -9,12 +11,23 @@
 #include "ui/ModulesManager.h"
 
 namespace plorx {
+namespace {
+
+// Looking for a role must not make one.
+AnalyticsRole::Facts analyticsRole() {
+  const GameRole* role = ScriptMgr::current().find<GameRole>();
+  if (!role) return {};
+  return {.gid = role->gid, .sex = role->roleSex, .team_level = role->teamLevel};
+}
+
+}  // namespace
 
 Client::Client(const Platform::Setup& device) : platform(device, director.finishedWork()) {
   director.art().setFiles(platform.files.get());
   director.art().setCaptions(
       [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
   scripts.keep<ModulesManager>();
+  scripts.keep<AnalyticsRole>(AnalyticsRole{analyticsRole});
   defineStartModules(scripts);
 }
 

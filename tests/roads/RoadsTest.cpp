@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "drive/Play.h"
+#include "net/MsgType.h"
 #include "runtime/AppReport.h"
 #include "support/TempDir.h"
 
@@ -34,6 +35,23 @@ std::vector<std::string> secrets(const std::string& players) {
   return found;
 }
 
+// Every request names the role that has logged in last, and no other; what is sent again is
+// counted without a gap.
+void checkRequests(const std::vector<devserver::DevServer::Request>& requests) {
+  std::string gid;
+  int again = 0;
+  for (const auto& request : requests) {
+    const size_t at = request.text.find("gid: ");
+    const std::string named =
+        at == std::string::npos ? "" : request.text.substr(at, request.text.find(' ', at + 5) - at);
+    if (request.id == msgType_Login) gid = named;
+    EXPECT_TRUE(at != 0 || named == gid) << request.id << ": " << request.text;
+    if (request.msgact == 0) continue;
+    EXPECT_EQ(request.msgact, request.msgact == 1 ? 1 : again + 1) << request.id;
+    again = request.msgact;
+  }
+}
+
 struct Roads : testing::TestWithParam<std::string> {};
 
 TEST_P(Roads, AreOpenAndTellNoSecrets) {
@@ -42,6 +60,7 @@ TEST_P(Roads, AreOpenAndTellNoSecrets) {
   text << std::ifstream(PLORX_SOURCE_DIR "/tests/roads/" + GetParam() + ".road").rdbuf();
   Play play({.source = PLORX_SOURCE_DIR, .server = {}, .players = players.path(), .data = {}});
   EXPECT_NO_THROW(play.play(text.str(), GetParam() + ".road")) << play.log();
+  checkRequests(play.requests());
   AppReport::getInstance().traceback("the end");  // writes the operation log, too
   for (const std::string& secret : secrets(players.path())) {
     EXPECT_EQ(play.log().find(secret), std::string::npos) << secret;

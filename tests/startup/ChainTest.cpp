@@ -6,6 +6,7 @@
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
 #include "runtime/EventEmitter.h"
+#include "runtime/GameAnalyticsManager.h"
 #include "runtime/GlobalEvents.h"
 #include "startup/Client.h"
 #include "startup/Logout.h"
@@ -83,6 +84,8 @@ TEST_F(ChainTest, ALogoutForgetsThePlayerAndComesBackOnce) {
   passPreloading();
 
   GameRole::getRole().nickName = "former";
+  GameRole::getRole().gid = 7;
+  EXPECT_EQ(GameAnalyticsManager::getInstance().getAccountId(), "7");
   EventEmitter* const bus = &EventEmitter::getInstance();
   int heard = 0;
   bus->on(ge_check_version, keyOf<&logoutLogic>(), [&](const std::any&) { ++heard; });
@@ -91,6 +94,7 @@ TEST_F(ChainTest, ALogoutForgetsThePlayerAndComesBackOnce) {
   frames(2);
   logoutLogic();
   EXPECT_EQ(heard, 0) << "listeners of the old bus are silent";
+  EXPECT_EQ(GameAnalyticsManager::getInstance().getAccountId(), "");
   EXPECT_EQ(GameRole::getRole().nickName, "");
   EXPECT_TRUE(SdkManager::getInstance().isInited());
   passPreloading();

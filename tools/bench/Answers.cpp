@@ -21,10 +21,8 @@ namespace fs = std::filesystem;
 // A client that has just started, without a window.
 struct Client {
   Client()
-      : platform({.installed = fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res")
-                                   .parent_path()
-                                   .string(),
-                  .writable = fs::temp_directory_path() / "plorx-bench"}) {
+      : platform(
+            {.installed = installed(), .writable = fs::temp_directory_path() / "plorx-bench"}) {
     scripts.keep<Log>(false);
     scripts.keep<AppConfig>();
   }

@@ -1,5 +1,7 @@
 #include "bench/Pair.h"
 
+#include <filesystem>
+
 namespace plorx::bench {
 
 Pair::Pair(const std::string& name, Work ours, Work bare, Goal goal) {
@@ -10,6 +12,14 @@ Pair::Pair(const std::string& name, Work ours, Work bare, Goal goal) {
     state.counters["goal_ratio"] = goal.ratio;
   });
   benchmark::RegisterBenchmark((name + "/bare").c_str(), bare);
+}
+
+// Beside the program lies a link to it.
+std::string installed() {
+  namespace fs = std::filesystem;
+  return fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res")
+      .parent_path()
+      .string();
 }
 
 }  // namespace plorx::bench

@@ -23,4 +23,7 @@ class Pair {
   Pair(const std::string& name, Work ours, Work bare, Goal goal);
 };
 
+// The folder that holds the client's res/.
+std::string installed();
+
 }  // namespace plorx::bench

@@ -2,11 +2,12 @@
 
 #include <stdlib.h>
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <iterator>
 #include <optional>
 
-#include "devserver/DevServer.h"
 #include "drive/Driver.h"
 #include "drive/Outside.h"
 #include "engine/Guard.h"
@@ -80,13 +81,12 @@ class Play::Phone {
 };
 
 Play::Play(Options options)
-    : m_options(std::move(options)), m_folder(std::make_unique<Folder>(m_options.data)) {
+    : m_options(std::move(options)),
+      m_url("http://" + m_options.server),
+      m_folder(std::make_unique<Folder>(m_options.data)) {
   if (m_options.server.empty()) {
-    m_server = std::make_unique<devserver::DevServer>(
-        devserver::DevServer::Options{.installed = m_options.source,
-                                      .answers = m_options.source + "/tools/devserver/answers",
-                                      .players = m_options.players,
-                                      .updates = {}});
+    m_players = std::make_unique<Folder>(m_options.players);
+    startServer();
   }
   restart("");
 }
@@ -111,6 +111,10 @@ void Play::play(const Step& step) {
   } else if (step.verb == "ignore") {
     const int id = number(0);
     ownServer().ignore(id, number(1));
+  } else if (step.verb == "server" && rest == "stop") {
+    stopServer();
+  } else if (step.verb == "server" && rest == "start") {
+    startServer();
   } else {
     m_phone->driver.play(step);
   }
@@ -119,13 +123,36 @@ void Play::play(const Step& step) {
 void Play::restart(const std::string& device) {
   m_phone.reset();
   const std::string folder = m_folder->path() + (device.empty() ? "" : "/" + device);
-  m_phone =
-      std::make_unique<Phone>(Platform::Setup{.installed = m_options.source, .writable = folder},
-                              m_server ? m_server->url() : "http://" + m_options.server, m_log);
+  m_phone = std::make_unique<Phone>(
+      Platform::Setup{.installed = m_options.source, .writable = folder}, m_url, m_log);
+}
+
+void Play::startServer() {
+  if (!m_players || m_server) throw ScriptError("there is no stopped server of the road's own");
+  m_server = std::make_unique<devserver::DevServer>(
+      devserver::DevServer::Options{.port = m_port,
+                                    .installed = m_options.source,
+                                    .answers = m_options.source + "/tools/devserver/answers",
+                                    .players = m_players->path(),
+                                    .updates = {}});
+  m_port = m_server->port();
+  m_url = m_server->url();
+}
+
+void Play::stopServer() {
+  ownServer();
+  m_earlierRequests = requests();
+  m_server.reset();
+}
+
+std::vector<devserver::DevServer::Request> Play::requests() const {
+  std::vector<devserver::DevServer::Request> all = m_earlierRequests;
+  if (m_server) std::ranges::copy(m_server->log(), std::back_inserter(all));
+  return all;
 }
 
 devserver::DevServer& Play::ownServer() {
-  if (!m_server) throw ScriptError("only a server of the road's own does that");
+  if (!m_server) throw ScriptError("only a running server of the road's own does that");
   return *m_server;
 }
 

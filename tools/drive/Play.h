@@ -3,10 +3,9 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
-namespace plorx::devserver {
-class DevServer;
-}
+#include "devserver/DevServer.h"
 
 namespace plorx::drive {
 
@@ -17,6 +16,7 @@ struct Step;
 //   restart [DEVICE]        closes the client and starts it again, here or on another device
 //   refuse ID CODE [TIMES]  the server's answer to the next requests of this message id
 //   ignore ID [TIMES]       they get no answer
+//   server stop|start       the server goes away, and comes back with the players that it knew
 class Play {
  public:
   struct Options {
@@ -34,18 +34,24 @@ class Play {
   // Names, kinds, texts and places of what is shown.
   std::string tree() const;
   const std::string& log() const { return m_log; }
+  // All that a server of the road's own has been asked.
+  std::vector<devserver::DevServer::Request> requests() const;
 
  private:
   class Folder;
   class Phone;
   void play(const Step& step);
   void restart(const std::string& device);
+  void startServer();
+  void stopServer();
   devserver::DevServer& ownServer();
 
   Options m_options;
-  std::string m_log;
-  std::unique_ptr<Folder> m_folder;
+  std::string m_log, m_url;
+  std::unique_ptr<Folder> m_folder, m_players;
+  int m_port = 0;  // the server's, also after it has stopped
   std::unique_ptr<devserver::DevServer> m_server;
+  std::vector<devserver::DevServer::Request> m_earlierRequests;  // to servers that have stopped
   std::unique_ptr<Phone> m_phone;
 };
 

@@ -17,6 +17,7 @@ constexpr const char* kUsage =
     "    expect NODE TEXT       scene TAG\n"
     "    shot FILE.png          tree [FILE]            log FILE\n"
     "    restart [DEVICE]       refuse ID CODE [TIMES] ignore ID [TIMES]\n"
+    "    server stop|start\n"
     "  A NODE is a name or a path parent/child; NODE#2 is the second in reading order.\n";
 
 }  // namespace
