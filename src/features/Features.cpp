@@ -1,8 +1,15 @@
 #include "features/Features.h"
 
+#include "features/chat/Chat.h"
 #include "features/city/City.h"
+#include "features/defense/Defense.h"
+#include "features/divine/Divine.h"
 #include "features/fairyau/Fairyau.h"
+#include "features/friends/Friends.h"
 #include "features/login/Login.h"
+#include "features/mail/Mail.h"
+#include "features/mountain/Mountain.h"
+#include "features/remains/Remains.h"
 #include "net/QKMessage.h"
 #include "player/PlayerAnswers.h"
 #include "player/RoleAnswers.h"
@@ -11,12 +18,21 @@
 namespace plorx {
 namespace {
 
-// Who keeps the servers' answers.
+// Who keeps the servers' answers, one a line.
+// clang-format off
 constexpr void (*kRoutes[])(QKMessage& connection) = {
     addRoleRoutes,
     addPlayerRoutes,
+    addChatRoutes,
+    addDefenseRoutes,
+    addDivineRoutes,
     addFairyauRoutes,
+    addFriendRoutes,
+    addMailRoutes,
+    addMountainRoutes,
+    addRemainsRoutes,
 };
+// clang-format on
 
 void addRoutes() {
   for (const auto add : kRoutes) add(QKMessage::sharedMessage());

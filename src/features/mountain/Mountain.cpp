@@ -1,0 +1,22 @@
+#include "features/mountain/Mountain.h"
+
+#include "features/mountain/MountainData.h"
+#include "msgmountain.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "widgets/CommonBar.h"
+
+namespace plorx {
+
+void addMountainRoutes(QKMessage& connection) {
+  connection.addRoute<MsgAnsMountain>(msgType_Mountain, [](MsgAnsMountain& answer) {
+    MountainData::getInstance().setMsgAns(answer);
+  });
+
+  // A logout forgets the bar's sources together with the connection.
+  CommonBar::Source coins;
+  coins.count = [] { return BarCount{MountainData::getInstance().getGold(), {}}; };
+  CommonBar::getInstance().provide(BAR_PIAOMIAOBI, std::move(coins));
+}
+
+}  // namespace plorx

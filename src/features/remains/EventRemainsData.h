@@ -1,0 +1,70 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Ref.h"
+#include "net/Request.h"
+
+class MsgAnsGoddess;
+class MsgGoddessInfo;
+class MsgReqGoddess;
+
+namespace plorx {
+
+// The remains event with its five stages, numbered from 1. A run of a stage is a series of fights;
+// before each one the player picks one of the offered cards to join the run's team.
+class EventRemainsData : public Owner {
+ public:
+  enum Opt {
+    GET_INFO = 1,
+    BUY_ATK_TIMES_COUNT,  // resets the selected stage, free or paid
+    BEFORE_FIGHT,
+    AFTER_FIGHT,
+    REFRESH_CARD,
+    SELECT_TEAM,
+    SETTING_ATTACK_ITEM,
+    GET_AWARD_SOUL,
+    GET_PASS_AWARD,
+  };
+  enum Reset { RESET_NOT_NEEDED, RESET_FREE, RESET_PAID };
+
+  EventRemainsData();
+  ~EventRemainsData() override;
+  static EventRemainsData& getInstance();
+
+  // All requests are about the selected stage; 0 is none yet.
+  int getCurrentSelectStage() const { return m_current_selectStage; }
+  void setCurrentSelectStage(int stage) { m_current_selectStage = stage; }
+
+  void eventRemainsMsgReqOpt(int opt, const Reply& reply = {});
+  // The tutorial's own fight ends with an answer about the tutorial as well.
+  void eventRemainsMsgReq(MsgReqGoddess message, const Reply& reply = {},
+                          std::vector<Condition> alsoWaitFor = {});
+  // The offered card counts from 1; 0 is no card, treasure or rune.
+  void startFight(int card, int trump, int rune, const Reply& reply = {});
+  void openSoulBoxes(int count, const Reply& reply = {});
+
+  void setMsgAns(const MsgAnsGoddess& answer);
+  const MsgAnsGoddess& getMsgAns() const { return *m_msg_ans; }
+  // An empty one for a stage that the server has not told of.
+  const MsgGoddessInfo& getStageInfo(int stage) const;
+
+  // Premium currency for that many boxes at once.
+  int soulPrice(int count) const;
+  Reset resetKind(int stage) const;
+  // Why not, as a text for the player; empty when he may.
+  std::string whyNotReset(int stage) const;
+  std::string whyNotFight(int stage, int card) const;
+  // The red point: the reward of a finished run waits.
+  bool hasPassAward() const;
+
+ private:
+  MsgGoddessInfo* findStage(int stage) const;
+
+  std::unique_ptr<MsgAnsGoddess> m_msg_ans;
+  int m_current_selectStage = 0;
+};
+
+}  // namespace plorx
