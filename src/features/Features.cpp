@@ -1,5 +1,6 @@
 #include "features/Features.h"
 
+#include "features/activity/Activity.h"
 #include "features/chat/Chat.h"
 #include "features/city/City.h"
 #include "features/defense/Defense.h"
@@ -10,6 +11,8 @@
 #include "features/mail/Mail.h"
 #include "features/mountain/Mountain.h"
 #include "features/remains/Remains.h"
+#include "features/vip/Vip.h"
+#include "features/welfare/Welfare.h"
 #include "net/QKMessage.h"
 #include "player/PlayerAnswers.h"
 #include "player/RoleAnswers.h"
@@ -18,11 +21,12 @@
 namespace plorx {
 namespace {
 
-// Who keeps the servers' answers, one a line.
+// Who keeps the servers' answers.
 // clang-format off
 constexpr void (*kRoutes[])(QKMessage& connection) = {
     addRoleRoutes,
     addPlayerRoutes,
+    addActivityRoutes,
     addChatRoutes,
     addDefenseRoutes,
     addDivineRoutes,
@@ -31,6 +35,8 @@ constexpr void (*kRoutes[])(QKMessage& connection) = {
     addMailRoutes,
     addMountainRoutes,
     addRemainsRoutes,
+    addVipRoutes,
+    addWelfareRoutes,
 };
 // clang-format on
 

@@ -68,6 +68,18 @@ void replaceByKey(Message& held, const Message& answer, const FieldDescriptor& l
   }
 }
 
+void take(Message& held, const Message& answer, const std::vector<const FieldDescriptor*>& fields) {
+  if (fields.empty()) return;
+  const std::unique_ptr<Message> copy(answer.New());
+  copy->CopyFrom(answer);
+  held.GetReflection()->SwapFields(&held, copy.get(), fields);
+}
+
+void needSameType(const Message& held, const Message& answer) {
+  if (held.GetDescriptor() == answer.GetDescriptor()) return;
+  throw ScriptError(answer.GetTypeName() + " cannot be taken into " + held.GetTypeName());
+}
+
 void maskSecrets(Message& message) {
   const Reflection& values = *message.GetReflection();
   std::vector<const FieldDescriptor*> set;
@@ -116,9 +128,7 @@ MergeRule::MergeRule(int field, Kind kind, std::initializer_list<int> path)
 }
 
 void takePresent(Message& held, const Message& answer, std::initializer_list<MergeRule> fields) {
-  if (held.GetDescriptor() != answer.GetDescriptor()) {
-    throw ScriptError(answer.GetTypeName() + " cannot be taken into " + held.GetTypeName());
-  }
+  needSameType(held, answer);
   std::vector<const FieldDescriptor*> taken;
   for (const MergeRule& rule : fields) {
     const FieldDescriptor& into = field(answer, rule.m_field);
@@ -140,10 +150,14 @@ void takePresent(Message& held, const Message& answer, std::initializer_list<Mer
       }
     }
   }
-  if (taken.empty()) return;
-  const std::unique_ptr<Message> copy(answer.New());
-  copy->CopyFrom(answer);
-  held.GetReflection()->SwapFields(&held, copy.get(), taken);
+  take(held, answer, taken);
+}
+
+void takePresent(Message& held, const Message& answer) {
+  needSameType(held, answer);
+  std::vector<const FieldDescriptor*> present;
+  answer.GetReflection()->ListFields(answer, &present);
+  take(held, answer, present);
 }
 
 std::string describe(const Message& message) {

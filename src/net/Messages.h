@@ -50,6 +50,8 @@ class MergeRule {
 
 // Takes fields of an answer into a held message of the same type. The others stay as they are.
 void takePresent(Message& held, const Message& answer, std::initializer_list<MergeRule> fields);
+// Every field by the usual rule.
+void takePresent(Message& held, const Message& answer);
 
 // The set fields on one line, without passwords, tokens and device codes.
 std::string describe(const Message& message);

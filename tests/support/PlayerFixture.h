@@ -7,6 +7,7 @@
 #include <string>
 
 #include "msghead.pb.h"
+#include "net/MessageFamily.h"
 #include "net/NetDialogs.h"
 #include "net/QKMessage.h"
 #include "player/PlayerAnswers.h"
@@ -36,6 +37,17 @@ class PlayerTest : public testing::Test, public Owner {
     PBMsgHead head;
     head.set_msgid(id);
     QKMessage::sharedMessage().decodeChar(head.SerializeAsString(), body.SerializeAsString());
+  }
+
+  // The last request, as its id and what it says.
+  std::string lastRequest() {
+    const FakeSocket::Sent& sent = socket().sent.back();
+    PBMsgHead head;
+    head.ParseFromString(sent.head);
+    const std::unique_ptr<google::protobuf::Message> body(
+        MessageFamily::find(head.msgid())->request->New());
+    body->ParseFromString(sent.body);
+    return std::to_string(head.msgid()) + " " + body->ShortDebugString();
   }
 
   // How often a custom event has come.

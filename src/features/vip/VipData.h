@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/Ref.h"
+#include "net/Request.h"
+
+class MsgAnsVip;
+class MsgVipInfo;
+
+namespace plorx {
+
+// Custom event: premium currency has been bought.
+inline constexpr const char* kRechargeEvent = "recharge_success";
+
+// The VIP family: level, top-ups, month card, level gifts and weekly packs. Level, premium currency
+// and month-card days go on into the role.
+class VipData : public Owner {
+ public:
+  enum Opt {
+    GET_INFO = 1,
+    GET_TREASURE_BOX = 2,  // a level's gift
+    RECHARGE_XIAN_YU = 4,
+    BUY_WEEK_GIFT = 8,
+  };
+
+  VipData();
+  ~VipData() override;
+  static VipData& getInstance();
+
+  // `target` is the VIP level of a gift or a weekly pack, or the tier of a top-up, from 1.
+  void reqVipOpt(int opt = GET_INFO, int target = 0, const Reply& reply = {});
+
+  void setVipInfo(const MsgVipInfo& info);
+  const MsgVipInfo& getVipInfo() const { return *m_vip_info; }
+  // The last answer; its operation tells a screen what to refresh.
+  const MsgAnsVip& getMsg() const;
+  int getVipLevel() const;
+
+  bool hasLevelGift(int level) const;  // reached and not yet claimed
+  bool hasLevelGift() const;           // any: a red point
+  // What the last answer says, whatever its operation.
+  bool isWeekGiftBought(int level) const;
+  // How often a tier of the charge table was bought: 0, 1 or more, by which its bonus differs. The
+  // first tier is the month card, bought while it is above 0.
+  int timesBought(int tier) const;
+
+  bool clickedVipButton = false;  // since login
+
+ private:
+  std::unique_ptr<MsgVipInfo> m_vip_info;
+};
+
+}  // namespace plorx

@@ -1,0 +1,48 @@
+#include "features/welfare/OnlineData.h"
+
+#include <algorithm>
+
+#include "msgonline.pb.h"
+#include "net/Messages.h"
+#include "net/MsgType.h"
+#include "player/RewardOrder.h"
+#include "player/RoleRequest.h"
+#include "runtime/ScriptMgr.h"
+
+namespace plorx {
+
+OnlineData::OnlineData() : m_ansmsg(std::make_unique<MsgAnsOnline>()) {}
+OnlineData::~OnlineData() = default;
+
+OnlineData& OnlineData::getInstance() { return ScriptMgr::current().get<OnlineData>(); }
+
+void OnlineData::sendReq(int opt, int award_index, const Reply& reply) {
+  MsgReqOnline message = roleRequest<MsgReqOnline>(opt);
+  if (opt == CLAIM_ONLINE) message.set_award_index(award_index);
+  request(msgType_Online, message, reply);
+}
+
+void OnlineData::setAnsMsg(const MsgAnsOnline& answer) {
+  takePresent(*m_ansmsg, answer);
+  const int opt = m_ansmsg->opt();
+  const auto refresh = [opt](bool& tip, const auto& list, int query, int claim) {
+    if (list.empty() || (opt != query && opt != claim)) return;
+    tip = std::ranges::any_of(
+        list, [](const auto& reward) { return reward.status() == REWARD_CLAIMABLE; });
+  };
+  refresh(m_online_tips, answer.online_list(), GET_ONLINE, CLAIM_ONLINE);
+  refresh(m_power_tips, answer.online_list(), GET_PEACH, CLAIM_PEACH);
+  refresh(m_peach_tips, answer.peach_list(), GET_PEACH, CLAIM_PEACH);
+  refresh(m_level_tips, answer.level_gift_info().level_gift_list(), GET_LEVEL_GIFT,
+          CLAIM_LEVEL_GIFT);
+}
+
+std::vector<int> OnlineData::onlineOrder() const {
+  return claimOrder(m_ansmsg->online_list(), [](const auto& reward) { return reward.status(); });
+}
+
+int OnlineData::secondsLeft(int position) const {
+  return std::max(0, m_ansmsg->online_list(position).online() - m_ansmsg->online_time());
+}
+
+}  // namespace plorx

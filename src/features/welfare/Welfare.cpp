@@ -1,0 +1,23 @@
+#include "features/welfare/Welfare.h"
+
+#include "features/welfare/OnlineData.h"
+#include "features/welfare/SevenLoginData.h"
+#include "features/welfare/SignData.h"
+#include "msgonline.pb.h"
+#include "msgseven.pb.h"
+#include "msgsign.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+
+namespace plorx {
+
+void addWelfareRoutes(QKMessage& connection) {
+  connection.addRoute<MsgAnsSign>(
+      msgType_Sign, [](MsgAnsSign& answer) { SignData::getInstance().setMsgAns(answer); });
+  connection.addRoute<MsgAnsOnline>(
+      msgType_Online, [](MsgAnsOnline& answer) { OnlineData::getInstance().setAnsMsg(answer); });
+  connection.addRoute<MsgAnsSeven>(
+      msgType_Seven, [](MsgAnsSeven& answer) { SevenLoginData::getInstance().setAnsMsg(answer); });
+}
+
+}  // namespace plorx

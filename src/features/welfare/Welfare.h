@@ -1,0 +1,9 @@
+#pragma once
+
+namespace plorx {
+
+class QKMessage;
+
+void addWelfareRoutes(QKMessage& connection);
+
+}  // namespace plorx

@@ -1,0 +1,57 @@
+#include "features/vip/VipData.h"
+
+#include "features/vip/Vip.h"
+#include "msgvip.pb.h"
+#include "net/MsgType.h"
+#include "player/GameRole.h"
+#include "support/PlayerFixture.h"
+
+namespace plorx {
+namespace {
+
+class VipTest : public PlayerTest {
+ protected:
+  VipTest() { addVipRoutes(QKMessage::sharedMessage()); }
+  VipData& data = VipData::getInstance();
+};
+
+TEST_F(VipTest, AnswersBringWhatTheyCarryIntoTheRole) {
+  const GameRole& role = GameRole::getRole();
+  answer<MsgAnsVip>(msgType_Vip, R"(opt: 1 vip_info { vip_level: 3 gold_num: 50 month_card_day: 9
+    vip_level_gift: [1, 2] charge_status_list: [1, 0, 2] week_gift_status: 2 })");
+  EXPECT_EQ(role.vip, 3);
+  EXPECT_EQ(role.m_month_card_left_day, 9);
+  EXPECT_TRUE(data.hasLevelGift());
+  EXPECT_TRUE(data.hasLevelGift(3));
+  EXPECT_FALSE(data.hasLevelGift(2));
+  EXPECT_FALSE(data.hasLevelGift(4));
+  EXPECT_TRUE(data.isWeekGiftBought(2));
+
+  answer<MsgAnsVip>(msgType_Vip, "opt: 4 vip_info { gold_num: 0 }");
+  EXPECT_EQ(role.vip, 3);
+  EXPECT_EQ(role.xianyu, 0);
+  EXPECT_EQ(data.timesBought(3), 2);
+  EXPECT_EQ(data.timesBought(4), 0) << "a tier that the server does not know";
+  EXPECT_FALSE(data.isWeekGiftBought(2)) << "only the last answer speaks of the weekly packs";
+
+  answer<MsgAnsVip>(msgType_Vip, "opt: 2 vip_info { vip_level_gift: [1, 2, 3] }");
+  EXPECT_FALSE(data.hasLevelGift());
+}
+
+TEST_F(VipTest, ARequestNamesWhatItsOperationIsAbout) {
+  GameRole::getRole().gid = 7;
+  const struct {
+    int opt;
+    const char* sent;
+  } cases[] = {{VipData::GET_INFO, "1018 gid: 7 opt: 1"},
+               {VipData::GET_TREASURE_BOX, "1018 gid: 7 opt: 2 gift_level: 5"},
+               {VipData::RECHARGE_XIAN_YU, "1018 gid: 7 opt: 4 charge_id: 5"},
+               {VipData::BUY_WEEK_GIFT, "1018 gid: 7 opt: 8 gift_level: 5"}};
+  for (const auto& c : cases) {
+    data.reqVipOpt(c.opt, 5);
+    EXPECT_EQ(lastRequest(), c.sent);
+  }
+}
+
+}  // namespace
+}  // namespace plorx
