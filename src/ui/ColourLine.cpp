@@ -10,6 +10,7 @@ void writeColourLine(Text& holder, std::span<const ColourText> pieces) {
   if (Node* old = holder.getChildByName(kName)) old->removeFromParent();
   std::vector<RichRun> runs;
   for (const ColourText& piece : pieces) {
+    if (piece.info.empty()) continue;  // would begin a new row
     TextStyle style = holder.style();
     style.color = piece.color;
     runs.push_back({piece.info, std::move(style)});

@@ -19,10 +19,10 @@ void LoadingBar::setMaxValue(int maximum) {
 
 void LoadingBar::startProgressFromTo(int from, int to) {
   m_value = m_shown = from;
+  show();
   m_target = to;
   m_ended = false;
   m_running = true;
-  show();
 }
 
 int LoadingBar::getPercentage() const {

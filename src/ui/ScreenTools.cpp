@@ -93,7 +93,8 @@ void showMask() {
     scene.addChild(made, kMaskZ);
     mask = made.get();
   }
-  mask->scheduleOnce([mask] { mask->setVisible(false); }, 5);
+  mask->runAction(
+      action::sequence({action::delay(5), action::call([mask] { mask->setVisible(false); })}));
   mask->setVisible(true);
 }
 

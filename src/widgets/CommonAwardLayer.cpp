@@ -7,6 +7,7 @@
 #include "names/audio_sys.h"
 #include "runtime/QKAudioManager.h"
 #include "runtime/Texts.h"
+#include "ui/DialogButton.h"
 #include "ui/QKUI.h"
 #include "widgets/ItemIcon.h"
 
@@ -22,11 +23,9 @@ CommonAwardLayer::CommonAwardLayer() : m_ui(QKUI::getUI("effects/ty_hdjl")) {
   addChild(m_ui);
   Button& sure = getSureBtn();
   QKUI::need<Text>(sure, "Text_1_1").setText(txt("txt_que_ding"));
-  QKUI::bindBTN(sure, *this, "点击领取按钮").cb_click = [this](Button&) {
-    const auto clicked = m_clicked;
-    if (clicked) clicked();
-    removeFromParent();
-  };
+  bindAnswer(*this, "queding_btn", "点击领取按钮", [this] {
+    if (const auto clicked = m_clicked) clicked();
+  });
 }
 
 Button& CommonAwardLayer::getSureBtn() const { return QKUI::need<Button>(*m_ui, "queding_btn"); }

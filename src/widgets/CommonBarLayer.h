@@ -30,6 +30,8 @@ class CommonBarLayer : public Layer {
   void hideIndexBar(int slot);
 
  private:
+  void onExit() override { hideNote(); }
+
   struct Slot {
     int currency = BAR_NONE;
     Text* amount = nullptr;

@@ -13,6 +13,7 @@
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/CommonDialogRichText.h"
+#include "ui/DialogButton.h"
 #include "ui/QKUI.h"
 #include "widgets/HeadIcon.h"
 #include "widgets/ItemLooks.h"
@@ -162,10 +163,6 @@ void GainHeroLayer::showElements(Node& ui, int level) {
   }
 }
 
-void GainHeroLayer::finish() {
-  const Ref<GainHeroLayer> self(this);
-  if (m_finished) m_finished();
-  removeFromParent();
-}
+void GainHeroLayer::finish() { answer(*this, m_finished); }
 
 }  // namespace plorx

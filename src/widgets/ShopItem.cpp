@@ -68,6 +68,10 @@ ShopItem::ShopItem(Panel& cell, const Goods& goods) : m_cell(&cell), m_goods(goo
   };
 }
 
+ShopItem::~ShopItem() {
+  if (m_popup) m_popup->removeFromParent();
+}
+
 void ShopItem::showSold(bool sold) {
   int z = kSoldZ;
   for (const char* part : {"mengban_ldl", "yiShou_img"}) {

@@ -27,6 +27,8 @@ class ShopItem : public Counted {
   using Buy = std::function<void(ShopItem&)>;
 
   ShopItem(Panel& cell, const Goods& goods);
+  // The popup, whose buttons answer to the shop, goes with it.
+  ~ShopItem() override;
   static Ref<ShopItem> create(Panel& cell, const Goods& goods);
 
   // After the popup's buy button, when the popup has gone.

@@ -203,6 +203,15 @@ TEST_F(QKUITest, TheMaskHoldsTouchesBackForFiveSecondsAtMost) {
   stage.seconds(1.1);
   stage.tap(*button);
   EXPECT_EQ(clicks, 1);
+
+  // Taken away early, it leaves nothing that could end the next one too soon.
+  showMask();
+  stage.seconds(2);
+  hideMask();
+  showMask();
+  stage.seconds(4);
+  stage.tap(*button);
+  EXPECT_EQ(clicks, 1);
 }
 
 }  // namespace

@@ -116,6 +116,10 @@ TEST_F(CommonBarTest, AHeldSlotTellsWhatItIsFor) {
   role.maxTili = 250;
   hold(stamina);
   EXPECT_NE(note().find("25:00"), std::string::npos) << "more than a day";
+
+  letGo();
+  bar->removeFromParent();  // the player goes back before the note has gone
+  EXPECT_TRUE(stage.scene().children().empty());
 }
 
 TEST_F(CommonBarTest, FeaturesSayWhereTheyKeepTheirCurrencies) {

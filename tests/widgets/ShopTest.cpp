@@ -60,6 +60,15 @@ TEST_F(ShopTest, ATapOpensOnePopupAndItsButtonBuys) {
   EXPECT_EQ(popups(), 0);
 }
 
+TEST_F(ShopTest, AShopThatClosesTakesItsPopupAlong) {
+  Ref<ShopItem> item = ShopItem::create(newCell(), {.itemId = kPotion});
+  item->menuSelGoodsCallback();
+  EXPECT_EQ(popups(), 1);
+  item = nullptr;
+  stage.frames();
+  EXPECT_EQ(popups(), 0);
+}
+
 TEST_F(ShopTest, EquipmentIsCountedByItsItem) {
   ItemData::getInstance().setAnsEquip(read<MsgAnsEquip>(R"(opt: 1 equip_list {
     equip_info { key_id: 1 cfg_id: 111103 equip_num: 1 }

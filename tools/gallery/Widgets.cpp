@@ -21,6 +21,7 @@
 #include "ui/QKUI.h"
 #include "ui/WindowsManager.h"
 #include "widgets/CommonAwardLayer.h"
+#include "widgets/CommonBarLayer.h"
 #include "widgets/CommonBuyEnergyLayer.h"
 #include "widgets/GainHeroLayer.h"
 #include "widgets/HeadIcon.h"
@@ -205,6 +206,24 @@ void player() {
       {400, 400});
 }
 
+void bar() {
+  GameRole& role = GameRole::getRole();
+  role.xianyu = 88420;
+  role.lingli = 640;
+  role.tili = 90;
+  role.maxTili = 120;
+  const auto bar = CommonBarLayer::create();
+  Director::get().runningScene()->addChild(bar);
+  float y = -170;
+  for (const int scene : {9, 11, 12, 14, 15, 16, 17}) {
+    add(CommonBarLayer::create(CommonBarLayer::STYLE_MAINUI, scene), 0, y);
+    y -= 60;
+  }
+  Director::get().step(Director::kFrameInterval);
+  Director::get().queueInput(
+      {InputEvent::TouchBegan, QKUI::need(*bar, "img_f4").worldBox().center()});
+}
+
 std::function<void()> reveal(int taps, bool owned) {
   return [=] {
     const auto layer = GainHeroLayer::create(9001, {}, owned);
@@ -246,6 +265,7 @@ std::vector<Sample> widgetSamples() {
       {"sale", [] { SaleItemLayer::createSaleItemLayer(); }},
       {"detail", detail},
       {"player", player},
+      {"bar", bar},
       {"card-summoned", reveal(0, false)},
       {"card-face", reveal(1, false)},
       {"card-new", reveal(2, false)},

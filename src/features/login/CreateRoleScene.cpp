@@ -75,13 +75,15 @@ void CreateRoleScene::onEnter() { g_addAndRetainPlist(kSheet); }
 void CreateRoleScene::onExit() { g_releasePlist(kSheet); }
 
 void CreateRoleScene::bindControls() {
-  const auto bind = [this](const char* name, const char* operation, std::function<void()> click) {
-    QKUI::bindBTN(QKUI::need<Button>(*m_ui, name), *this, operation).cb_click =
+  const auto bind = [this](const char* name, const char* operation, std::function<void()> click,
+                           double interval = 0.4) {
+    QKUI::bindBTN(QKUI::need<Button>(*m_ui, name), *this, operation, false, interval).cb_click =
         [click = std::move(click)](Button&) { click(); };
   };
   bind("button_back", "创建英雄返回", [this] { leave(); });
   bindReturnKey(*this, [this] { leave(); });
-  bind("btn_random", "色子", [this] { drawName(); });
+  bind(
+      "btn_random", "色子", [this] { drawName(); }, 0);
   bind("but_enter", "进入游戏", [this] { enter(); });
   QKUI::need(*m_ui, "btn_random").setVisible(AppConfig::getInstance().gd_random_name);
   nameInput().setEventHandler([this](TextInput::Event event) {

@@ -28,7 +28,6 @@ class CreateRoleScene : public Layer {
   void clickSkillIcon(int slot);
 
   TextInput& nameInput() const;
-  void typeName();
   void drawName();
 
   void enter();

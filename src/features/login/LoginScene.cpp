@@ -310,7 +310,9 @@ void LoginScene::openAccountDialog() {
 }
 
 void LoginScene::openServerList() {
-  if (!resumed()) addChild(make<ServerSelectLayer>([this](int index) { selectServer(index); }));
+  if (resumed()) return;
+  addChild(
+      make<ServerSelectLayer>(preselectedServer(), [this](int index) { selectServer(index); }));
 }
 
 void LoginScene::confirmQuit() {

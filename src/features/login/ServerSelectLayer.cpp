@@ -22,12 +22,12 @@ const auto& servers() { return AccountData::getInstance().getMsgAns().server_inf
 
 }  // namespace
 
-ServerSelectLayer::ServerSelectLayer(std::function<void(int index)> choose)
+ServerSelectLayer::ServerSelectLayer(int lastEntered, std::function<void(int index)> choose)
     : m_ui(QKUI::getUI("1login/xuanqu")), m_choose(std::move(choose)) {
   addChild(m_ui);
   bindReturnKey(*this, [this] { removeFromParent(); });
   QKUI::need<Widget>(*m_ui, "layer_remove").setClickHandler([this] { removeFromParent(); });
-  QKUI::need<Text>(*m_ui, "label_last").setText(AccountData::getInstance().zoneName());
+  QKUI::need<Text>(*m_ui, "label_last").setText(servers().at(lastEntered - 1).name());
 
   const int count = (servers().size() + kServersInTab - 1) / kServersInTab + 1;
   makeTabs(count);

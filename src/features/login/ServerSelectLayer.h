@@ -14,8 +14,8 @@ class Button;
 // Lists the game servers: first those on which the player has a role, then all, ten to a tab.
 class ServerSelectLayer : public Layer {
  public:
-  // Gets the chosen one's position in the account server's list, from 1.
-  explicit ServerSelectLayer(std::function<void(int index)> choose);
+  // Servers go by their position in the account server's list, from 1.
+  ServerSelectLayer(int lastEntered, std::function<void(int index)> choose);
 
  private:
   void makeTabs(int count);

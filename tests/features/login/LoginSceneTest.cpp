@@ -34,6 +34,19 @@ TEST_F(LoginSceneTest, ChoosesTheLastEnteredServerElseTheNewest) {
   }
 }
 
+TEST_F(LoginSceneTest, AServerThatWasOnlyLookedAtIsNotTheLastOne) {
+  client.platform.storage->setInteger("SERVER_ID", 1);
+  open();
+  answer(msgType_Account, accountAnswer({{1}, {2}}));
+  tap("btn_ok");  // the notice
+  tap("server_bg");
+  stage.tap(QKUI::need(QKUI::need(node("lv_server"), "item_2"), "btn_cell"));
+  stage.frames(3);
+  EXPECT_EQ(text("server_name"), "zone 2");
+  tap("server_bg");
+  EXPECT_EQ(text("label_last"), "zone 1");
+}
+
 TEST_F(LoginSceneTest, ATapAsksAgainAfterARefusedList) {
   open();
   answer(msgType_Account, MsgAnsAccount(), errorcodes::RET_SYS_BUSY);
