@@ -28,10 +28,14 @@
 #include "net/QKMessage.h"
 #include "player/AccountData.h"
 #include "player/CardData.h"
+#include "player/CardDataManager.h"
 #include "player/InstanceData.h"
+#include "player/ItemData.h"
 #include "player/LevelDataManager.h"
+#include "player/MatrixData.h"
 #include "player/Modules.h"
 #include "player/RoleRequest.h"
+#include "player/TeamSettings.h"
 #include "runtime/AppConfig.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
@@ -47,6 +51,19 @@ namespace {
 constexpr int kLoad = 1;        // the load operation of most families
 constexpr int kOwnedRunes = 4;  // of the shop
 constexpr int kSavedTeams = 3;  // of the formations
+
+// What a load that was refused half-way has left, perhaps of a role on another server: an empty
+// list in an answer does not clear it.
+void forgetEarlierLoad() {
+  ScriptMgr& scripts = ScriptMgr::current();
+  scripts.release<ItemData>();
+  scripts.release<CardData>();
+  scripts.release<CardDataManager>();
+  scripts.release<levelReadyDataManager>();
+  scripts.release<MatrixData>();
+  scripts.release<InstanceData>();
+  scripts.release<LevelDataManager>();
+}
 
 }  // namespace
 
@@ -64,6 +81,7 @@ void AnsDataManager::userLogin(LoginKind kind) {
 }
 
 void AnsDataManager::readData(const Reply& reply) {
+  forgetEarlierLoad();
   std::vector<Condition> awaited{
       {msgType_Instance}, {msgType_TeamLevel}, {msgType_Friend}, {msgType_Rank},  {msgType_Card},
       {msgType_Task},     {msgType_Income},    {msgType_Vip},    {msgType_Guide}, {msgType_Matrix}};

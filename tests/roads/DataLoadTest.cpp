@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "devserver/DevServer.h"
+#include "msgknapsack.pb.h"
 #include "msgregister.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
@@ -13,6 +14,7 @@
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "player/HeroData.h"
+#include "player/ItemData.h"
 #include "player/LevelDataManager.h"
 #include "player/PlayerAnswers.h"
 #include "player/RoleAnswers.h"
@@ -67,6 +69,11 @@ TEST_F(DataLoadTest, ANewPlayerFindsAllHisData) {
             }),
             0);
   const auto load = [](const Reply& reply) { AnsDataManager::getInstance().readData(reply); };
+  MsgAnsKnapsack former;
+  former.set_opt(ItemData::BAG_LOAD);
+  former.add_item_list()->mutable_item_info()->set_item_id(22009);
+  former.mutable_item_list(0)->mutable_item_info()->set_item_num(1);
+  ItemData::getInstance().setAnsKnapsack(former);  // of a role on another server
   server.refuse(msgType_Rank, 26);
   EXPECT_EQ(codeOf(load), 26);
   EXPECT_EQ(codeOf(load), 0) << "the next try goes through";
@@ -76,6 +83,7 @@ TEST_F(DataLoadTest, ANewPlayerFindsAllHisData) {
   EXPECT_EQ(role.teamLevel, 1);
   ASSERT_TRUE(role.zhujue);
   EXPECT_EQ(role.zhujue->getObjectId(), 3);
+  EXPECT_EQ(ItemData::getInstance().getItemByItemId(22009), nullptr);
   EXPECT_EQ(LevelDataManager::getInstance().getMaxOpenedLevel(plot_normal), 101);
   EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
 }
