@@ -1,16 +1,21 @@
 #include "features/Features.h"
 
 #include "features/activity/Activity.h"
+#include "features/cards/Cards.h"
 #include "features/chat/Chat.h"
 #include "features/city/City.h"
 #include "features/defense/Defense.h"
 #include "features/divine/Divine.h"
 #include "features/fairyau/Fairyau.h"
 #include "features/friends/Friends.h"
+#include "features/guide/Guide.h"
 #include "features/login/Login.h"
+#include "features/lottery/Lottery.h"
 #include "features/mail/Mail.h"
 #include "features/mountain/Mountain.h"
+#include "features/profile/Profile.h"
 #include "features/remains/Remains.h"
+#include "features/tasks/Tasks.h"
 #include "features/vip/Vip.h"
 #include "features/welfare/Welfare.h"
 #include "net/QKMessage.h"
@@ -27,14 +32,19 @@ constexpr void (*kRoutes[])(QKMessage& connection) = {
     addRoleRoutes,
     addPlayerRoutes,
     addActivityRoutes,
+    addCardsRoutes,
     addChatRoutes,
     addDefenseRoutes,
     addDivineRoutes,
     addFairyauRoutes,
     addFriendRoutes,
+    addGuideRoutes,
+    addLotteryRoutes,
     addMailRoutes,
     addMountainRoutes,
+    addProfileRoutes,
     addRemainsRoutes,
+    addTaskRoutes,
     addVipRoutes,
     addWelfareRoutes,
 };

@@ -6,6 +6,7 @@
 #include "msgcard.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "player/AttributeCells.h"
 #include "player/CardDataManager.h"
 #include "player/HeroData.h"
 #include "player/RoleRequest.h"
@@ -16,16 +17,6 @@
 
 namespace plorx {
 namespace {
-
-// Attribute k goes into the k-th column of a block; what the list leaves out is 0.
-void writeAttributes(QKCSVFile& table, int row, int block, const MsgAttrList& attributes) {
-  for (int i = 0; i < kAttributeColumns; ++i) table.setData(row, block + i, int64_t{0});
-  for (const MsgAttrUnit& attribute : attributes.key_value()) {
-    const int key = attribute.attr_key();
-    if (key < 1 || key > kAttributeColumns) continue;
-    table.setData(row, block + key - 1, int64_t{attribute.attr_value()});
-  }
-}
 
 // A card answer changes the cards under these operations; others carry friends' cards or no cards.
 bool changesCards(int opt) {

@@ -7,6 +7,7 @@
 #include "msginstance.pb.h"
 #include "msgknapsack.pb.h"
 #include "msgmatrix.pb.h"
+#include "msgtrump.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
@@ -16,6 +17,7 @@
 #include "player/ItemData.h"
 #include "player/LevelDataManager.h"
 #include "player/MatrixData.h"
+#include "player/TreasureData.h"
 
 namespace plorx {
 namespace {
@@ -40,6 +42,8 @@ void dealMsgIncome(MsgAnsIncome& answer) {
 }  // namespace
 
 void addPlayerRoutes(QKMessage& connection) {
+  connection.addRoute<MsgAnsTrump>(
+      msgType_Trump, [](MsgAnsTrump& answer) { TreasureData::getInstance().setAnsMsg(answer); });
   connection.addRoute<MsgAnsKnapsack>(msgType_Napsack, [](MsgAnsKnapsack& answer) {
     ItemData::getInstance().setAnsKnapsack(answer);
   });

@@ -10,7 +10,6 @@ namespace plorx {
 
 namespace {
 
-constexpr const char* kPushFile = "localPush.txt";
 constexpr const char* kPushDefaults = "[1,0,0,0]";  // one switch for each kind of push message
 constexpr int kAccountType1 = 1;
 

@@ -22,6 +22,9 @@ struct AnalyticsRole {
 // configuration asks for it.
 class GameAnalyticsManager {
  public:
+  // The kinds of push messages that the player wants, for the device's push service.
+  static constexpr const char* kPushFile = "localPush.txt";
+
   GameAnalyticsManager();
   static GameAnalyticsManager& getInstance();
 

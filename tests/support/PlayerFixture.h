@@ -50,6 +50,14 @@ class PlayerTest : public testing::Test, public Owner {
     return std::to_string(head.msgid()) + " " + body->ShortDebugString();
   }
 
+  // The same, once; "" while nothing new has been asked.
+  std::string newRequest() {
+    if (socket().sent.empty()) return "";
+    const std::string text = lastRequest();
+    socket().sent.clear();
+    return text;
+  }
+
   // How often a custom event has come.
   int& count(const char* event) {
     const auto seen = std::make_shared<int>(0);

@@ -5,6 +5,7 @@ namespace plorx {
 // The two stores that the server's answers fill. Where a name stands for a run of columns, the
 // comment says how many; attribute k is the k-th column of its block.
 inline constexpr int kAttributeColumns = 43;
+inline constexpr int kTreasureSkills = 3;  // of each of the two kinds
 
 // Cards.
 enum {

@@ -1,0 +1,20 @@
+#include "features/profile/Profile.h"
+
+#include "features/profile/SystemSettingData.h"
+#include "features/profile/TitleChangeData.h"
+#include "msgpush.pb.h"
+#include "msgtitle.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+
+namespace plorx {
+
+void addProfileRoutes(QKMessage& connection) {
+  connection.addRoute<MsgAnsPush>(msgType_SystemSetting,
+                                  [](MsgAnsPush&) { SystemSettingData::getInstance().apply(); });
+  connection.addRoute<MsgAnsTitle>(msgType_Title_Change, [](MsgAnsTitle& answer) {
+    TitleChangeData::getInstance().setMsgAns(answer);
+  });
+}
+
+}  // namespace plorx

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace plorx {
+
+class QKMessage;
+
+void addProfileRoutes(QKMessage& connection);
+
+}  // namespace plorx

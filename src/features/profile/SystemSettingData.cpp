@@ -1,0 +1,51 @@
+#include "features/profile/SystemSettingData.h"
+
+#include <fmt/format.h>
+
+#include "msgpush.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "player/RoleRequest.h"
+#include "runtime/AppConfig.h"
+#include "runtime/GameAnalyticsManager.h"
+#include "runtime/ScriptMgr.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kVibration = 10;
+
+}  // namespace
+
+SystemSettingData& SystemSettingData::getInstance() {
+  return ScriptMgr::current().get<SystemSettingData>();
+}
+
+void SystemSettingData::load(const Reply& reply) {
+  request(msgType_SystemSetting, roleRequest<MsgReqPush>(LOAD), reply);
+}
+
+void SystemSettingData::setSwitch(int number, bool on) {
+  MsgReqPush message = roleRequest<MsgReqPush>(CHANGE);
+  MsgPushUnit& unit = *message.add_push_list();
+  unit.set_id(number);
+  unit.set_status(on);
+  request(msgType_SystemSetting, message);
+}
+
+bool SystemSettingData::getIsOpenWithIndex(int number) const {
+  const auto& switches =
+      QKMessage::sharedMessage().answer<MsgAnsPush>(msgType_SystemSetting).push_list();
+  return number >= 1 && number <= switches.size() && switches[number - 1].status() == 1;
+}
+
+void SystemSettingData::apply() const {
+  const auto on = [this](int number) { return int{getIsOpenWithIndex(number)}; };
+  Platform::current().files->write(GameAnalyticsManager::kPushFile,
+                                   fmt::format("[{},{},{},{}]", on(1), on(2), on(3), on(4)));
+  AppConfig::getInstance().gd_vibrate_flag = getIsOpenWithIndex(kVibration);
+}
+
+}  // namespace plorx

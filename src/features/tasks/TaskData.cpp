@@ -1,0 +1,83 @@
+#include "features/tasks/TaskData.h"
+
+#include <algorithm>
+
+#include "msgtask.pb.h"
+#include "net/Messages.h"
+#include "net/MsgType.h"
+#include "player/RoleRequest.h"
+#include "runtime/ScriptMgr.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kFatePoints = 24;  // the item that stands for the role's points of fate tasks
+
+}  // namespace
+
+TaskData::TaskData() : m_msg(std::make_unique<MsgAnsTask>()) {}
+TaskData::~TaskData() = default;
+
+TaskData& TaskData::getInstance() { return ScriptMgr::current().get<TaskData>(); }
+
+void TaskData::sendReq(Opt opt, const Reply& reply) {
+  request(msgType_Task, roleRequest<MsgReqTask>(opt), reply);
+}
+
+bool TaskData::claim(Kind kind, int task, const Reply& reply) {
+  const Tab list = tab(kind);
+  const auto found = std::ranges::find(list.tasks, task, &MsgTaskUnit::id);
+  if (found == list.tasks.end()) return false;
+  if (kind == Kind::Fate) {
+    for (const MsgItemUnit& item : found->item_list()) {
+      if (item.item_id() == kFatePoints) GameRole::getRole().lilian += item.item_num();
+    }
+  }
+  MsgReqTask message = roleRequest<MsgReqTask>(list.claim);
+  message.set_task_id(task);
+  request(msgType_Task, message, reply);
+  return true;
+}
+
+bool TaskData::claimAll(const Reply& reply) {
+  if (!hasReward()) return false;
+  sendReq(CLAIM_ALL, reply);
+  return true;
+}
+
+void TaskData::setAnsMsg(const MsgAnsTask& answer) {
+  takePresent(*m_msg, answer,
+              {MsgAnsTask::kGidFieldNumber, MsgAnsTask::kOptFieldNumber,
+               MsgAnsTask::kBriefInfoFieldNumber, MsgAnsTask::kRightSweepTicketFieldNumber,
+               MergeRule::always(MsgAnsTask::kItemListFieldNumber)});
+  // An empty list keeps the tasks that were there.
+  takePresent(*m_msg->mutable_trunk_task(), answer.trunk_task(),
+              {MsgTrunkTask::kTrunkListFieldNumber});
+  takePresent(*m_msg->mutable_daily_task(), answer.daily_task(),
+              {MsgDailyTask::kDailyListFieldNumber});
+  takePresent(*m_msg->mutable_act_task(), answer.act_task(), {MsgActTask::kActListFieldNumber});
+  takePresent(*m_msg->mutable_lilian_task(), answer.lilian_task(),
+              {MsgLilianTask::kLilianListFieldNumber});
+}
+
+TaskData::Tab TaskData::tab(Kind kind) const {
+  const MsgBriefInfo& brief = m_msg->brief_info();
+  switch (kind) {
+    case Kind::Story:
+      return {CLAIM_STORY, m_msg->trunk_task().trunk_list(), brief.trunk_tips() != 0};
+    case Kind::Daily:
+      return {CLAIM_DAILY, m_msg->daily_task().daily_list(), brief.daily_tips() != 0};
+    case Kind::Activity:
+      return {CLAIM_ACTIVITY, m_msg->act_task().act_list(), brief.act_tips() != 0};
+    case Kind::Fate:
+      break;
+  }
+  return {CLAIM_FATE, m_msg->lilian_task().lilian_list(), brief.lilian_tips() != 0};
+}
+
+bool TaskData::hasReward() const {
+  return hasReward(Kind::Story) || hasReward(Kind::Daily) || hasReward(Kind::Activity) ||
+         hasReward(Kind::Fate);
+}
+
+}  // namespace plorx

@@ -1,0 +1,15 @@
+#include "features/tasks/Tasks.h"
+
+#include "features/tasks/TaskData.h"
+#include "msgtask.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+
+namespace plorx {
+
+void addTaskRoutes(QKMessage& connection) {
+  connection.addRoute<MsgAnsTask>(
+      msgType_Task, [](MsgAnsTask& answer) { TaskData::getInstance().setAnsMsg(answer); });
+}
+
+}  // namespace plorx

@@ -1,0 +1,62 @@
+#include "features/tasks/Tasks.h"
+
+#include "features/tasks/TaskData.h"
+#include "msgtask.pb.h"
+#include "net/MsgType.h"
+#include "player/GameRole.h"
+#include "support/PlayerFixture.h"
+
+namespace plorx {
+namespace {
+
+using Kind = TaskData::Kind;
+
+class TasksTest : public PlayerTest {
+ protected:
+  TasksTest() { addTaskRoutes(QKMessage::sharedMessage()); }
+  void tell(const std::string& text) { answer<MsgAnsTask>(msgType_Task, text); }
+
+  TaskData& tasks = TaskData::getInstance();
+};
+
+TEST_F(TasksTest, AnAnswerReplacesOnlyTheListsThatItFills) {
+  tell(
+      "trunk_task { trunk_list { id: 1 } } daily_task { daily_list { id: 2 } }"
+      "item_list { item_id: 17 } brief_info { daily_tips: 1 lilian_tips: 1 }");
+  EXPECT_TRUE(tasks.hasReward(Kind::Daily));
+  tell("trunk_task { trunk_list { id: 3 } trunk_list { id: 4 } } daily_task {} brief_info {}");
+  EXPECT_EQ(tasks.getTasks(Kind::Story).size(), 2);
+  EXPECT_EQ(tasks.getTasks(Kind::Daily).size(), 1);
+  EXPECT_TRUE(tasks.getAnsMsg().item_list().empty());
+  EXPECT_FALSE(tasks.hasReward());
+}
+
+TEST_F(TasksTest, RewardsAreClaimedWhereTheyWait) {
+  EXPECT_FALSE(tasks.claimAll({}));
+  tell(
+      "trunk_task { trunk_list { id: 1 } } daily_task { daily_list { id: 2 } }"
+      "act_task { act_list { id: 3 } } brief_info { lilian_tips: 1 }"
+      "lilian_task { lilian_list { id: 4 item_list { item_id: 24 item_num: 30 }"
+      "                                  item_list { item_id: 17 item_num: 5 } } }");
+  const struct {
+    Kind kind;
+    int task;
+    const char* request;
+  } cases[] = {
+      {Kind::Story, 1, "1019 gid: 0 opt: 2 task_id: 1"},
+      {Kind::Daily, 2, "1019 gid: 0 opt: 3 task_id: 2"},
+      {Kind::Activity, 3, "1019 gid: 0 opt: 5 task_id: 3"},
+      {Kind::Fate, 4, "1019 gid: 0 opt: 6 task_id: 4"},
+      {Kind::Fate, 1, ""},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(tasks.claim(c.kind, c.task, {}), *c.request != 0);
+    EXPECT_EQ(newRequest(), c.request);
+  }
+  EXPECT_EQ(GameRole::getRole().lilian, 30);
+  EXPECT_TRUE(tasks.claimAll({}));
+  EXPECT_EQ(newRequest(), "1019 gid: 0 opt: 8");
+}
+
+}  // namespace
+}  // namespace plorx
