@@ -1,6 +1,7 @@
 #include "features/Features.h"
 
 #include "features/activity/Activity.h"
+#include "features/arena/Arena.h"
 #include "features/cards/Cards.h"
 #include "features/chat/Chat.h"
 #include "features/city/City.h"
@@ -9,11 +10,14 @@
 #include "features/fairyau/Fairyau.h"
 #include "features/friends/Friends.h"
 #include "features/guide/Guide.h"
+#include "features/income/Income.h"
 #include "features/login/Login.h"
 #include "features/lottery/Lottery.h"
 #include "features/mail/Mail.h"
 #include "features/mountain/Mountain.h"
+#include "features/plunder/Plunder.h"
 #include "features/profile/Profile.h"
+#include "features/rank/Rank.h"
 #include "features/remains/Remains.h"
 #include "features/tasks/Tasks.h"
 #include "features/vip/Vip.h"
@@ -32,6 +36,7 @@ constexpr void (*kRoutes[])(QKMessage& connection) = {
     addRoleRoutes,
     addPlayerRoutes,
     addActivityRoutes,
+    addArenaRoutes,
     addCardsRoutes,
     addChatRoutes,
     addDefenseRoutes,
@@ -39,10 +44,13 @@ constexpr void (*kRoutes[])(QKMessage& connection) = {
     addFairyauRoutes,
     addFriendRoutes,
     addGuideRoutes,
+    addIncomeRoutes,
     addLotteryRoutes,
     addMailRoutes,
     addMountainRoutes,
+    addPlunderRoutes,
     addProfileRoutes,
+    addRankRoutes,
     addRemainsRoutes,
     addTaskRoutes,
     addVipRoutes,

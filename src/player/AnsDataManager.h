@@ -59,6 +59,8 @@ class AnsDataManager : public Owner {
   int income_skill_point = 0;  // what it gives
 
   // --- announcements ---
+  // Also from scenes without a marquee: the player soon returns to one.
+  bool keepsBroadcasts = false;
   void appendBroadcastContent(MarqueeEntry entry);
   // Takes the oldest that may be shown; those that are held back stay.
   std::optional<std::string> getFrontCanShowBroadcast();

@@ -51,6 +51,8 @@ class GameRole : public Owner {
   // stays.
   void setRoleInfo(const MsgRoleInfo& info);
   void applyChange(const MsgRoleChange& change);
+  // Spirit power that gathers in the main city.
+  void takeTick(const MsgWakanTick& tick);
 
   void setTeamLevel(int level, bool checkGuide);
   void setNickName(const std::string& name);
@@ -96,6 +98,7 @@ class GameRole : public Owner {
   int &tili, &maxTili;
   int64_t& tili_last_update_time;
   int energy = 0, energyLimit = 0;
+  static constexpr int kFightEnergy = 2;  // for a fight against another player
   int &curJnPoint, &jn_limit;
   int64_t& jnTime;
   int MAX_HOOK_LINGLI = 0;
@@ -111,7 +114,6 @@ class GameRole : public Owner {
 
  private:
   void takeTick(const MsgVitalityTick& tick);
-  void takeTick(const MsgWakanTick& tick);
   void takeTick(const MsgSkillPointTick& tick);
   void takeTick(const MsgEnergyTick& tick);
 

@@ -13,6 +13,7 @@
 #include "player/AnsDataManager.h"
 #include "player/CardData.h"
 #include "player/CleanItemData.h"
+#include "player/GameRole.h"
 #include "player/InstanceData.h"
 #include "player/ItemData.h"
 #include "player/LevelDataManager.h"
@@ -33,10 +34,15 @@ void dealMsgInstance(MsgAnsInstance& answer) {
 }
 
 void dealMsgIncome(MsgAnsIncome& answer) {
-  const auto& price = answer.income_info().skill_point_info();
+  constexpr int kCollectWakan = 8;
+  const MsgIncomeInfo& income = answer.income_info();
+  const MsgIncomeSkillPoint& price = income.skill_point_info();
   AnsDataManager& hub = AnsDataManager::getInstance();
   if (price.gold() != 0) hub.income_skill_cost = price.gold();
   if (price.skill_point() != 0) hub.income_skill_point = price.skill_point();
+  if (answer.opt() == kCollectWakan && income.wakan_extra().has_tick_info()) {
+    GameRole::getRole().takeTick(income.wakan_extra().tick_info());
+  }
 }
 
 }  // namespace

@@ -71,6 +71,7 @@ void dealMsgTeamLevel(MsgAnsTeamLevel& answer) {
 
 // Whether the running scene shows the marquee. What is announced elsewhere is not kept for later.
 bool sceneShowsNotices() {
+  if (AnsDataManager::getInstance().keepsBroadcasts) return true;
   const Scene* scene = Director::get().runningScene();
   if (!scene) return false;
   const int tag = scene->tag();

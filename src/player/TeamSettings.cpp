@@ -8,6 +8,12 @@
 
 namespace plorx {
 
+std::vector<int32_t> TeamSetting::cardIds() const {
+  std::vector<int32_t> ids;
+  for (const Ref<HeroData>& card : cards) ids.push_back(card->getObjectId());
+  return ids;
+}
+
 levelReadyDataManager& levelReadyDataManager::getInstance() {
   return ScriptMgr::current().get<levelReadyDataManager>();
 }

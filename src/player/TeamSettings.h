@@ -2,6 +2,7 @@
 
 #include <array>
 #include <span>
+#include <vector>
 
 #include "engine/Ref.h"
 #include "player/CardDataManager.h"
@@ -34,6 +35,14 @@ struct TeamSetting {
   CardList cards;
   int trump = 0;
   int rune = 0;
+
+  std::vector<int32_t> cardIds() const;
+  // Into the team record of a mode's request.
+  template <class Team>
+  void writeCards(Team& team) const {
+    const std::vector<int32_t> ids = cardIds();
+    team.mutable_card_list()->Add(ids.begin(), ids.end());
+  }
 };
 
 // The team of every mode and side.

@@ -26,6 +26,10 @@ std::string formatTime(int64_t seconds) {
   return fmt::format("{:02}:{:02}", seconds / unit / 60, seconds / unit % 60);
 }
 
+std::string formatClock(int64_t seconds) {
+  return fmt::format("{:02}:{:02}", seconds / kHour, seconds % kHour / kMinute);
+}
+
 std::string getCDString(int64_t seconds) {
   const std::pair<int64_t, const char*> parts[] = {{seconds / kDay, "txt_shijian_day"},
                                                    {seconds % kDay / kHour, "txt_shijian_hour"},

@@ -9,6 +9,7 @@ namespace plorx {
 // Durations, from whole seconds.
 std::string formatWorldTime(int64_t seconds);  // 01:02:05, 02:05, 05
 std::string formatTime(int64_t seconds);       // 01:02, 02:05
+std::string formatClock(int64_t seconds);      // 09:05, from the seconds since midnight
 std::string getCDString(int64_t seconds);  // 1天02时03分04秒, without leading parts that are zero
 
 // Moments, as seconds since 1970, on the device's calendar.

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace plorx {
+
+class QKMessage;
+
+void addArenaRoutes(QKMessage& connection);
+
+}  // namespace plorx

@@ -1,0 +1,125 @@
+#include "features/arena/ArenaData.h"
+
+#include <algorithm>
+
+#include "features/arena/FightRecordData.h"
+#include "msgarena.pb.h"
+#include "net/Messages.h"
+#include "net/MsgType.h"
+#include "player/GameRole.h"
+#include "player/RoleRequest.h"
+#include "runtime/ScriptMgr.h"
+#include "tables/GameData.h"
+#include "tables/ServerClock.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kUnranked = 1001;  // the rank whose weekly reward those without a rank get
+
+// Each row begins with its first rank; the last one has no end.
+int rewardRow(const QKCSVFile& rewards, int rank) {
+  int row = 0;
+  while (row + 1 < rewards.getRows() && cellWhole(rewards.getData(row + 1, 0)) <= rank) ++row;
+  return row;
+}
+
+}  // namespace
+
+ArenaData::ArenaData() : m_msg_ans(std::make_unique<MsgAnsArena>()) {}
+ArenaData::~ArenaData() = default;
+
+ArenaData& ArenaData::getInstance() { return ScriptMgr::current().get<ArenaData>(); }
+
+void ArenaData::reqArena(Opt opt, const Reply& reply) {
+  request(msgType_Arena, roleRequest<MsgReqArena>(opt), reply);
+}
+
+void ArenaData::saveTeam(TeamSide side, const Reply& reply) {
+  auto message = roleRequest<MsgReqArena>(side == FIGHT_ATTACK ? SET_ATTACK_TEAM : SET_DEFEND_TEAM);
+  const TeamSetting& made = levelReadyDataManager::getInstance().at(LEVEL_TEMP, side);
+  made.writeCards(*message.mutable_arena_team());
+  message.mutable_arena_team()->set_trump_id(made.trump);
+  request(msgType_Arena, message, reply);
+}
+
+void ArenaData::buyHonour(int item_no, const Reply& reply) {
+  auto message = roleRequest<MsgReqArena>(BUY_HONOUR_SHOP);
+  message.set_item_no(item_no);
+  request(msgType_Arena, message, reply);
+}
+
+void ArenaData::checkChallenge(int gid, const Reply& reply) {
+  m_enemyGid = gid;
+  auto message = roleRequest<MsgReqArena>(BEFORE_FIGHT_CHECK);
+  message.mutable_atk_info()->set_gid(gid);
+  request(msgType_Arena, message, reply);
+}
+
+void ArenaData::reportFight(bool won, int rand_seed, const MsgFightVerifyData& verify,
+                            const Reply& reply) {
+  m_msg_ans->clear_battle_result();
+  auto message = roleRequest<MsgReqArena>(CHANLENGE_ENEMY);
+  message.set_rand_seed(rand_seed);
+  message.mutable_atk_info()->set_gid(m_enemyGid);
+  message.mutable_atk_info()->set_result(won ? 1 : 0);
+  if (won) *message.mutable_verify_data() = verify;
+  request(msgType_Arena, message, reply);
+}
+
+void ArenaData::setMsgAns(const MsgAnsArena& answer) {
+  using Answer = MsgAnsArena;
+  using Info = MsgArenaInfo;
+  const int opt = answer.opt();
+  takePresent(*m_msg_ans, answer,
+              {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kTargetListFieldNumber,
+               Answer::kBattleLogFieldNumber, Answer::kRankListFieldNumber,
+               Answer::kBattleVideoIdFieldNumber, Answer::kBattleResultFieldNumber,
+               Answer::kTimeFieldNumber, Answer::kUnlockTimeFieldNumber,
+               Answer::kConsumeFieldNumber, Answer::kHistoryInfoFieldNumber});
+  if (opt != GET_CHANLENGE_TIME) {
+    takePresent(
+        *m_msg_ans->mutable_arena_info(), answer.arena_info(),
+        {Info::kHonorFieldNumber, Info::kRankNoFieldNumber, Info::kFightingFieldNumber,
+         Info::kAttackTeamFieldNumber, Info::kDefendTeamFieldNumber, Info::kWeekRankNoFieldNumber,
+         Info::kDailyTimeFieldNumber, Info::kWeeklyDayFieldNumber, Info::kWeeklyTimeFieldNumber});
+  }
+  if (opt == GET_INFO || opt == BUY_HONOUR_SHOP || opt == RESET_HONER_SHOP) {
+    takePresent(*m_msg_ans, answer, {Answer::kHonorShopFieldNumber});
+  }
+  // A wait that was bought off must not come back with the next look at the arena.
+  if (opt == RESET_TIME && !answer.has_unlock_time()) m_msg_ans->clear_unlock_time();
+  if (opt == CHANLENGE_ENEMY) {
+    FightRecordData::getInstance().setMsgAnsWithArena(answer.record_data(),
+                                                      answer.battle_video_id());
+  }
+}
+
+void ArenaData::ClearHistory() { m_msg_ans->clear_history_info(); }
+
+int64_t ArenaData::getLessTime() const {
+  const int64_t passed = ServerClock::getInstance().getNowTime() - m_msg_ans->time();
+  return std::max<int64_t>(0, m_msg_ans->unlock_time() - std::max<int64_t>(0, passed));
+}
+
+int ArenaData::getAreaDaylyRank() const {
+  return rewardRow(GameData::getInstance().getDailyAreaCSVFile(), GameRole::getRole().rank_no);
+}
+
+int ArenaData::getAreaWeekRank() const {
+  const int rank = GameRole::getRole().week_rank_no;
+  return rewardRow(GameData::getInstance().getWeeklyAreaCSVFile(), rank == 0 ? kUnranked : rank);
+}
+
+std::string_view ArenaData::refusal(Opt opt) const {
+  const GameRole& role = GameRole::getRole();
+  if (opt == RESET_HONER_SHOP) {
+    const MsgHonorShop& shop = m_msg_ans->honor_shop();
+    if (role.honor < shop.reset_honor()) return "txt_rongyuzhi_less";
+    if (shop.reset_count() >= shop.reset_limit()) return "txt_limit_refresh_count";
+  }
+  if (opt == RESET_TIME && role.xianyu < m_msg_ans->consume()) return "txt_gold_not_enough";
+  return "";
+}
+
+}  // namespace plorx

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/Ref.h"
+#include "net/Request.h"
+
+class MsgAnsIncome;
+class MsgIncomeInfo;
+
+namespace plorx {
+
+// The income family: premium currency into silver and spirit power, and the purchases of stamina,
+// energy, skill points and action points. Prices, gains and limits are all the server's.
+class ConvertData : public Owner {
+ public:
+  enum Opt {
+    GET_INFO = 1,
+    CONVERT_MONEY,
+    CONVERT_FAIRY,
+    GET_CLEAN_ITEM,
+    BUY_POWER,
+    BUY_SKILL_POINT,
+    BUY_FAIRY,
+    GET_FAIRY,
+    BUY_MOVE,
+  };
+
+  struct Purchases {
+    int used = 0, limit = 0;
+  };
+  struct MovePoints {
+    int held = 0, limit = 0;
+  };
+  // The next single conversion.
+  struct Conversion {
+    int gold = 0, gain = 0;
+    int left = 0, limit = 0;  // today
+  };
+
+  ConvertData();
+  ~ConvertData() override;
+  static ConvertData& getInstance();
+
+  void reqIncome(Opt opt, const Reply& reply = {});
+
+  void setMsgAns(const MsgAnsIncome& answer);
+  // As the last answer with an income record told it; what that one left out is empty.
+  const MsgIncomeInfo& info() const;
+
+  Purchases staminaPurchases() const { return m_stamina; }
+  Purchases energyPurchases() const;
+  Purchases movePurchases() const;
+  // Exploring needs one.
+  MovePoints movePoints() const;
+  // The last ones that were told, also when the last answer left them out.
+  MovePoints lastMovePoints() const { return m_move; }
+
+  // For CONVERT_MONEY or CONVERT_FAIRY.
+  Conversion conversion(Opt opt) const;
+
+  // Why the server need not be asked: the name of the text that says so, empty when nothing speaks
+  // against it. For the two conversions and the purchases of stamina, energy and action points.
+  std::string_view refusal(Opt opt) const;
+
+ private:
+  std::unique_ptr<MsgAnsIncome> m_msg_ans;
+  Purchases m_stamina;
+  MovePoints m_move;
+};
+
+}  // namespace plorx

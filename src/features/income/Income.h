@@ -1,0 +1,9 @@
+#pragma once
+
+namespace plorx {
+
+class QKMessage;
+
+void addIncomeRoutes(QKMessage& connection);
+
+}  // namespace plorx

@@ -1,0 +1,22 @@
+#include "features/plunder/Plunder.h"
+
+#include "features/plunder/ReaveScriptData.h"
+#include "msgreave.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "widgets/CommonBar.h"
+
+namespace plorx {
+
+void addPlunderRoutes(QKMessage& connection) {
+  connection.addRoute<MsgAnsReave>(
+      msgType_Reave, [](MsgAnsReave& answer) { ReaveScriptData::getInstance().setAnsMsg(answer); });
+
+  CommonBar::Source coins;
+  coins.count = [] {
+    return BarCount{ReaveScriptData::getInstance().parts().reave_info().token(), {}};
+  };
+  CommonBar::getInstance().provide(BAR_FABAOBI, std::move(coins));
+}
+
+}  // namespace plorx

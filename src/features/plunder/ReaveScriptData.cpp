@@ -1,0 +1,179 @@
+#include "features/plunder/ReaveScriptData.h"
+
+#include <algorithm>
+
+#include "msgreave.pb.h"
+#include "net/Messages.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "player/AnsDataManager.h"
+#include "player/RoleRequest.h"
+#include "player/TeamSettings.h"
+#include "runtime/AppReport.h"
+#include "runtime/Fill.h"
+#include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
+#include "runtime/TimeTexts.h"
+#include "tables/ServerClock.h"
+#include "widgets/DayLog.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kResultTexts = 4;
+
+void noteLeaveToFight(const MsgAnsReave& answer) {
+  std::string line = "reaveAns.opt: " + std::to_string(answer.opt());
+  if (answer.has_comm_team()) {
+    line += " reaveAns.comm_team :true  card_list: " +
+            std::to_string(answer.comm_team().card_list_size()) + "  ";
+  } else {
+    line += " reaveAns.comm_team :false ";
+  }
+  userop(line);
+}
+
+}  // namespace
+
+ReaveScriptData::ReaveScriptData() : m_parts(std::make_unique<MsgAnsReave>()) {}
+ReaveScriptData::~ReaveScriptData() = default;
+
+ReaveScriptData& ReaveScriptData::getInstance() {
+  return ScriptMgr::current().get<ReaveScriptData>();
+}
+
+// --- requests ---
+
+void ReaveScriptData::send(const MsgReqReave& message, const Reply& reply) const {
+  request(msgType_Reave, message, reply, {{msgType_Reave, message.opt()}});
+}
+
+void ReaveScriptData::reqReave(OptType opt, const Reply& reply) {
+  send(roleRequest<MsgReqReave>(opt), reply);
+}
+
+void ReaveScriptData::buy(int shop_id, const Reply& reply) {
+  m_bought = shop_id;
+  auto message = roleRequest<MsgReqReave>(SHOPPING);
+  message.set_shop_id(shop_id);
+  send(message, reply);
+}
+
+void ReaveScriptData::checkFight(int opponent, const Reply& reply) {
+  m_opponent = opponent;
+  auto message = roleRequest<MsgReqReave>(CHECKBEFOREREAVE);
+  message.set_obj_index(opponent);
+  const TeamSetting& made = levelReadyDataManager::getInstance().at(LEVEL_TEMP, FIGHT_ATTACK);
+  MsgReaveTeam& team = *message.mutable_team_info();
+  made.writeCards(team);
+  team.set_trump_id(made.trump);
+  if (made.rune != 0) team.set_charm_id(made.rune);
+  send(message, reply);
+}
+
+void ReaveScriptData::reportFight(bool won, const MsgItemUnit& rune,
+                                  const MsgFightVerifyData& verify, const Reply& reply) {
+  auto message = roleRequest<MsgReqReave>(REAVEAFTERFIGHT);
+  message.set_obj_index(m_opponent);
+  message.mutable_reave_result()->set_fight_result(won ? 1 : 0);
+  if (rune.item_num() > 0) *message.mutable_reave_result()->add_charm_list() = rune;
+  if (won) *message.mutable_verify_data() = verify;
+  send(message, reply);
+}
+
+// --- answers ---
+
+void ReaveScriptData::setAnsMsg(const MsgAnsReave& answer) {
+  using Answer = MsgAnsReave;
+  const auto replace = [&](std::initializer_list<MergeRule> parts) {
+    takePresent(*m_parts, answer, parts);
+  };
+  replace({MergeRule::always(Answer::kReaveInfoFieldNumber)});
+  switch (answer.opt()) {
+    case GETINFO:
+      replace({MergeRule::always(Answer::kRavenListFieldNumber),
+               MergeRule::always(Answer::kAttackTeamFieldNumber)});
+      m_isOpenLocal = isOpenServer();
+      break;
+    case REFRESHLIST:
+      replace({MergeRule::always(Answer::kRavenListFieldNumber)});
+      break;
+    case GETLOG:
+      replace({MergeRule::always(Answer::kReaveLogFieldNumber)});
+      break;
+    case GETRankList:
+      replace({MergeRule::always(Answer::kRankInfoFieldNumber)});
+      break;
+    case GETSHOPINFO:
+    case REFRESHSHOP:
+      replace({MergeRule::always(Answer::kShopInfoFieldNumber)});
+      break;
+    case SHOPPING:
+      for (MsgReaveShopUnit& good : *m_parts->mutable_shop_info()->mutable_item_list()) {
+        if (good.shop_id() == m_bought) good.set_buy_num(1);
+      }
+      break;
+    case CHECKBEFOREREAVE:
+      noteLeaveToFight(answer);
+      break;
+    case REAVEAFTERFIGHT:
+      replace({MergeRule::always(Answer::kBattleScoreFieldNumber)});
+      break;
+    default:
+      break;
+  }
+}
+
+const MsgAnsReave& ReaveScriptData::getMsgAns() const {
+  return QKMessage::sharedMessage().answer<MsgAnsReave>(msgType_Reave);
+}
+
+// --- what they mean ---
+
+bool ReaveScriptData::isOpenServer() const {
+  const MsgReaveInfo& contest = m_parts->reave_info();
+  if (!contest.has_begin_time() || !contest.has_end_time()) return false;
+  const int now = ServerClock::getInstance().secondsOfDay();
+  return contest.begin_time() < now && now < contest.end_time();
+}
+
+std::string ReaveScriptData::getTimeIntervalString() const {
+  const MsgReaveInfo& contest = m_parts->reave_info();
+  if (!contest.has_begin_time() || !contest.has_end_time()) return " ";
+  return "(" + formatClock(contest.begin_time()) + "-" + formatClock(contest.end_time()) + ")";
+}
+
+bool ReaveScriptData::canFreeRefreshOpponentList() const {
+  return m_parts->reave_info().refresh_times() > 0;
+}
+
+std::string_view ReaveScriptData::shopRefreshRefusal() const {
+  const MsgReaveShop& shop = m_parts->shop_info();
+  return shop.reset_times() < shop.reset_limit() ? "" : "txt_limit_refresh_count";
+}
+
+DayLog ReaveScriptData::getReaveLogData() const {
+  DayLog log;
+  for (const MsgReaveLogUnit& fight : m_parts->reave_log()) {
+    const int result = std::clamp(fight.win_num() + 1, 1, kResultTexts);
+    log.add(fight.time(), fill(txt("txt_have_challenge"), fight.role_name(),
+                               txt("txt_reave_result_" + std::to_string(result)), fight.score()));
+  }
+  return log;
+}
+
+void ReaveScriptData::setReaveTeamConfig() const {
+  const MsgReaveTeam& stored = m_parts->attack_team();
+  levelReadyDataManager& teams = levelReadyDataManager::getInstance();
+  teams.setLevelTeamList(LEVEL_REAVE, FIGHT_ATTACK,
+                         {stored.card_list().data(), static_cast<size_t>(stored.card_list_size())});
+  teams.at(LEVEL_REAVE, FIGHT_ATTACK).trump = stored.trump_id();
+  teams.at(LEVEL_REAVE, FIGHT_ATTACK).rune = stored.charm_id();
+}
+
+void ReaveScriptData::setShouldOpenBattlefield(bool open) {
+  m_shouldOpenBattlefield = open;
+  AnsDataManager::getInstance().keepsBroadcasts = open;
+}
+
+}  // namespace plorx

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace plorx {
+
+class QKMessage;
+
+void addRankRoutes(QKMessage& connection);
+
+}  // namespace plorx

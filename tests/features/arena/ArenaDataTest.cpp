@@ -1,0 +1,106 @@
+#include "features/arena/ArenaData.h"
+
+#include "features/arena/Arena.h"
+#include "features/arena/FightRecordData.h"
+#include "msgarena.pb.h"
+#include "msgfightrecord.pb.h"
+#include "net/MsgType.h"
+#include "player/GameRole.h"
+#include "support/PlayerFixture.h"
+#include "tables/GameData.h"
+#include "tables/ServerClock.h"
+
+namespace plorx {
+namespace {
+
+struct ArenaDataTest : PlayerTest {
+  ArenaDataTest() { addArenaRoutes(QKMessage::sharedMessage()); }
+  void tell(const std::string& text) { answer<MsgAnsArena>(msgType_Arena, text); }
+
+  ArenaData& arena = ArenaData::getInstance();
+  GameRole& role = GameRole::getRole();
+};
+
+TEST_F(ArenaDataTest, AnswersAreMergedByTheirOperation) {
+  const auto held = [&] {
+    const MsgAnsArena& data = arena.getMsgAns();
+    return std::vector<int>{data.arena_info().fighting(), data.target_list_size(),
+                            data.honor_shop().reset_honor(), data.consume(), role.rank_no};
+  };
+  const struct {
+    const char* answer;
+    std::vector<int> held;
+  } steps[] = {
+      {"opt: 1 arena_info { rank_no: 9 fighting: 70 } target_list { gid: 1 } target_list { gid: 2 "
+       "} "
+       "honor_shop { reset_honor: 5 } consume: 20",
+       {70, 2, 5, 20, 9}},
+      {"opt: 3", {70, 2, 5, 20, 9}},
+      {"opt: 8 honor_shop { reset_honor: 6 } arena_info { fighting: 80 }", {80, 2, 5, 20, 9}},
+      {"opt: 13 arena_info { rank_no: 4 fighting: 90 } consume: 30", {80, 2, 5, 30, 4}},
+      {"opt: 6 honor_shop { reset_honor: 7 } target_list { gid: 3 }", {80, 1, 7, 30, 4}},
+  };
+  for (const auto& step : steps) {
+    tell(step.answer);
+    EXPECT_EQ(held(), step.held) << step.answer;
+  }
+}
+
+TEST_F(ArenaDataTest, AVerdictIsOfItsOwnFight) {
+  tell("opt: 4 battle_result: 1");
+  EXPECT_EQ(arena.getMsgAns().battle_result(), ArenaData::TIMED_OUT);
+  arena.reportFight(true, 5, {});
+  tell("opt: 4");
+  EXPECT_EQ(arena.getMsgAns().battle_result(), ArenaData::STANDS);
+}
+
+TEST_F(ArenaDataTest, TheWaitCountsFromTheLastChallenge) {
+  const int64_t now = ServerClock::getInstance().getNowTime();
+  const struct {
+    int64_t last, wait;
+  } cases[] = {{now - 100, 500}, {now + 100, 600}, {now - 700, 0}};
+  for (const auto& c : cases) {
+    tell("opt: 1 unlock_time: 600 time: " + std::to_string(c.last));
+    EXPECT_NEAR(arena.getLessTime(), c.wait, 1);
+  }
+  tell("opt: 1 time: " + std::to_string(now));
+  tell("opt: 12");
+  EXPECT_EQ(arena.getLessTime(), 0) << "it was bought off";
+}
+
+TEST_F(ArenaDataTest, EveryRankHasItsReward) {
+  const struct {
+    int rank, daily, weekly;
+  } cases[] = {{0, 1, 1001}, {1, 1, 1}, {2, 2, 2}, {1001, 1001, 1001}, {99999, 20001, 20001}};
+  const auto firstRank = [](const QKCSVFile& rewards, int row) {
+    return cellWhole(rewards.getData(row, 0));
+  };
+  GameData& tables = GameData::getInstance();
+  for (const auto& c : cases) {
+    role.rank_no = role.week_rank_no = c.rank;
+    EXPECT_EQ(firstRank(tables.getDailyAreaCSVFile(), arena.getAreaDaylyRank()), c.daily);
+    EXPECT_EQ(firstRank(tables.getWeeklyAreaCSVFile(), arena.getAreaWeekRank()), c.weekly);
+  }
+}
+
+TEST_F(ArenaDataTest, ARecordIsFetchedOnce) {
+  FightRecordData& records = FightRecordData::getInstance();
+  const auto seed = [&] {
+    const MsgFightRecordData* record = records.getDefaultData();
+    return record ? record->rand_seed() : 0;
+  };
+  tell("opt: 4 battle_video_id: 'a' record_data { rand_seed: 1 }");
+  EXPECT_EQ(seed(), 1);
+  EXPECT_FALSE(records.isHaveVideo("b"));
+  answer<MsgAnsFightRecord>(msgType_FightRecord, "opt: 1");
+  EXPECT_FALSE(records.isHaveVideo("b")) << "an answer without a record is none";
+  answer<MsgAnsFightRecord>(msgType_FightRecord, "opt: 1 record_data { rand_seed: 2 }");
+  EXPECT_EQ(seed(), 2);
+  EXPECT_FALSE(records.isHaveVideo(""));
+  EXPECT_EQ(seed(), 2);
+  tell("opt: 4 battle_video_id: 'a' record_data { rand_seed: 3 }");
+  EXPECT_EQ(seed(), 1) << "the first record stays and is current";
+}
+
+}  // namespace
+}  // namespace plorx
