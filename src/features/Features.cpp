@@ -3,10 +3,12 @@
 #include "features/activity/Activity.h"
 #include "features/arena/Arena.h"
 #include "features/cards/Cards.h"
+#include "features/cave/Cave.h"
 #include "features/chat/Chat.h"
 #include "features/city/City.h"
 #include "features/defense/Defense.h"
 #include "features/divine/Divine.h"
+#include "features/explore/Explore.h"
 #include "features/fairyau/Fairyau.h"
 #include "features/friends/Friends.h"
 #include "features/guide/Guide.h"
@@ -19,6 +21,7 @@
 #include "features/profile/Profile.h"
 #include "features/rank/Rank.h"
 #include "features/remains/Remains.h"
+#include "features/shop/Shop.h"
 #include "features/tasks/Tasks.h"
 #include "features/vip/Vip.h"
 #include "features/welfare/Welfare.h"
@@ -38,9 +41,11 @@ constexpr void (*kRoutes[])(QKMessage& connection) = {
     addActivityRoutes,
     addArenaRoutes,
     addCardsRoutes,
+    addCaveRoutes,
     addChatRoutes,
     addDefenseRoutes,
     addDivineRoutes,
+    addExploreRoutes,
     addFairyauRoutes,
     addFriendRoutes,
     addGuideRoutes,
@@ -52,6 +57,7 @@ constexpr void (*kRoutes[])(QKMessage& connection) = {
     addProfileRoutes,
     addRankRoutes,
     addRemainsRoutes,
+    addShopRoutes,
     addTaskRoutes,
     addVipRoutes,
     addWelfareRoutes,

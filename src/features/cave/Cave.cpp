@@ -1,0 +1,27 @@
+#include "features/cave/Cave.h"
+
+#include "features/cave/CaveData.h"
+#include "features/cave/RiskData.h"
+#include "msgcave.pb.h"
+#include "msgrisk.pb.h"
+#include "net/MsgType.h"
+#include "net/QKMessage.h"
+#include "widgets/CommonBar.h"
+
+namespace plorx {
+
+void addCaveRoutes(QKMessage& connection) {
+  connection.addRoute<MsgAnsCave>(
+      msgType_Cave, [](MsgAnsCave& answer) { CaveData::getInstance().setMsgAns(answer); });
+  connection.addRoute<MsgAnsRisk>(
+      msgType_Risk, [](MsgAnsRisk& answer) { RiskData::getInstance().setMsgAns(answer); });
+
+  CommonBar::Source tokens;
+  tokens.count = [] {
+    const MsgCaveInfo& info = CaveData::getInstance().getMsgAns().cave_info();
+    return BarCount{info.token_num(), info.token_limit()};
+  };
+  CommonBar::getInstance().provide(BAR_LINGBAOLING, std::move(tokens));
+}
+
+}  // namespace plorx

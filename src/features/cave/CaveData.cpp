@@ -1,0 +1,209 @@
+#include "features/cave/CaveData.h"
+
+#include <algorithm>
+
+#include "features/cave/RiskData.h"
+#include "msgcave.pb.h"
+#include "net/Messages.h"
+#include "net/MsgType.h"
+#include "player/GameRole.h"
+#include "player/HeroData.h"
+#include "player/RoleRequest.h"
+#include "runtime/Fill.h"
+#include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
+#include "tables/ServerClock.h"
+#include "widgets/DayLog.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kWaits = 2;  // the status of a slot that wants the player
+
+std::string nameOf(int slot) {
+  constexpr const char* kNames[] = {"txt_num_one",  "txt_num_two",  "txt_num_three",
+                                    "txt_num_four", "txt_num_five", "txt_num_six"};
+  return txt(kNames[std::clamp(slot, 1, 6) - 1]);
+}
+
+std::string resourceOf(int cave_id) {
+  constexpr const char* kNames[] = {"txt_lingli", "txt_jinqian", "txt_prop_trim"};
+  return txt(kNames[std::clamp<int>(CaveData::kindOf(cave_id), 1, 3) - 1]);
+}
+
+}  // namespace
+
+CaveData::CaveData() : m_msg_ans(std::make_unique<MsgAnsCave>()) {}
+CaveData::~CaveData() = default;
+
+CaveData& CaveData::getInstance() { return ScriptMgr::current().get<CaveData>(); }
+
+// --- requests ---
+
+void CaveData::reqCaveOpt(Opt opt, const Reply& reply) {
+  request(msgType_Cave, roleRequest<MsgReqCave>(opt), reply);
+}
+
+void CaveData::occupy(Kind kind, const Reply& reply) {
+  auto message = roleRequest<MsgReqCave>(AFTER_OCCUPY_CAVE);
+  message.set_cave_id(kind * 3 - 2);
+  message.set_cave_index(currentCaveIndex);
+  request(msgType_Cave, message, reply);
+}
+
+void CaveData::collect(Opt opt, const Reply& reply) {
+  m_msg_ans->clear_item_list();
+  auto message = roleRequest<MsgReqCave>(opt);
+  message.set_cave_index(currentCaveIndex);
+  request(msgType_Cave, message, reply);
+}
+
+void CaveData::saveTeam(TeamSide side, const Reply& reply) {
+  const bool guards = side == FIGHT_DEFENSE;
+  auto message = roleRequest<MsgReqCave>(guards ? SET_CAVE_DEFEND_TEAM : SET_CAVE_ATTACK_TEAM);
+  if (guards) message.set_cave_index(currentCaveIndex);
+  const TeamSetting& made = levelReadyDataManager::getInstance().at(LEVEL_TEMP, side);
+  made.writeCards(*message.mutable_cave_team());
+  if (made.trump > 0) message.mutable_cave_team()->set_trump_id(made.trump);
+  request(msgType_Cave, message, reply);
+}
+
+void CaveData::startRaid(int target, const Reply& reply) {
+  m_plunder_index = target;
+  // Summons of an earlier target must not join this one.
+  m_msg_ans->clear_summon_card_info();
+  auto message = roleRequest<MsgReqCave>(BEFORE_RAVEN_CAVE);
+  message.set_obj_index(target);
+  request(msgType_Cave, message, reply);
+}
+
+void CaveData::reportRaid(bool won, const MsgItemUnit& rune, const MsgFightVerifyData& verify,
+                          const Reply& reply) {
+  m_msg_ans->clear_item_list();
+  m_msg_ans->clear_battle_result();
+  auto message = roleRequest<MsgReqCave>(AFTER_RAVEN_CAVE);
+  message.set_obj_index(m_plunder_index);
+  message.mutable_battle_info()->set_result(won ? 1 : 0);
+  if (rune.item_num() > 0) *message.mutable_battle_info()->add_charm_list() = rune;
+  if (won) *message.mutable_verify_data() = verify;
+  request(msgType_Cave, message, reply);
+}
+
+// --- answers ---
+
+void CaveData::setMsgAns(const MsgAnsCave& answer) {
+  using Answer = MsgAnsCave;
+  takePresent(
+      *m_msg_ans, answer,
+      {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kCaveListFieldNumber,
+       Answer::kCaveLogFieldNumber, Answer::kCaveBriefFieldNumber, Answer::kRavenListFieldNumber,
+       Answer::kItemListFieldNumber, Answer::kAttackTeamFieldNumber, Answer::kTargetTeamFieldNumber,
+       Answer::kSummonCardInfoFieldNumber, Answer::kBattleResultFieldNumber,
+       Answer::kRightAddRatioFieldNumber,
+       MergeRule::whenAbove0(Answer::kCaveInfoFieldNumber, {MsgCaveInfo::kTokenLimitFieldNumber})});
+  if (answer.has_mutex_card_info()) {
+    GameRole::getRole().setMutexCardInfo(answer.mutex_card_info());
+  }
+}
+
+// --- what they mean ---
+
+CaveData::Output CaveData::outputOf(const MsgCaveUnit& slot) {
+  const MsgCaveBriefUnit& cave = slot.brief_info();
+  const int64_t interval = cave.output_interval(), amount = cave.item_info().item_num();
+  if (interval <= 0) return {};
+  const int64_t end =
+      std::min<int64_t>(slot.earning_time(), ServerClock::getInstance().getNowTime());
+  const int64_t produced = (end - slot.hold_time()) / interval * amount;
+  return {std::max<int64_t>(0, produced - slot.lost_item().item_num()),
+          cave.output_time() * amount / interval, amount * 60 / interval};
+}
+
+int64_t CaveData::timeLeft(const MsgCaveUnit& slot) {
+  return std::max<int64_t>(0, slot.earning_time() - ServerClock::getInstance().getNowTime());
+}
+
+bool CaveData::isIdle(const MsgCaveUnit& slot) { return slot.id() == 0 || timeLeft(slot) == 0; }
+
+bool CaveData::isDoubleRaid() const {
+  const MsgCaveInfo& info = m_msg_ans->cave_info();
+  const int now = ServerClock::getInstance().secondsOfDay();
+  return info.double_begin() <= now && now < info.double_end();
+}
+
+bool CaveData::checkCave() const {
+  return std::ranges::any_of(m_msg_ans->cave_list(), [](const MsgCaveUnit& slot) {
+    return slot.id() == 0 || slot.status() == kWaits;
+  });
+}
+
+bool CaveData::getCaveRedPointState() const {
+  return checkCave() || RiskData::getInstance().checkRiskState();
+}
+
+std::string_view CaveData::raidRefusal() const {
+  return m_msg_ans->cave_info().token_num() > 0 ? "" : "txt_lingbaoling_not_enough";
+}
+
+DayLog CaveData::getCaveLog() const {
+  enum { REPELLED = 7, ROBBED = 8 };
+  DayLog log;
+  for (const MsgCaveLogUnit& raid : m_msg_ans->cave_log()) {
+    const std::string slot = nameOf(raid.cave_index());
+    const auto lost = [&](int item) {
+      return item < raid.item_list_size() ? raid.item_list(item).item_num() : 0;
+    };
+    if (raid.result() == REPELLED) {
+      log.add(raid.time(), plorx::fill(txt("txt_cave_attack_win"), raid.role_name(), slot));
+    } else if (raid.result() == ROBBED) {
+      log.add(raid.time(), plorx::fill(txt("txt_cave_attack_lose"), raid.role_name(), slot,
+                                       resourceOf(raid.id()), lost(0), lost(1)));
+    }
+  }
+  return log;
+}
+
+// --- guards ---
+
+void CaveData::markGuards() {
+  clearCaveCardandTrump();
+  // The shown slot last: its team is the one that is about to be changed.
+  for (const bool shown : {false, true}) {
+    for (const MsgCaveUnit& slot : m_msg_ans->cave_list()) {
+      if ((slot.cave_index() == currentCaveIndex) == shown) markGuards(slot);
+    }
+  }
+}
+
+void CaveData::markGuards(const MsgCaveUnit& slot) {
+  if (!slot.has_defend_team()) return;
+  levelReadyDataManager& teams = levelReadyDataManager::getInstance();
+  TeamSetting& defence = teams.at(LEVEL_CAVE, FIGHT_DEFENSE);
+  defence.trump = slot.defend_team().trump_id();
+  if (defence.trump > 0) m_guardingTrumps[defence.trump] = slot.cave_index();
+
+  CardList guards;
+  for (const int id : slot.defend_team().card_list()) {
+    const Ref<HeroData> card(CardDataManager::sharedManager().getKaPaiById(id));
+    const GameRole::Binding bound = GameRole::getRole().checkCardDefenceState(id);
+    if (!card || (bound != GameRole::NOT_BOUND && bound != GameRole::IN_CAVE)) continue;
+    card->m_caveIndex = slot.cave_index();
+    guards.push_back(card);
+  }
+  if (slot.cave_index() != currentCaveIndex) return;
+  if (!guards.empty()) defence.cards = std::move(guards);
+  teams.currentCaveIndex = currentCaveIndex;
+}
+
+void CaveData::clearCaveCardandTrump() {
+  CardDataManager::sharedManager().clearCardCaveIndex();
+  m_guardingTrumps.clear();
+  levelReadyDataManager::getInstance().currentCaveIndex = 0;
+}
+
+int CaveData::caveOfTrump(int trump_id) const {
+  const auto found = m_guardingTrumps.find(trump_id);
+  return found == m_guardingTrumps.end() ? 0 : found->second;
+}
+
+}  // namespace plorx

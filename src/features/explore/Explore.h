@@ -1,0 +1,9 @@
+#pragma once
+
+namespace plorx {
+
+class QKMessage;
+
+void addExploreRoutes(QKMessage& connection);
+
+}  // namespace plorx
