@@ -52,6 +52,15 @@ constexpr int kLoad = 1;        // the load operation of most families
 constexpr int kOwnedRunes = 4;  // of the shop
 constexpr int kSavedTeams = 3;  // of the formations
 
+// A development server marks all forced guides as done.
+void passGuides() {
+  constexpr int kPassGuides = 36;
+  MsgReqGM order;
+  order.set_opt(kPassGuides);
+  order.set_token(std::to_string(GameRole::getRole().gid));
+  request(msgType_Gm, order);
+}
+
 // What a load that was refused half-way has left, perhaps of a role on another server: an empty
 // list in an answer does not clear it.
 void forgetEarlierLoad() {
@@ -82,6 +91,7 @@ void AnsDataManager::userLogin(LoginKind kind) {
 
 void AnsDataManager::readData(const Reply& reply) {
   forgetEarlierLoad();
+  if (guideTag && AppConfig::getInstance().isDevVersion()) passGuides();
   std::vector<Condition> awaited{
       {msgType_Instance}, {msgType_TeamLevel}, {msgType_Friend}, {msgType_Rank},  {msgType_Card},
       {msgType_Task},     {msgType_Income},    {msgType_Vip},    {msgType_Guide}, {msgType_Matrix}};

@@ -39,6 +39,9 @@ class AnsDataManager : public Owner {
   void reqOptionalOpenData();
   bool needreqinstance() const;
 
+  // No forced guide is left, or a developer has switched the tutorial off.
+  bool guideTag = false;
+
   // --- requests ---
   void reqTask(int opt, int task_id = -1, const Reply& reply = {});
   void reqMagic(int opt, int trump_id = -1, const Reply& reply = {});

@@ -14,8 +14,9 @@ class Text;
 // Turns the node once a second, for ever.
 void spin(Node& node);
 
-// Shows `base` with each of `tails` in turn, a new one every half second. A later call replaces it.
-void showDots(Text& label, std::string base, std::vector<std::string> tails = {".", "..", "..."});
+// Shows `base` with each of `tails` in turn. A later call replaces it.
+void showDots(Text& label, std::string base, std::vector<std::string> tails = {".", "..", "..."},
+              double seconds = 0.5);
 void stopDots(Text& label);
 
 }  // namespace plorx

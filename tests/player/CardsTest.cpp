@@ -3,6 +3,7 @@
 #include "msgcard.pb.h"
 #include "msgmatrix.pb.h"
 #include "net/MsgType.h"
+#include "player/BattleTeam.h"
 #include "player/CardData.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
@@ -108,6 +109,31 @@ TEST_F(PlayerTest, TeamsHoldOwnedCardsOnly) {
   EXPECT_THAT(ids(teams.at(LEVEL_ARENA, FIGHT_DEFENSE).cards), ElementsAre(3));
   EXPECT_EQ(teams.at(LEVEL_ARENA, FIGHT_DEFENSE).trump, 5);
   EXPECT_THAT(teams.at(LEVEL_TEMP, FIGHT_DEFENSE).cards, IsEmpty());
+}
+
+TEST_F(PlayerTest, TheMarkedTeamFightsOnce) {
+  answer<MsgAnsCard>(msgType_Card, "opt: 1 " + card(3) + card(9001) + card(9002));
+  levelReadyDataManager& teams = levelReadyDataManager::getInstance();
+  const int32_t guild[] = {9001}, arena[] = {9002};
+  teams.setLevelTeamList(LEVLE_FAIRYAU_COPY, FIGHT_ATTACK, guild, 40005, 7);
+  teams.setLevelTeamList(LEVEL_ARENA, FIGHT_ATTACK, arena, 40007, 8);
+
+  BattleTeam& team = BattleTeam::getInstance();
+  team.mark(BattleTeam::FairyauCopyDetail, LEVLE_FAIRYAU_COPY);
+  team.mark(BattleTeam::LevelDetailLayer, LEVEL_NORMAL);
+  team.handOver();
+  EXPECT_THAT(ids(team.cards), ElementsAre(9001)) << "of two the later one";
+  EXPECT_EQ(GameData::getInstance().curMagicKeyId, 40005);
+  EXPECT_EQ(GameData::getInstance().curRuneId, 7);
+
+  team.mark(BattleTeam::AreaScene);
+  team.handOver();
+  EXPECT_THAT(ids(team.cards), ElementsAre(9002));
+  EXPECT_EQ(GameData::getInstance().curMagicKeyId, 40005) << "the arena brings no treasure";
+
+  team.cards.clear();
+  team.handOver();
+  EXPECT_THAT(team.cards, IsEmpty()) << "a mark is used up";
 }
 
 }  // namespace

@@ -23,6 +23,7 @@
 #include "platform/Platform.h"
 #include "platform/Storage.h"
 #include "player/AccountData.h"
+#include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
@@ -275,6 +276,21 @@ void LoginScene::bindControls() {
     bind("m_wx_btn", "微信登陆", [this] { loginWithSdk({2}); });
   }
   if (storeLogsIn()) QKUI::need(*m_ui, "m_bind_btn").setVisible(false);
+  if (AppConfig::getInstance().isDevVersion()) {
+    bind("Button_1", "新手引导", [this] {
+      bool& off = AnsDataManager::getInstance().guideTag;
+      off = !off;
+      showGuideSwitch();
+    });
+    QKUI::need(*m_ui, "Button_1").setVisible(true);
+    showGuideSwitch();
+  }
+}
+
+void LoginScene::showGuideSwitch() {
+  const bool off = AnsDataManager::getInstance().guideTag;
+  QKUI::need(*m_ui, "Image_1").setVisible(off);
+  QKUI::need(*m_ui, "Image_4").setVisible(!off);
 }
 
 bool LoginScene::resumed() {

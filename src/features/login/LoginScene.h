@@ -42,6 +42,7 @@ class LoginScene : public Layer {
 
   // --- controls ---
   void bindControls();
+  void showGuideSwitch();  // of development builds
   // True when the road must first be taken up again: a store login or a server list is missing.
   bool resumed();
   void enter();

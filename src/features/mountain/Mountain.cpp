@@ -4,6 +4,8 @@
 #include "msgmountain.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "player/BattleTeam.h"
+#include "player/HeroData.h"
 #include "widgets/CommonBar.h"
 
 namespace plorx {
@@ -11,6 +13,14 @@ namespace plorx {
 void addMountainRoutes(QKMessage& connection) {
   connection.addRoute<MsgAnsMountain>(msgType_Mountain, [](MsgAnsMountain& answer) {
     MountainData::getInstance().setMsgAns(answer);
+  });
+
+  BattleTeam::getInstance().provide(BattleTeam::Mountain, [](BattleTeam& team) {
+    team.cards.clear();
+    for (const MsgCardUnit& card :
+         MountainData::getInstance().getMsgAns().attack_team().card_list()) {
+      if (Ref<HeroData> fighter = HeroData::createWithCard(card)) team.cards.push_back(fighter);
+    }
   });
 
   // A logout forgets the bar's sources together with the connection.

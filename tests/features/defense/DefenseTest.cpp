@@ -5,6 +5,7 @@
 #include "msginfdefend.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
+#include "player/BattleTeam.h"
 #include "player/HeroData.h"
 #include "player/TeamSettings.h"
 #include "runtime/Texts.h"
@@ -53,6 +54,19 @@ TEST_F(DefenseTest, ATeamTravelsWithoutWhatIsNotChosen) {
   ASSERT_TRUE(sent.ParseFromString(socket().sent.back().body));
   EXPECT_EQ(describe(sent),
             "gid: 0 opt: 4 team_info { card_list: 9002 card_list: 9001 charm_id: 7 }");
+}
+
+TEST_F(DefenseTest, TheWallOfTheFirstGateStandsInTheBattle) {
+  const auto wall = [] {
+    BattleTeam::getInstance().mark(BattleTeam::EventDefenseScene);
+    BattleTeam::getInstance().handOver();
+    return BattleTeam::getInstance().wall;
+  };
+  EXPECT_FALSE(wall()) << "nothing has been started";
+  answer<MsgAnsActivity>(msgType_EventDefense,
+                         "opt: 1 activity_info { activity_unit { wall { id: 9001 level: 3 } } }");
+  ASSERT_TRUE(wall());
+  EXPECT_EQ(wall()->heroLevel, 3);
 }
 
 TEST_F(DefenseTest, EndlessAnswersReplaceOnlyWhatTheyCarry) {

@@ -6,6 +6,7 @@
 #include "net/Messages.h"
 #include "net/MsgType.h"
 #include "platform/Storage.h"
+#include "player/BattleTeam.h"
 #include "player/CardDataManager.h"
 #include "player/HeroData.h"
 #include "player/TeamSettings.h"
@@ -89,6 +90,16 @@ TEST_F(MountainDataTest, CardsKeepTheirHealth) {
   ASSERT_EQ(team.cards.size(), 1u) << "the fallen card leaves";
   EXPECT_EQ(team.cards[0]->getObjectId(), 9002);
   EXPECT_TRUE(CardDataManager::sharedManager().getKaPaiById(9001)->m_mountain_state);
+}
+
+TEST_F(MountainDataTest, TheServersTeamFights) {
+  told("opt: 1 attack_team { card_list { id: 9002 level: 4 } card_list { id: 1 level: 2 } }");
+  BattleTeam::getInstance().mark(BattleTeam::Mountain);
+  BattleTeam::getInstance().handOver();
+  const CardList& cards = BattleTeam::getInstance().cards;
+  ASSERT_EQ(cards.size(), 2u);
+  EXPECT_EQ(cards[0]->getObjectId(), 9002);
+  EXPECT_EQ(cards[0]->heroLevel, 4);
 }
 
 TEST_F(MountainDataTest, TreatmentSlotsBecomeFreeWithTime) {

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "engine/Ref.h"
+#include "player/CardDataManager.h"
+
+namespace plorx {
+
+// The player's side of the next battle, from which the battle makes its fighters.
+//
+// Before a battle the mode's screen only marks that the team saved for its mode is to fight. Once
+// the battle has loaded, handOver() brings the marked teams here.
+class BattleTeam : public Owner {
+ public:
+  // In the order in which they are handed over: of two that are marked the later one fights.
+  enum Mode {
+    LevelDetailLayer,
+    AreaScene,
+    EventDefenseScene,
+    ExploreEventLayer,
+    Reave,
+    Cave,
+    FairyauCopyDetail,
+    FairyauTerritoryDetail,
+    Mountain,
+    kModes
+  };
+
+  static BattleTeam& getInstance();
+
+  // `kind` says whose team it is where a mode has several; others have one.
+  void mark(Mode mode, int kind = 1) { m_marks.at(mode) = kind; }
+  // What a mode brings besides its saved team, or instead of it.
+  void provide(Mode mode, std::function<void(BattleTeam&)> bring) {
+    m_bring.at(mode) = std::move(bring);
+  }
+  void handOver();
+
+  CardList cards;
+  Ref<HeroData> wall;  // of the city defence; stands until the battle lets go of it
+
+ private:
+  static constexpr int kNone = -1;
+  void take(Mode mode, int kind);
+
+  std::array<int, kModes> m_marks = [] {
+    std::array<int, kModes> marks{};
+    marks.fill(kNone);
+    return marks;
+  }();
+  std::array<std::function<void(BattleTeam&)>, kModes> m_bring;
+};
+
+}  // namespace plorx
