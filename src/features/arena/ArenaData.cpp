@@ -113,6 +113,10 @@ int ArenaData::getAreaWeekRank() const {
 
 std::string_view ArenaData::refusal(Opt opt) const {
   const GameRole& role = GameRole::getRole();
+  if (opt == BEFORE_FIGHT_CHECK) {
+    if (role.energy < GameRole::kFightEnergy) return "txt_arena_no_energy";
+    if (getLessTime() > 0) return "txt_combat_cooling";
+  }
   if (opt == RESET_HONER_SHOP) {
     const MsgHonorShop& shop = m_msg_ans->honor_shop();
     if (role.honor < shop.reset_honor()) return "txt_rongyuzhi_less";

@@ -58,8 +58,8 @@ class ArenaData : public Owner {
   // The row of the player's reward among the daily and the weekly ones.
   int getAreaDaylyRank() const;
   int getAreaWeekRank() const;
-  // Why the server need not be asked for RESET_HONER_SHOP or RESET_TIME: the name of a text, or
-  // empty.
+  // Why the server need not be asked for BEFORE_FIGHT_CHECK, RESET_HONER_SHOP or RESET_TIME: the
+  // name of a text, or empty. That of the wait takes its seconds.
   std::string_view refusal(Opt opt) const;
 
  private:

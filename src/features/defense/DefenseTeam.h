@@ -1,6 +1,5 @@
 #pragma once
 
-#include "player/HeroData.h"
 #include "player/TeamSettings.h"
 
 namespace plorx {
@@ -9,7 +8,7 @@ namespace plorx {
 // fields stay away.
 template <class Message>
 void writeTeam(Message& message, const TeamSetting& team) {
-  for (const Ref<HeroData>& card : team.cards) message.add_card_list(card->getObjectId());
+  team.writeCards(message);
   if (team.trump > 0) message.set_trump_id(team.trump);
   if (team.rune > 0) message.set_charm_id(team.rune);
 }

@@ -7,6 +7,7 @@
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
+#include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
 #include "runtime/AppReport.h"
@@ -147,9 +148,15 @@ bool ReaveScriptData::canFreeRefreshOpponentList() const {
   return m_parts->reave_info().refresh_times() > 0;
 }
 
-std::string_view ReaveScriptData::shopRefreshRefusal() const {
+std::string_view ReaveScriptData::refusal(OptType opt) const {
   const MsgReaveShop& shop = m_parts->shop_info();
-  return shop.reset_times() < shop.reset_limit() ? "" : "txt_limit_refresh_count";
+  if (opt == CHECKBEFOREREAVE && GameRole::getRole().energy < GameRole::kFightEnergy) {
+    return "txt_arena_no_energy";
+  }
+  if (opt == REFRESHSHOP && shop.reset_times() >= shop.reset_limit()) {
+    return "txt_limit_refresh_count";
+  }
+  return "";
 }
 
 DayLog ReaveScriptData::getReaveLogData() const {

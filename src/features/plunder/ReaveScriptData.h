@@ -59,8 +59,9 @@ class ReaveScriptData : public Owner {
   bool isOpenLocal() const { return m_isOpenLocal; }
   std::string getTimeIntervalString() const;
   bool canFreeRefreshOpponentList() const;
-  // Why the shop cannot be refreshed: the name of a text, or empty.
-  std::string_view shopRefreshRefusal() const;
+  // Why the server need not be asked for CHECKBEFOREREAVE or REFRESHSHOP: the name of a text, or
+  // empty.
+  std::string_view refusal(OptType opt) const;
   DayLog getReaveLogData() const;
 
   // The stored attack team becomes what the team setup starts from.

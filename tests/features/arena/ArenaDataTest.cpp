@@ -68,6 +68,29 @@ TEST_F(ArenaDataTest, TheWaitCountsFromTheLastChallenge) {
   EXPECT_EQ(arena.getLessTime(), 0) << "it was bought off";
 }
 
+TEST_F(ArenaDataTest, WhatIsNotPossibleIsKnownBeforeAsking) {
+  const int64_t now = ServerClock::getInstance().getNowTime();
+  tell("opt: 1 consume: 20 honor_shop { reset_honor: 5 reset_count: 1 reset_limit: 1 } time: " +
+       std::to_string(now) + " unlock_time: 600");
+  const struct {
+    ArenaData::Opt opt;
+    int GameRole::*purse;
+    int held;
+    std::string_view refusal;
+  } cases[] = {
+      {ArenaData::BEFORE_FIGHT_CHECK, &GameRole::energy, 1, "txt_arena_no_energy"},
+      {ArenaData::BEFORE_FIGHT_CHECK, &GameRole::energy, 2, "txt_combat_cooling"},
+      {ArenaData::RESET_HONER_SHOP, &GameRole::honor, 4, "txt_rongyuzhi_less"},
+      {ArenaData::RESET_HONER_SHOP, &GameRole::honor, 5, "txt_limit_refresh_count"},
+      {ArenaData::RESET_TIME, &GameRole::xianyu, 19, "txt_gold_not_enough"},
+      {ArenaData::RESET_TIME, &GameRole::xianyu, 20, ""},
+  };
+  for (const auto& c : cases) {
+    role.*c.purse = c.held;
+    EXPECT_EQ(arena.refusal(c.opt), c.refusal) << c.opt << ", " << c.held;
+  }
+}
+
 TEST_F(ArenaDataTest, EveryRankHasItsReward) {
   const struct {
     int rank, daily, weekly;
