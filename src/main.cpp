@@ -13,16 +13,18 @@
 namespace plorx {
 namespace {
 
-void play(const std::string& folder) {
+bool play(const std::string& folder) {
   Client client({.installed = programFolder(), .writable = folder});
   client.platform.addDesktop();
   SdlWindow window("plorx");
   const Drawing drawing(client.director, *client.platform.files, &window.renderer());
   addFeatures();
-  client.start();
+  // Guarded while the client lives: only then can it tell the player what is wrong.
+  if (!guarded([&] { client.start(); })) return false;
   FramePace pace(*client.platform.clocks, Director::kFrameInterval);
   while (!client.ended() && window.poll(client.director)) client.step(pace.next());
   client.director.replaceScene(nullptr);  // before the window that its pictures belong to
+  return true;
 }
 
 }  // namespace
@@ -31,5 +33,7 @@ void play(const std::string& folder) {
 int main(int count, char** arguments) {
   const std::string folder =
       count == 3 && std::string(arguments[1]) == "--data" ? arguments[2] : plorx::playerFolder();
-  return plorx::guarded([&] { plorx::play(folder); }) ? 0 : 1;
+  bool played = false;
+  plorx::guarded([&] { played = plorx::play(folder); });
+  return played ? 0 : 1;
 }

@@ -132,7 +132,8 @@ void CheckVersion::install_kit() {
   HotKitMgr::getInstance().check_version_kit();
   HotKitMgr::getInstance().init_search_path();
   AppConfig::getInstance().read_version();
-  ScriptMgr::current().get<Texts>().reload();
+  ScriptMgr::current().kept<Texts>().reload();
+  m_screen.filesChanged();
 }
 
 void CheckVersion::goOn() {

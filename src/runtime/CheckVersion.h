@@ -27,6 +27,8 @@ class CheckVersion : public Owner {
                              const std::vector<std::string>& /*endings*/) {}
     virtual void showOk(bool /*visible*/) {}
     virtual void endGame() {}
+    // Whatever was read of the client's files has to be read again. Nothing is shown after this.
+    virtual void filesChanged() {}
   };
 
   explicit CheckVersion(Screen& screen) : m_screen(screen) {}

@@ -30,7 +30,11 @@ void startClient(const std::string& cfgserver) {
   kits.init_search_path();
   kits.check_version_kit();
   texts.reload();
-  if (Director* director = Director::living()) director->art().layouts().setTexts(findText);
+  if (Director* director = Director::living()) {
+    Art& art = director->art();
+    art.setFiles(art.files());  // a kit may hold another theme
+    art.layouts().setTexts(findText);
+  }
 
   config.init_data();
   config.read_version();

@@ -1,9 +1,14 @@
 #include "startup/CheckVersionScreen.h"
 
+#include "engine/Art.h"
 #include "engine/Button.h"
 #include "engine/Director.h"
+#include "engine/Scene.h"
 #include "engine/Text.h"
+#include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
+#include "tables/GameData.h"
+#include "tables/TableCache.h"
 #include "ui/QKUI.h"
 #include "ui/Waiting.h"
 
@@ -30,5 +35,16 @@ void CheckVersionScreen::showWaiting(const std::string& text,
 
 void CheckVersionScreen::showOk(bool visible) { m_scene.ok->setVisible(visible); }
 void CheckVersionScreen::endGame() { Director::get().end(); }
+
+void CheckVersionScreen::filesChanged() {
+  // What is on the stage points into the old theme.
+  m_scene = {};
+  Director::get().replaceScene(make<Scene>());
+  Art& art = Art::get();
+  art.setFiles(art.files());
+  // The names on stand-ins for missing pictures have already asked for tables.
+  GameData::releaseGameData();
+  ScriptMgr::current().get<TableCache>().reset();
+}
 
 }  // namespace plorx

@@ -16,6 +16,7 @@ class CheckVersionScreen : public Owner, private CheckVersion::Screen {
   void showWaiting(const std::string& text, const std::vector<std::string>& endings) override;
   void showOk(bool visible) override;
   void endGame() override;
+  void filesChanged() override;
 
   WaitingScene m_scene;
   CheckVersion m_check{*this};

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/Art.h"
 #include "engine/Guard.h"
 #include "platform/Files.h"
 #include "runtime/EventEmitter.h"
@@ -53,6 +54,18 @@ TEST_F(StartClientTest, BeginsTheChainOnceAndReportsErrorsFromThenOn) {
   m_scripts.resetscript();
   EventEmitter::getInstance().emit(ge_start_app);
   EXPECT_FALSE(screen.opened);  // a logout shows no logos
+}
+
+// The look is read as soon as there are files, and so before the kits of earlier runs join them.
+TEST_F(StartClientTest, AKitBringsItsOwnLook) {
+  Files& files = *m_platform.files;
+  Art::get().setFiles(&files);
+  const std::string folder = "plorxkit_dev_LINUX/res/";
+  files.createDirectory(folder + "layout");
+  files.write(folder + "versioninfo.json", R"({"version": 1000})");
+  files.write(folder + "layout/theme.xml", R"(<theme><skin id="newest" fill="FFFFFF"/></theme>)");
+  startClient();
+  EXPECT_TRUE(Art::get().theme().findSkin("newest"));
 }
 
 // log_enable is off in the shipped settings.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/Art.h"
 #include "engine/Scene.h"
 #include "engine/Text.h"
 #include "player/GameRole.h"
@@ -8,6 +9,7 @@
 #include "runtime/EventEmitter.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/GlobalEvents.h"
+#include "runtime/KitList.h"
 #include "startup/Client.h"
 #include "startup/Logout.h"
 #include "support/FakeHttp.h"
@@ -15,7 +17,10 @@
 #include "support/RecordingDevice.h"
 #include "support/SourceFiles.h"
 #include "support/TempDir.h"
+#include "support/ZipBytes.h"
+#include "tables/GameData.h"
 #include "tables/ModuleId.h"
+#include "tables/TableCache.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 
@@ -75,6 +80,34 @@ TEST_F(ChainTest, LeadsFromTheLogosToTheLoginScene) {
   passPreloading();
   EXPECT_EQ(logins, 1);
   EXPECT_THAT(device.boxes, testing::IsEmpty());
+}
+
+// The logos and the version check have read some of these files before the update comes.
+TEST_F(ChainTest, AnUpdateHoldsAtOnceForTextsTablesAndLooks) {
+  const auto changed = [](const std::string& file, const std::string& from, const std::string& to) {
+    std::string text = *SourceFiles().read(file);
+    return ZipEntry{file, text.replace(text.find(from), from.size(), to)};
+  };
+  const std::string items = TableCache::path("item_main_conf");
+  const std::string kit = zipBytes({
+      {"res/versioninfo.json", R"({"version": 1000})"},
+      changed(items, "\n7,经验,", "\n7,阅历,"),
+      changed("res/layout/checkversion.xml", "hinttxt", "hinttxt\" tag=\"77"),
+      changed("res/layout/theme.xml", "<theme>", R"(<theme><skin id="newest" fill="FFFFFF"/>)"),
+  });
+  client.start();
+  frames(4 * 60 + 3);
+  http.answer(200, configuration());
+  EXPECT_EQ(GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(7).text(1), "经验");
+  frames(2);
+  http.answer(200, kitListText({{1000, 1, static_cast<int64_t>(kit.size())}}));
+  http.answer(200, kit);
+  frames(4);
+  EXPECT_EQ(GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(7).text(1), "阅历");
+  EXPECT_EQ(QKUI::need(*client.director.runningScene(), "hinttxt").tag(), 77);
+  EXPECT_TRUE(client.director.art().theme().findSkin("newest"));
+  frames(120);
+  EXPECT_EQ(logins, 1);
 }
 
 TEST_F(ChainTest, ALogoutForgetsThePlayerAndComesBackOnce) {
