@@ -36,6 +36,7 @@
 #include "player/Modules.h"
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
+#include "player/TreasureData.h"
 #include "runtime/AppConfig.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
@@ -72,6 +73,12 @@ void forgetEarlierLoad() {
   scripts.release<MatrixData>();
   scripts.release<InstanceData>();
   scripts.release<LevelDataManager>();
+  scripts.release<TreasureData>();
+  GameData& data = GameData::getInstance();
+  data.getKapaiBaoCSVFile().clear();
+  data.getFaBaoBaoCSVFile().clear();
+  data.curMagicKeyId = 0;
+  for (const Ref<Rune>& rune : data.runes()) rune->o_num = 0;
 }
 
 }  // namespace
@@ -128,15 +135,15 @@ void AnsDataManager::readData(const Reply& reply) {
 
 void AnsDataManager::showInitialising() {
   constexpr int kAboveScreens = 1000;
-  m_initialising = QKUI::getUI("waitingnet");
-  QKUI::need<Text>(*m_initialising, "hint_txt").setText(txt("txt_zhengzaichushihua"));
-  spin(QKUI::need(QKUI::need(*m_initialising, "juhua"), "juhua"));
-  Director::get().runningScene()->addChild(m_initialising, kAboveScreens);
+  const Ref<Node> overlay = QKUI::getUI("waitingnet");
+  QKUI::need<Text>(*overlay, "hint_txt").setText(txt("txt_zhengzaichushihua"));
+  spin(QKUI::need(QKUI::need(*overlay, "juhua"), "juhua"));
+  Director::get().runningScene()->addChild(overlay, kAboveScreens);
+  m_initialising = overlay.get();
 }
 
 void AnsDataManager::hideInitialising() {
   if (m_initialising) m_initialising->removeFromParent();
-  m_initialising = nullptr;
 }
 
 void AnsDataManager::reqOptionalOpenData() {

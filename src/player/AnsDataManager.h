@@ -76,7 +76,7 @@ class AnsDataManager : public Owner {
   void hideInitialising();
 
   std::deque<MarqueeEntry> m_broadcast_content_queue;
-  Ref<Node> m_initialising;
+  Weak<Node> m_initialising;  // leaves with the login scene
 };
 
 }  // namespace plorx

@@ -19,6 +19,7 @@ void BattleTeam::handOver() {
 }
 
 void BattleTeam::take(Mode mode, int kind) {
+  carried.clear();
   const auto saved = [](int team) -> const TeamSetting& {
     return levelReadyDataManager::getInstance().at(team, FIGHT_ATTACK);
   };

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <map>
 
 #include "engine/Ref.h"
 #include "player/CardDataManager.h"
@@ -39,6 +40,12 @@ class BattleTeam : public Owner {
   void handOver();
 
   CardList cards;
+  // What cards bring from their last battle, by card id: the health that is left, and the charge of
+  // the active skill. The others enter fresh.
+  struct Carried {
+    int health, charge;
+  };
+  std::map<int, Carried> carried;
   Ref<HeroData> wall;  // of the city defence; stands until the battle lets go of it
 
  private:

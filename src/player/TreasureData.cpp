@@ -13,14 +13,13 @@
 namespace plorx {
 namespace {
 
-// Two runs of columns side by side, filled from a list of pairs. What the list leaves out is 0.
+// Two runs of columns side by side, filled from a list of pairs as far as it goes.
 template <class List, class First, class Second>
 void writePairs(QKCSVFile& table, int row, int firsts, int seconds, int columns, const List& list,
                 First first, Second second) {
-  for (int i = 0; i < columns; ++i) {
-    const bool has = i < list.size();
-    table.setData(row, firsts + i, int64_t{has ? (list[i].*first)() : 0});
-    table.setData(row, seconds + i, int64_t{has ? (list[i].*second)() : 0});
+  for (int i = 0; i < std::min(columns, list.size()); ++i) {
+    table.setData(row, firsts + i, int64_t{(list[i].*first)()});
+    table.setData(row, seconds + i, int64_t{(list[i].*second)()});
   }
 }
 
@@ -57,6 +56,7 @@ void TreasureData::savaTrump(QKCSVFile& owned, const MsgTrumpUnit& treasure) {
   set(FBB_DangQianChengZhang, treasure.grow_up());
   set(FBB_SuiPianShuLiang, treasure.fragment());
   set(FBB_ZhanDouLi, treasure.fighting());
+  for (int i = 0; i < kTreasureSkills; ++i) set(FBB_JN_Id_1 + i, 0), set(FBB_JN_1_DengJi + i, 0);
   writePairs(owned, row, FBB_JN_Id_1, FBB_JN_1_DengJi, kTreasureSkills, treasure.skill_list(),
              &MsgSkillUnit::id, &MsgSkillUnit::level);
   writePairs(owned, row, FBB_attr_JN_Id_1, FBB_attr_JN_1_DengJi, kTreasureSkills,

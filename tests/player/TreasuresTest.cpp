@@ -44,8 +44,9 @@ TEST_F(PlayerTest, TreasuresFollowTheAnswersThatConcernThem) {
   EXPECT_EQ(data.getDefaultMagicKeyId(), nullptr);
 }
 
-// A list that has become shorter leaves nothing behind, and a longer one than there is room for
-// does not run into its neighbours.
+// What an answer no longer lists is gone, but for attribute skills: the game server leaves out
+// those that have not changed. A longer list than there is room for does not run into its
+// neighbours.
 TEST_F(PlayerTest, ATreasureIsWhatItsLastAnswerSays) {
   const auto tell = [this](const std::string& unit) {
     answer<MsgAnsTrump>(msgType_Trump, "opt: 2 trump_info {" + treasure(40001, unit) + "}");
@@ -71,7 +72,7 @@ TEST_F(PlayerTest, ATreasureIsWhatItsLastAnswerSays) {
 
   owned = tell("level: 8 next_attr_list { key_value { attr_key: 3 attr_value: 32 } }");
   EXPECT_TRUE(owned->skills.empty());
-  EXPECT_TRUE(owned->attributeSkills.empty());
+  EXPECT_EQ(owned->attributeSkills.size(), 3U);
   EXPECT_EQ(owned->getObjectAttr(3), 0);
   EXPECT_EQ(store.getData(0, FBB_NEXT_ATTR_PHY_ATK), "0");
   EXPECT_EQ(store.getRows(), 1);

@@ -7,6 +7,7 @@
 #include "devserver/DevServer.h"
 #include "msgknapsack.pb.h"
 #include "msgregister.pb.h"
+#include "msgtrump.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "net/Request.h"
@@ -18,6 +19,7 @@
 #include "player/LevelDataManager.h"
 #include "player/PlayerAnswers.h"
 #include "player/RoleAnswers.h"
+#include "player/TreasureData.h"
 #include "support/ToolkitStage.h"
 #include "tables/GameData.h"
 
@@ -74,6 +76,13 @@ TEST_F(DataLoadTest, ANewPlayerFindsAllHisData) {
   former.add_item_list()->mutable_item_info()->set_item_id(22009);
   former.mutable_item_list(0)->mutable_item_info()->set_item_num(1);
   ItemData::getInstance().setAnsKnapsack(former);  // of a role on another server
+  MsgAnsTrump treasures;
+  treasures.set_opt(TreasureData::LOAD);
+  MsgTrumpUnit& treasure = *treasures.mutable_trump_info()->add_trump_list();
+  treasure.set_id(40003);
+  treasure.set_is_active(1);
+  TreasureData::getInstance().setAnsMsg(treasures);
+  ASSERT_EQ(GameData::getInstance().curMagicKeyId, 40003);
   server.refuse(msgType_Rank, 26);
   EXPECT_EQ(codeOf(load), 26);
   EXPECT_EQ(codeOf(load), 0) << "the next try goes through";
@@ -84,6 +93,8 @@ TEST_F(DataLoadTest, ANewPlayerFindsAllHisData) {
   ASSERT_TRUE(role.zhujue);
   EXPECT_EQ(role.zhujue->getObjectId(), 3);
   EXPECT_EQ(ItemData::getInstance().getItemByItemId(22009), nullptr);
+  EXPECT_EQ(TreasureData::getInstance().getDefaultMagicKeyId(), nullptr);
+  EXPECT_EQ(GameData::getInstance().curMagicKeyId, 0);
   EXPECT_EQ(LevelDataManager::getInstance().getMaxOpenedLevel(plot_normal), 101);
   EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
 }

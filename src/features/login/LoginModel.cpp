@@ -38,6 +38,7 @@ void LoginModel::loginCallback() {
     return;
   }
   reportRole(RoleMoment::LoggedIn);
+  AnsDataManager::getInstance().isLogin = true;
   AnsDataManager::getInstance().readData({this, [this] { loadUserDataDone(); }});
 }
 

@@ -16,10 +16,14 @@ void addMountainRoutes(QKMessage& connection) {
   });
 
   BattleTeam::getInstance().provide(BattleTeam::Mountain, [](BattleTeam& team) {
+    const MsgAnsMountain& mountain = MountainData::getInstance().getMsgAns();
     team.cards.clear();
-    for (const MsgCardUnit& card :
-         MountainData::getInstance().getMsgAns().attack_team().card_list()) {
+    for (const MsgCardUnit& card : mountain.attack_team().card_list()) {
       if (Ref<HeroData> fighter = HeroData::createWithCard(card)) team.cards.push_back(fighter);
+    }
+    for (const MsgMountainUnit& card :
+         mountain.mountain_info().mountain_data().matrix_hp_list().card_list()) {
+      team.carried[card.id()] = {card.afterhp(), card.angry()};
     }
   });
 

@@ -93,13 +93,23 @@ TEST_F(MountainDataTest, CardsKeepTheirHealth) {
 }
 
 TEST_F(MountainDataTest, TheServersTeamFights) {
-  told("opt: 1 attack_team { card_list { id: 9002 level: 4 } card_list { id: 1 level: 2 } }");
-  BattleTeam::getInstance().mark(BattleTeam::Mountain);
-  BattleTeam::getInstance().handOver();
-  const CardList& cards = BattleTeam::getInstance().cards;
+  told(
+      "opt: 1 attack_team { card_list { id: 9002 level: 4 } card_list { id: 1 level: 2 } } "
+      "mountain_info { mountain_data { matrix_hp_list { "
+      "card_list { id: 9002 afterhp: 70 angry: 3 } } } }");
+  BattleTeam& team = BattleTeam::getInstance();
+  team.mark(BattleTeam::Mountain);
+  team.handOver();
+  const CardList& cards = team.cards;
   ASSERT_EQ(cards.size(), 2u);
   EXPECT_EQ(cards[0]->getObjectId(), 9002);
   EXPECT_EQ(cards[0]->heroLevel, 4);
+  ASSERT_EQ(team.carried.size(), 1u);
+  EXPECT_EQ(team.carried[9002].health, 70);
+  EXPECT_EQ(team.carried[9002].charge, 3);
+  team.mark(BattleTeam::AreaScene);
+  team.handOver();
+  EXPECT_TRUE(team.carried.empty()) << "wounds stay in the mountain";
 }
 
 TEST_F(MountainDataTest, TreatmentSlotsBecomeFreeWithTime) {
