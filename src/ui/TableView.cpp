@@ -5,6 +5,7 @@
 
 namespace plorx {
 
+TableList::TableList() = default;
 TableList::~TableList() = default;
 
 void TableList::replace(ScrollView& placeholder, Node& sample, Direction direction, bool mask) {

@@ -17,6 +17,10 @@ class MaskLayer;
 //     using TableItem::TableItem;
 //     void setData(const PBMail& mail) override { ... QKUI::need<Text>(getRoot(), "title") ... }
 //   };
+//
+//   m_mails = TableView<MailRow>::create(QKUI::need<ScrollView>(*m_ui, "place"),
+//                                        QKUI::need(*m_ui, "sample_row"));
+//   m_mails->showItems(mails);
 template <class Data>
 class TableItem : public Owner {
  public:
@@ -52,6 +56,7 @@ class TableItem : public Owner {
 // What lists of all kinds of rows share.
 class TableList : public CellTable {
  public:
+  TableList();
   ~TableList() override;
 
   // Added to the width and height of every row: free space above it, or to its right.
