@@ -90,9 +90,13 @@ MessageFamily push(int id, const char* name) {
   return {id, name, nullptr, &Answer::default_instance()};
 }
 
-// By id.
+std::vector<MessageFamily> sortedById(std::vector<MessageFamily> families) {
+  std::ranges::sort(families, {}, &MessageFamily::id);
+  return families;
+}
+
 const std::vector<MessageFamily>& all() {
-  static const std::vector<MessageFamily> families = {
+  static const std::vector<MessageFamily> families = sortedById({
       family<MsgReqRoleBrief, MsgAnsRoleBrief>(msgType_RoleBrief, "RoleBrief"),
       family<MsgReqLogin, MsgAnsLogin>(msgType_Login, "Login"),
       family<MsgReqCheckName, MsgAnsCheckName>(msgType_CheckName, "CheckName"),
@@ -170,7 +174,7 @@ const std::vector<MessageFamily>& all() {
       family<MsgReqTitle, MsgAnsTitle>(msgType_Title_Change, "Title_Change"),
       family<MsgReqGM, MsgAnsGM>(msgType_Gm, "Gm"),
       family<MsgReqAccount, MsgAnsAccount>(msgType_Account, "Account"),
-  };
+  });
   return families;
 }
 

@@ -65,6 +65,10 @@ int64_t now() { return static_cast<int64_t>(std::floor(Platform::current().clock
 
 Socket& socket() { return *Platform::current().socket; }
 
+ScriptError noFamily(int id) {
+  return ScriptError("message " + std::to_string(id) + " has no line in net/MessageFamily.cpp");
+}
+
 }  // namespace
 
 QKMessage::QKMessage() : m_dialogs(std::make_unique<NetPopups>()) {
@@ -99,7 +103,8 @@ QKMessage::Slot* QKMessage::findSlot(int id) {
 
 Message& QKMessage::answer(int id, const Message& kind) {
   const Slot* slot = findSlot(id);
-  if (!slot || slot->answer->GetDescriptor() != kind.GetDescriptor()) {
+  if (!slot) throw noFamily(id);
+  if (slot->answer->GetDescriptor() != kind.GetDescriptor()) {
     throw ScriptError(kind.GetTypeName() + " is not the answer of " + std::to_string(id));
   }
   return *slot->answer;
@@ -135,6 +140,7 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
   if (id == msgType_Login && !head.token().empty()) setToken(head.token());
   // A handler that fails must not keep those who wait from their answer.
   if (slot) {
+    if (slot->handlers.empty()) cclog("nobody keeps this answer: it has no route", id);
     for (const Handler& handle : slot->handlers) guarded([&] { handle(*slot->answer); });
   }
   EventEmitter::getInstance().emit(ge_start_xianmen_red_send);
@@ -212,6 +218,7 @@ void QKMessage::logout() {
 // --- requests ---
 
 void QKMessage::sendMsgTypeAndMessage(int id, const Message& body) {
+  if (!MessageFamily::find(id)) throw noFamily(id);
   std::string entry = "send msg, type:" + std::to_string(id);
   if (body.GetDescriptor()->FindFieldByName("opt")) {
     entry += " opt: " + std::to_string(pbnumber(body, "opt"));

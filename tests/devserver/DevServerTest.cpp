@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/FrameQueue.h"
+#include "engine/Guard.h"
 #include "engine/Ref.h"
 #include "msgaccount.pb.h"
 #include "msgcard.pb.h"
@@ -160,6 +161,18 @@ TEST_F(DevServerTest, EveryRequestIsAnswered) {
   EXPECT_EQ(client.code, 900);
   client.ask<MsgAnsFriend>(msgType_Friend, friends);
   EXPECT_EQ(client.code, 0) << "refused once";
+}
+
+TEST_F(DevServerTest, AnswerFilesBearTheNameOfAFamily) {
+  DevServer::Options options{.port = 0,
+                             .installed = PLORX_SOURCE_DIR,
+                             .answers = folder / "answers",
+                             .players = "",
+                             .updates = ""};
+  folder.put("answers/Shop.8.txt", "");
+  EXPECT_NO_THROW(DevServer{options});
+  folder.put("answers/Shopp.txt", "");
+  EXPECT_THROW(DevServer{options}, ScriptError);
 }
 
 TEST_F(DevServerTest, AccountsOpenOnlyWithTheirPassword) {

@@ -122,7 +122,7 @@ void fill(Message& message, int depth) {
 TEST(MessageFamily, EachIdReadsBackWhatItWrote) {
   int last = 0;
   for (const MessageFamily& family : MessageFamily::list()) {
-    EXPECT_GT(family.id, last) << "sorted by id";
+    EXPECT_GT(family.id, last) << "an id has one family";
     last = family.id;
     for (const Message* kind : {family.request, family.answer}) {
       if (!kind) continue;

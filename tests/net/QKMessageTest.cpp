@@ -227,6 +227,7 @@ TEST_F(QKMessageTest, HandlersStoreBeforeListenersRead) {
   EXPECT_THAT(order, ElementsAre("stored 3", "too", "read"));
   EXPECT_THAT(m_stage.errors, SizeIs(1));
   EXPECT_THROW(message().addRoute<MsgAnsCard>(msgType_Arena, {}), ScriptError);
+  EXPECT_THROW(plorx::request(msgType_Operation, MsgReqCard()), ScriptError) << "has no family";
 }
 
 TEST_F(QKMessageTest, DamagedPackagesChangeNothing) {

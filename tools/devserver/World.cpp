@@ -43,6 +43,20 @@ std::string textOf(const Message& message, const char* name) {
   return field ? message.GetReflection()->GetString(message, field) : "";
 }
 
+// A misspelt name would be an answer that never comes.
+void checkNames(const std::string& answers) {
+  if (answers.empty()) return;
+  for (const auto& file : std::filesystem::directory_iterator(answers)) {
+    if (file.path().extension() != ".txt") continue;
+    const std::string name = file.path().stem().stem().string();
+    if (name != "NewRole" && std::ranges::find(MessageFamily::list(), name, &MessageFamily::name) ==
+                                 MessageFamily::list().end()) {
+      throw ScriptError(file.path().string() +
+                        " is named after no family of net/MessageFamily.cpp");
+    }
+  }
+}
+
 }  // namespace
 
 World::World(const DevServer::Options& options)
@@ -51,6 +65,7 @@ World::World(const DevServer::Options& options)
       m_tables(m_cache),
       m_accounts(m_folder.empty() ? "" : m_folder + "/server.json"),
       m_answers(options.answers) {
+  checkNames(options.answers);
   if (!m_folder.empty()) std::filesystem::create_directories(m_folder);
   m_stages.readlevel(QKCSVFile(m_cache.get("instance_main_conf")));
   addAllAnswers(m_answers);
