@@ -55,10 +55,14 @@ void checkRequests(const std::vector<devserver::DevServer::Request>& requests) {
 struct Roads : testing::TestWithParam<std::string> {};
 
 TEST_P(Roads, AreOpenAndTellNoSecrets) {
-  const TempDir players;
+  const TempDir players, output;
   std::ostringstream text;
   text << std::ifstream(PLORX_SOURCE_DIR "/tests/roads/" + GetParam() + ".road").rdbuf();
-  Play play({.source = PLORX_SOURCE_DIR, .server = {}, .players = players.path(), .data = {}});
+  Play play({.source = PLORX_SOURCE_DIR,
+             .server = {},
+             .players = players.path(),
+             .data = {},
+             .output = output.path()});
   EXPECT_NO_THROW(play.play(text.str(), GetParam() + ".road")) << play.log();
   checkRequests(play.requests());
   AppReport::getInstance().traceback("the end");  // writes the operation log, too

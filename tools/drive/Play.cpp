@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <fstream>
 #include <iterator>
 #include <optional>
 
@@ -103,7 +104,9 @@ void Play::play(const Step& step) {
     const std::string word = takeWord(rest);
     return word.empty() ? unsaid : std::stoi(word);
   };
-  if (step.verb == "restart") {
+  if (step.verb == "road") {
+    playOther(rest);
+  } else if (step.verb == "restart") {
     restart(rest);
   } else if (step.verb == "refuse") {
     const int id = number(0), code = number(1);
@@ -115,9 +118,19 @@ void Play::play(const Step& step) {
     stopServer();
   } else if (step.verb == "server" && rest == "start") {
     startServer();
+  } else if (!rest.empty() && (step.verb == "shot" || step.verb == "tree" || step.verb == "log")) {
+    const std::string file = (std::filesystem::path(m_options.output) / rest).string();
+    m_phone->driver.play({step.line, step.verb, file});
   } else {
     m_phone->driver.play(step);
   }
+}
+
+void Play::playOther(const std::string& name) {
+  const std::string path = "tests/roads/" + name + ".road";
+  std::ifstream file(m_options.source + "/" + path);
+  if (!file) throw ScriptError("there is no " + path);
+  play(std::string(std::istreambuf_iterator<char>(file), {}), path);
 }
 
 void Play::restart(const std::string& device) {

@@ -13,6 +13,7 @@ struct Step;
 
 // A player with a client without a window, and everything that a road needs around them. Besides
 // the driver's steps a road can say:
+//   road NAME               plays tests/roads/NAME.road here
 //   restart [DEVICE]        closes the client and starts it again, here or on another device
 //   refuse ID CODE [TIMES]  the server's answer to the next requests of this message id
 //   ignore ID [TIMES]       they get no answer
@@ -20,10 +21,11 @@ struct Step;
 class Play {
  public:
   struct Options {
-    std::string source;   // the folder with res/ and the development server's answers
-    std::string server;   // "host:port"; empty: a development server of its own
-    std::string players;  // what that one knows of its players; empty: a new one
-    std::string data;     // the client's own files; empty: a client that was just installed
+    std::string source;       // the folder with res/ and the development server's answers
+    std::string server;       // "host:port"; empty: a development server of its own
+    std::string players;      // what that one knows of its players; empty: a new one
+    std::string data;         // the client's own files; empty: a client that was just installed
+    std::string output = {};  // where a road's pictures and texts go; empty: the current folder
   };
 
   explicit Play(Options options);
@@ -41,6 +43,7 @@ class Play {
   class Folder;
   class Phone;
   void play(const Step& step);
+  void playOther(const std::string& name);
   void restart(const std::string& device);
   void startServer();
   void stopServer();

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <deque>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -16,9 +18,28 @@ constexpr const char* kUsage =
     "    tap NODE               drag NODE DX DY        type TEXT      key back\n"
     "    expect NODE TEXT       scene TAG\n"
     "    shot FILE.png          tree [FILE]            log FILE\n"
+    "    road NAME              plays tests/roads/NAME.road; `road city` logs a new player in\n"
     "    restart [DEVICE]       refuse ID CODE [TIMES] ignore ID [TIMES]\n"
     "    server stop|start\n"
     "  A NODE is a name or a path parent/child; NODE#2 is the second in reading order.\n";
+
+// The log's last lines, each cut to what a terminal shows.
+std::string lastLines(const std::string& log) {
+  constexpr size_t kLines = 5, kLength = 150;
+  std::deque<std::string> last;
+  std::istringstream lines(log);
+  for (std::string line; std::getline(lines, line);) {
+    last.push_back(line);
+    if (last.size() > kLines) last.pop_front();
+  }
+  std::string text;
+  for (const std::string& line : last) {
+    size_t end = std::min(line.size(), kLength);
+    while (end < line.size() && end > 0 && (line[end] & 0xC0) == 0x80) --end;
+    text += "  " + line.substr(0, end) + (end < line.size() ? "...\n" : "\n");
+  }
+  return text;
+}
 
 }  // namespace
 
@@ -60,7 +81,9 @@ int main(int count, char** arguments) {
       play.play(text.str(), road);
     } catch (const std::exception& error) {
       if (log) std::cerr << play.log();
-      std::cerr << error.what() << "\nshown then:\n" << play.tree();
+      std::cerr << error.what() << "\n";
+      if (!log) std::cerr << "logged last (--log tells all):\n" << lastLines(play.log());
+      std::cerr << "shown then:\n" << play.tree();
       return 1;
     }
     if (log) std::cerr << play.log();
