@@ -25,10 +25,8 @@ enum ModuleId : int {
   MODULE_FAIRYAU_SCENE_TAG = 1023,
 
   // Ids from here on are shared with the tables. Those that can be locked have a row in
-  // item_ui_num;
-  // the others are marked "no row" and never count as open. A stage is a module too: kind (1
-  // normal,
-  // 2 elite) x 10000 + chapter x 100 + stage.
+  // item_ui_num; the others are marked "no row" and never count as open. A stage is a module too:
+  // kind (1 normal, 2 elite) x 10000 + chapter x 100 + stage.
 
   // campaign
   MODULE_QXZL_PT = 10000,
