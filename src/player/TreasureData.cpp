@@ -13,7 +13,8 @@
 namespace plorx {
 namespace {
 
-// Two runs of columns side by side, filled from a list of pairs as far as it goes.
+// Two runs of columns side by side, filled from a list of pairs. Behind its end the old values
+// stay.
 template <class List, class First, class Second>
 void writePairs(QKCSVFile& table, int row, int firsts, int seconds, int columns, const List& list,
                 First first, Second second) {

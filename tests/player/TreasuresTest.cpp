@@ -44,9 +44,8 @@ TEST_F(PlayerTest, TreasuresFollowTheAnswersThatConcernThem) {
   EXPECT_EQ(data.getDefaultMagicKeyId(), nullptr);
 }
 
-// What an answer no longer lists is gone, but for attribute skills: the game server leaves out
-// those that have not changed. A longer list than there is room for does not run into its
-// neighbours.
+// What an answer no longer lists is gone, but for attribute skills, which stay until others take
+// their place. A longer list than there is room for does not run into its neighbours.
 TEST_F(PlayerTest, ATreasureIsWhatItsLastAnswerSays) {
   const auto tell = [this](const std::string& unit) {
     answer<MsgAnsTrump>(msgType_Trump, "opt: 2 trump_info {" + treasure(40001, unit) + "}");
