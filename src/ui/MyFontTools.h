@@ -1,10 +1,20 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/Label.h"
 
 namespace plorx {
+
+class BitmapLabel;
+class Text;
+
+// Where a label stands that hangs on another one.
+enum LinkUp { LinkUp_Left = 1, LinkUp_Rigth, LinkUp_Bottom, LinkUp_Up };
+
+// Points of a size that is written for print.
+constexpr float FONT_SIZE_CONVERT(float size) { return 300.f / 72 * size; }
 
 // Labels that code makes, and places inside a parent. The anchor is set in any case, the position
 // only below a parent.
@@ -14,6 +24,16 @@ class MyFontTools {
                            Vec2 anchor = {0.5f, 0.5f});
   static Ref<Label> getStrokeTTF(std::string text, Vec2 position, float size = 20,
                                  Vec2 anchor = {0.5f, 0.5f});
+
+  // Wraps in its box and begins at the top; `align` is the share of free room on the left.
+  static Ref<Text> getTTFForDimensions(std::string text, Vec2 position, Size box, float align,
+                                       float size = 20, Vec2 anchor = {0.5f, 0.5f});
+  static Ref<BitmapLabel> getBM(std::string_view text, std::string_view fontFile, Vec2 position,
+                                Vec2 anchor = {0.5f, 0.5f});
+  // Adds a label of the same font, size and anchor to another one. Only the right side has a place
+  // of its own; on the others it stands at the lower left corner.
+  static Ref<Label> getTTFForLinkUpParent(Label& parent, std::string text, LinkUp side,
+                                          Vec2 offset = {});
 
   static void setNodeToCenter(Node& node) { place(node, {0.5f, 0.5f}, {}); }
   static void setNodeToLeft(Node& node) { place(node, {0, 0.5f}, {5, 0}); }

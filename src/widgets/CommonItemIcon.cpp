@@ -12,6 +12,12 @@ namespace plorx {
 
 CommonItemIcon::CommonItemIcon() { Art::get().layouts().buildInto(*this, "texturePacker/item"); }
 
+Ref<Node> CommonItemIcon::newOfSameKind() const {
+  const auto copy = create();
+  copy->removeAllChildren();  // it gets copies of this one's
+  return copy;
+}
+
 void CommonItemIcon::setItemImgAndFrame(const std::string& picture, int itemType, int quality,
                                         int element) {
   QKUI::need<Image>(*this, "item_img").setPicture(picture);

@@ -21,6 +21,9 @@ class CommonItemIcon : public Panel {
   void setItemClickCB(std::string name, std::string intro, std::function<void()> pressed = {});
   void removeItemlayout();
 
+ protected:
+  Ref<Node> newOfSameKind() const override;
+
  private:
   void showNote();
   void fadeNote();

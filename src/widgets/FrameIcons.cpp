@@ -23,13 +23,6 @@ namespace {
 
 constexpr int kAnyonesSoul = 20000;  // belongs to the player's own element, whichever that is
 
-Ref<Panel> cutOut(const char* layout, const char* name) {
-  const Ref<Node> ui = QKUI::getUI(layout);
-  Ref<Panel> icon = &QKUI::need<Panel>(*ui, name);
-  icon->removeFromParent();
-  return icon;
-}
-
 void show(const Node& icon, const char* label, const std::string& text) {
   QKUI::need<Text>(icon, label).setText(text);
 }
@@ -39,6 +32,13 @@ void showPicture(const Node& icon, const char* image, std::string_view picture) 
 }
 
 }  // namespace
+
+Ref<Panel> cutOut(std::string_view layout, std::string_view panel) {
+  const Ref<Node> ui = QKUI::getUI(layout);
+  Ref<Panel> icon = &QKUI::need<Panel>(*ui, panel);
+  icon->removeFromParent();
+  return icon;
+}
 
 Ref<Panel> createSkillIcon() { return cutOut("card/jiNeng", "Panel"); }
 

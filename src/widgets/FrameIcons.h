@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
 
 #include "engine/Ref.h"
 
@@ -11,6 +12,9 @@ class HeroData;
 class Node;
 class Panel;
 struct ItemDataUnit;
+
+// A panel of a layout, on its own.
+Ref<Panel> cutOut(std::string_view layout, std::string_view panel);
 
 // Plain icons of skills, cards and items, which screens place, copy and fill by hand. They show no
 // tip.

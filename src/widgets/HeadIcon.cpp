@@ -14,6 +14,7 @@
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/QKUI.h"
+#include "widgets/FrameIcons.h"
 #include "widgets/ItemLooks.h"
 
 namespace plorx {
@@ -23,12 +24,14 @@ constexpr const char* kBackground = "bg_img";
 constexpr const char* kPicture = "Image_9";
 constexpr const char* kFrame = "border_img";
 
+std::string emblemOf(int headId) {
+  return GameData::getInstance().getFairyauHeadCSVFile().getRowDataByKey(headId).text(HEAD_PNG);
+}
+
 }  // namespace
 
 HeadIcon::HeadIcon() {
-  const Ref<Node> ui = QKUI::getUI("1commonresource/touxiangkuang");
-  m_root = &QKUI::need<Panel>(*ui, "Panel_Root");
-  m_root->removeFromParent();
+  m_root = createCardIcon();
   addChild(m_root);
   setAnchor({0.5f, 0.5f});
   QKUI::need(*m_root, "level_lbl").setVisible(false);
@@ -53,6 +56,13 @@ Ref<HeadIcon> HeadIcon::createFairyauHead(int headId) {
   return icon;
 }
 
+Ref<HeadIcon> HeadIcon::createIconWithModel(int iconId, Module module) {
+  auto icon = make<HeadIcon>();
+  icon->m_module = module;
+  icon->setHeadID(iconId);
+  return icon;
+}
+
 Image& HeadIcon::image(std::string_view name) const { return QKUI::need<Image>(*m_root, name); }
 
 void HeadIcon::setHeadID(int headId, int frameIndex, bool isCard, bool isActive) {
@@ -63,15 +73,20 @@ void HeadIcon::setHeadID(int headId, int frameIndex, bool isCard, bool isActive)
   } else if (headId == LOCKED) {
     image(kPicture).setPicture(pathIn(kHeadFolder, res::qx_suotoutielian));
   } else if (headId != EMPTY) {
-    const auto& cards = GameData::getInstance().getKapaiJiChuCSVFile();
-    const std::string head = cards.getRowDataByKey(headId).text(KPJC_TouXiang);
-    if (!head.empty()) image(kPicture).setPicture(pathIn(kHeadFolder, head));
+    setIconSprite(pictureOfHead(headId));
     if (!isActive) setGray();
   }
   const std::string_view frame =
       isCard ? pictureOf(CardFrameTable, frameIndex) : pictureOf(ItemColorMappingTable, frameIndex);
   if (!frame.empty()) image(kFrame).setPicture(pathIn(kHeadFolder, frame));
   updateSize();
+}
+
+std::string HeadIcon::pictureOfHead(int headId) const {
+  if (m_module == FAIRYAU_ICON) return emblemOf(headId);
+  const auto& cards = GameData::getInstance().getKapaiJiChuCSVFile();
+  const std::string head = cards.getRowDataByKey(headId).text(KPJC_TouXiang);
+  return head.empty() ? head : pathIn(kHeadFolder, head);
 }
 
 void HeadIcon::setHeroData(HeroData* hero) {
@@ -92,8 +107,7 @@ void HeadIcon::setFairyauIcon(int headId) {
   for (const char* part : {kFrame, kBackground, "level_lbl", "wuXing_img", "wuXingLvl_lbl"}) {
     QKUI::need(*m_root, part).setVisible(false);
   }
-  const auto& heads = GameData::getInstance().getFairyauHeadCSVFile();
-  setIconSprite(heads.getRowDataByKey(headId).text(HEAD_PNG));
+  setIconSprite(emblemOf(headId));
 }
 
 void HeadIcon::setIconSprite(std::string_view picture) {

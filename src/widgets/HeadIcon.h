@@ -1,7 +1,7 @@
 #pragma once
 
-#include <any>
 #include <string>
+#include <string_view>
 
 #include "engine/Node.h"
 
@@ -19,13 +19,19 @@ class HeadIcon : public Node {
   // Heads without a card.
   enum : int { UnKnow = -2, LOCKED = -1, EMPTY = 0 };
 
+  // Whose heads the ids are, beside those of cards.
+  enum Module { CARD_ICON = -1, FAIRYAU_ICON = 0 };
+
   HeadIcon();
   // Frames count from 1, one for four stages. An unknown one leaves the frame as it is.
   static Ref<HeadIcon> createCardWithId(int headId, int frameIndex = 1, bool isCard = true,
                                         bool isActive = true);
   // An empty head for null.
   static Ref<HeadIcon> createCardWithHero(HeroData* hero);
+  // The emblem of a guild alone.
   static Ref<HeadIcon> createFairyauHead(int headId);
+  // The same in the frame of a card, and so for every id that it is given later.
+  static Ref<HeadIcon> createIconWithModel(int iconId, Module module);
   static int frameOfStage(int stage) { return (stage + 3) / 4; }
 
   void setHeadID(int headId, int frameIndex = 1, bool isCard = true, bool isActive = true);
@@ -55,7 +61,10 @@ class HeadIcon : public Node {
   void show(std::string_view label, const std::string& text);
   void updateSize();
 
+  std::string pictureOfHead(int headId) const;
+
   Ref<Panel> m_root;
+  Module m_module = CARD_ICON;
   Ref<HeroData> m_hero_data;
   int m_head_id = EMPTY;
   bool m_isCard = true, m_is_selected = false;

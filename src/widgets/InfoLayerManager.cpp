@@ -1,5 +1,7 @@
 #include "widgets/InfoLayerManager.h"
 
+#include <algorithm>
+
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
@@ -105,6 +107,17 @@ void InfoLayerManager::floatWindowWithLbls(const std::vector<Ref<Node>>& labels,
   layer->addChild(window);
   show(layer);
   layer->scheduleOnce([this] { removeLayer(); }, 2);
+}
+
+Vec2 InfoLayerManager::adjustPos(const Node& node, Vec2 point) {
+  const Size size = node.contentSize();
+  return {std::min(point.x, kWorldSize.width - size.width) + size.width / 2,
+          std::min(point.y, kWorldSize.height - size.height) + size.height / 2};
+}
+
+void InfoLayerManager::ok_button_callBack() {
+  removeLayer();
+  if (const auto call = m_confirmed) call();
 }
 
 // It touches what it stands beside at a corner: the upper right one, as long as it stays on the

@@ -33,6 +33,14 @@ class InfoLayerManager : public Owner {
   // Shows the labels for 2 seconds, placed from the lower left corner of a small dark window.
   void floatWindowWithLbls(const std::vector<Ref<Node>>& labels, Vec2 at);
 
+  // Where a node's middle stands when it opens to the upper right of a point, back inside the
+  // screen's right and upper edge.
+  static Vec2 adjustPos(const Node& node, Vec2 point);
+
+  // For a note with a button of its own: closes it, and then runs what was set.
+  void setOKBtnInfo(std::function<void()> confirmed) { m_confirmed = std::move(confirmed); }
+  void ok_button_callBack();
+
   // In the next frame.
   void removeLayer();
   // Fades for a second first.
@@ -44,6 +52,7 @@ class InfoLayerManager : public Owner {
   void dropCurrent();
 
   Ref<Node> m_current_layer;
+  std::function<void()> m_confirmed;
   bool m_removing = false;
 };
 

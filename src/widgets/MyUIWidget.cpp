@@ -104,6 +104,20 @@ std::string slotName(int category) {
 
 }  // namespace
 
+Node* MyUIWidget::getNodeByName(std::string_view name) const {
+  const auto known = m_widgetNode_map.find(name);
+  return known == m_widgetNode_map.end() ? nullptr : known->second.get();
+}
+
+void MyUIWidget::insertNode2Map(Ref<Node> node, std::string_view name) {
+  m_widgetNode_map.try_emplace(std::string(name), std::move(node));
+}
+
+void MyUIWidget::exchangeNodeInMap(Ref<Node> node, std::string_view name) {
+  if (Node* old = getNodeByName(name)) old->removeFromParent();
+  m_widgetNode_map.insert_or_assign(std::string(name), std::move(node));
+}
+
 void MyUIWidget::createItemDetailNode1(Node& panel, const ItemDataUnit& item) {
   const Ref<ItemIcon> icon = ItemIcon::create(item.item_id);
   const Node& frame = showHead(panel, icon, "node_frame_1", "node_frame_2");

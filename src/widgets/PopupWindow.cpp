@@ -14,6 +14,7 @@
 #include "tables/columns/Stages.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
+#include "ui/DialogButton.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "ui/TipsHelper.h"
@@ -71,7 +72,7 @@ PopupWindow::PopupWindow(int itemId, int count, From from)
     : m_ui(QKUI::getUI("1commonresource/huoqutujing_1")), m_itemId(itemId), m_from(from) {
   addChild(m_ui);
   QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_close"), *this, "关闭").cb_click =
-      [this](Button&) { removeFromParent(); };
+      [this](Button&) { closeCB(); };
   showItem(itemId == ITEM_TYPE_SILVER_VALUE ? GameRole::getRole().jinqian : count);
   for (const Way& way : obtainWaysArr(itemId)) addRow(way);
 }
@@ -146,10 +147,16 @@ void PopupWindow::goToStage(int target) {
 void PopupWindow::goToModule(int target) {
   if (!isModuleOpen(target)) return TipsHelper::createPopTipsView(txt("txt_battle_desc_21"));
   remember();
+  leaveFor(isTaskScreen(target) ? MODULE_RW : target);
+}
+
+void PopupWindow::leaveFor(int module) {
   const Ref<PopupWindow> self(this);
   removeFromParent();
-  ModulesManager::getInstance().excuteModuleByID(isTaskScreen(target) ? MODULE_RW : target);
+  ModulesManager::getInstance().excuteModuleByID(module);
 }
+
+void PopupWindow::closeCB() { answer(*this, m_closed); }
 
 void PopupWindow::remember() const {
   if (m_from == From::Bag) obtainWayItemId() = m_itemId;

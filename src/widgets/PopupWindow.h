@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,12 @@ class PopupWindow : public Layer {
 
   static std::vector<Way> obtainWaysArr(int itemId);
 
+  // Closes and opens that screen, open to the player or not.
+  void leaveFor(int module);
+  // What the close button does: runs what was set, and goes.
+  void closeCB();
+  void setCloseCallback(std::function<void()> closed) { m_closed = std::move(closed); }
+
   // The item for which the player left the bag, 0 for none: the bag opens on it when he comes back,
   // and forgets it.
   static int& obtainWayItemId();
@@ -40,6 +47,7 @@ class PopupWindow : public Layer {
   Ref<Node> m_ui;
   int m_itemId;
   From m_from;
+  std::function<void()> m_closed;
 };
 
 }  // namespace plorx

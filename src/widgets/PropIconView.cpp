@@ -48,6 +48,16 @@ void PropIconView::setData(int id, int count) {
   }
 }
 
+Ref<Node> PropIconView::emptied(const Ref<PropIconView>& cell) {
+  cell->removeAllChildren();
+  return cell;
+}
+
+void PropIconView::copyLooks(const Node& from) {
+  Panel::copyLooks(from);
+  m_id = static_cast<const PropIconView&>(from).m_id;
+}
+
 void PropIconView::setCount(int count) { setItemNum(*this, count); }
 void PropIconView::setNumVisible(bool visible) { showItemNum(*this, visible); }
 

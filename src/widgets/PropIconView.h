@@ -28,6 +28,10 @@ class PropIconView : public Panel {
   void setTouchCallback(std::function<void(PropIconView&)> ended);
 
  protected:
+  Ref<Node> newOfSameKind() const override { return emptied(make<PropIconView>()); }
+  void copyLooks(const Node& from) override;
+  // A clone gets its nodes from the cell that it copies.
+  static Ref<Node> emptied(const Ref<PropIconView>& cell);
   // `unknownFrame` is the quality in whose frame an item stands that is not known yet.
   PropIconView(int unknownFrame, std::string_view fragmentFrames);
 
@@ -43,6 +47,9 @@ class PropsIcon : public PropIconView {
   static Ref<PropsIcon> create() { return make<PropsIcon>(); }
 
   void setData(int id, int count, const std::string& name);
+
+ protected:
+  Ref<Node> newOfSameKind() const override { return emptied(make<PropsIcon>()); }
 };
 
 }  // namespace plorx

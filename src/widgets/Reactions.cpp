@@ -26,6 +26,8 @@ constexpr int kSilverShort = 303, kPremiumShort = 306;
 constexpr const char* kPowerLayout = "1commonresource/zhanDouLiTiSheng";
 constexpr const char* kPowerName = "zhanDouLiTiSheng";
 constexpr int kPowerSteps = 20;
+constexpr const char* kMessageWords = "peiYang_lbl";
+constexpr const char* kMessageGround = "peiYangDi_img";
 
 // Stays open under the recharge screen, so that the player finds back.
 void offerRecharge() {
@@ -83,6 +85,23 @@ void setCommonDlgOkCallback(Node& dialog, std::function<void()> callback) {
     if (callback) callback();
     dialog.removeFromParent();
   });
+}
+
+Ref<Node> createErrorDlg(const std::string& message) {
+  Ref<Node> dialog = QKUI::getUI("texturePacker/develop");
+  auto& words = QKUI::need<Text>(*dialog, kMessageWords);
+  words.setText(message);
+  Node& ground = QKUI::need(*dialog, kMessageGround);
+  ground.setContentSize({words.contentSize().width + 60, ground.contentSize().height});
+  return dialog;
+}
+
+void popAndFadeOutWidget(Node& message) {
+  constexpr double kSeconds = 2;
+  for (const char* part : {kMessageWords, kMessageGround}) {
+    QKUI::need(message, part).runAction(action::fadeOut(kSeconds));
+  }
+  message.runAction(action::sequence({action::delay(kSeconds), action::removeSelf()}));
 }
 
 void playFightUpAni(int oldPower, int newPower) {

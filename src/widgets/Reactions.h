@@ -20,6 +20,11 @@ Ref<Node> createCommonDlg(const std::string& text = {});
 // Runs before the dialog goes.
 void setCommonDlgOkCallback(Node& dialog, std::function<void()> callback);
 
+// A message on a ground as wide as its words. The caller places it.
+Ref<Node> createErrorDlg(const std::string& message);
+// Lets such a message fade for 2 seconds and go.
+void popAndFadeOutWidget(Node& message);
+
 // Counts the player's battle power up or down for a second. There is one such display at a time.
 void playFightUpAni(int oldPower, int newPower);
 

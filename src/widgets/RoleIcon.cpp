@@ -7,6 +7,7 @@
 #include "player/GameRole.h"
 #include "tables/GameData.h"
 #include "ui/QKUI.h"
+#include "widgets/FrameIcons.h"
 #include "widgets/ItemLooks.h"
 
 namespace plorx {
@@ -27,9 +28,7 @@ std::string_view vipFrame(int vip) {
 }  // namespace
 
 RoleIcon::RoleIcon() {
-  const Ref<Node> ui = QKUI::getUI("1commonresource/touxiangyuan");
-  m_root = &QKUI::need<Panel>(*ui, "root_pnl");
-  m_root->removeFromParent();
+  m_root = cutOut("1commonresource/touxiangyuan", "root_pnl");
   m_root->setAnchor({0.5f, 0.5f});
   m_root->setPosition(0, 0);
   addChild(m_root);
@@ -58,6 +57,11 @@ void RoleIcon::setRoleIcon(int headId, int vip, int level, int title) {
   if (level == NO_LEVEL) return;
   setVip(vip);
   setRightTxt(level);
+}
+
+void RoleIcon::setIconWithModel(Model model) {
+  QKUI::need<Image>(*m_root, "frame_img")
+      .setPicture(model == RANK_HEAD ? res::ty_renwutouxiangkuang : res::ty_jinsekuang);
 }
 
 void RoleIcon::showLevel(std::string_view label, std::string_view other, int level) {

@@ -16,10 +16,15 @@ class RoleIcon : public Node {
   // In place of a level.
   enum : int { NO_LEVEL = -1, OWN_LEVEL = 0 };
 
+  enum Model { DEFAULT_HEAD, RANK_HEAD };
+
   RoleIcon();
   // A level also shows the VIP number. Head 0 is no head, title 0 no title.
   static Ref<RoleIcon> createRoleIcon(int headId, int vip = 1, int level = NO_LEVEL, int title = 0);
   void setRoleIcon(int headId, int vip = 1, int level = NO_LEVEL, int title = 0);
+
+  // Another frame, as it is: of a ranking, or golden.
+  void setIconWithModel(Model model);
 
   // On one side; the other one is hidden.
   void setLeftTxt(int level = OWN_LEVEL);

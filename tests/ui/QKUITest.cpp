@@ -146,6 +146,23 @@ TEST_F(QKUITest, ATabMovesOnlyWhenTheScreenAgrees) {
   EXPECT_FALSE(tabs[0]->bright());
 }
 
+TEST_F(QKUITest, APlainTabIsChosenAtOnceAndToldInTheNextFrame) {
+  const auto first = add<Button>(scene(), "tab"), second = add<Button>(scene(), "tab", {200, 0});
+  for (const auto& tab : {first, second}) tab->setContentSize({80, 50});
+  std::vector<int> told;
+  QKUI::bindTab(scene(), [&](Button&, int position) { told.push_back(position); }, "类别",
+                {first.get(), second.get()});
+  for (const int position : {2, 1}) {
+    told.clear();
+    stage.tap(position == 2 ? *second : *first);
+    EXPECT_EQ(first->bright(), position == 2);
+    EXPECT_EQ(second->bright(), position == 1);
+    EXPECT_TRUE(told.empty());
+    stage.frames();
+    EXPECT_EQ(told, std::vector{position});
+  }
+}
+
 TEST_F(QKUITest, ALoadingBarStopsOneStepPastItsTarget) {
   const auto bar = add<ProgressBar>(scene(), "bar");
   LoadingBar& loading = QKUI::bindLoadingBar(*bar);

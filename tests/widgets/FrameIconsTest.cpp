@@ -87,6 +87,28 @@ TEST_F(FrameIconsTest, BareCellsFrameAnItemOneStepUp) {
   }
 }
 
+TEST_F(FrameIconsTest, ACopiedCellShowsTheSameAndIsFilledOnItsOwn) {
+  const auto cell = PropsIcon::create();
+  cell->setData(22002, 7, "中级经验丹");
+  const auto copy = cell->clone<PropsIcon>();
+  ASSERT_TRUE(copy);
+  EXPECT_EQ(copy->getId(), 22002);
+  EXPECT_EQ(copy->children().size(), cell->children().size());
+  copy->setCount(3);
+  EXPECT_EQ(textOf(*copy, "Text_Name"), "中级经验丹");
+  EXPECT_EQ(pictureOf(*copy, "Image_Icon"), "item_22002.png");
+  EXPECT_EQ(textOf(*cell, "Text_Num") + textOf(*copy, "Text_Num"), "73");
+
+  const auto icon = CommonItemIcon::create();
+  icon->setItemImgAndFrame("item_22002.png", 32, 3, 0);
+  icon->setItemNum(5);
+  const auto second = icon->clone<CommonItemIcon>();
+  ASSERT_TRUE(second);
+  second->setItemNum(6);
+  EXPECT_EQ(textOf(*icon, "number_lbl") + textOf(*second, "number_lbl"), "56");
+  EXPECT_EQ(pictureOf(*second, "item_img"), "item_22002.png");
+}
+
 TEST_F(FrameIconsTest, ASecondPressReplacesAFadingNote) {
   const auto icon = show(CommonItemIcon::create());
   icon->setItemImgAndFrame("item_22002.png", 32, 3, 0);

@@ -77,6 +77,21 @@ TEST_F(IconsTest, ThereIsOneNoteAtATime) {
   EXPECT_EQ(scene().children().size(), before);
 }
 
+TEST_F(IconsTest, ANodeOpensToTheUpperRightInsideTheScreen) {
+  const auto node = make<Node>();
+  node->setContentSize({200, 100});
+  EXPECT_EQ(InfoLayerManager::adjustPos(*node, {10, 20}), (Vec2{110, 70}));
+  EXPECT_EQ(InfoLayerManager::adjustPos(*node, {1100, 630}), (Vec2{1036, 590}));
+}
+
+TEST_F(IconsTest, AGuildsEmblemStandsInACardsFrame) {
+  const auto head = HeadIcon::createIconWithModel(1, HeadIcon::FAIRYAU_ICON);
+  EXPECT_EQ(pictureOf(*head, "Image_9"), "btn_xm_biaozhi.png");
+  EXPECT_EQ(pictureOf(*head, "border_img"), "ty_jintouxiangkuang.png");
+  head->setHeadID(2);
+  EXPECT_EQ(pictureOf(*head, "Image_9"), "btn_xm_biaozhi_2.png");
+}
+
 TEST_F(IconsTest, AHeadsFrameTellsItsStage) {
   const std::map<int, std::string> frames{
       {0, "ty_jintouxiangkuang.png"},   {4, "ty_jintouxiangkuang.png"},

@@ -99,6 +99,35 @@ TEST_F(WaysTest, AWayIsTakenOrRefused) {
   }
 }
 
+TEST_F(WaysTest, ClosingIsToldAndAShortcutIsNot) {
+  int closed = 0;
+  for (const bool shortcut : {false, true}) {
+    const auto popup = PopupWindow::open(kPotion);
+    popup->setCloseCallback([&] { ++closed; });
+    if (shortcut) {
+      popup->leaveFor(MODULE_LYH);
+    } else {
+      tap(*popup, "button_close");
+    }
+    EXPECT_FALSE(popup->onStage());
+  }
+  EXPECT_EQ(closed, 1);
+  EXPECT_THAT(opened, ElementsAre(MODULE_LYH));
+}
+
+TEST_F(WaysTest, AMessageIsAsWideAsItsWordsAndFades) {
+  const auto width = [](const std::string& text) {
+    return QKUI::need(*createErrorDlg(text), "peiYangDi_img").contentSize().width;
+  };
+  EXPECT_GT(width("培养成功，全部属性提升"), width("失败"));
+  const auto message = show(createErrorDlg("失败"));
+  popAndFadeOutWidget(*message);
+  stage.seconds(1.9);
+  EXPECT_TRUE(message->onStage());
+  stage.seconds(0.2);
+  EXPECT_FALSE(message->onStage());
+}
+
 TEST_F(WaysTest, ARefusalOffersAWayOut) {
   GameRole::getRole().jinqian = 4321;
   dealErrorCode(303);

@@ -18,19 +18,24 @@
 #include "player/ItemTypes.h"
 #include "runtime/Texts.h"
 #include "tables/GameData.h"
+#include "ui/MyFontTools.h"
+#include "ui/NumberFontTools.h"
 #include "ui/QKUI.h"
 #include "ui/WindowsManager.h"
 #include "widgets/CommonAwardLayer.h"
 #include "widgets/CommonBarLayer.h"
 #include "widgets/CommonBuyEnergyLayer.h"
+#include "widgets/CommonItemIcon.h"
 #include "widgets/GainHeroLayer.h"
 #include "widgets/HeadIcon.h"
 #include "widgets/InfoLayerManager.h"
 #include "widgets/ItemIcon.h"
 #include "widgets/MyUIWidget.h"
+#include "widgets/PlayerHead.h"
 #include "widgets/PlayerInfoView.h"
 #include "widgets/PopupWindow.h"
 #include "widgets/PrizeItemIcon.h"
+#include "widgets/PropIconView.h"
 #include "widgets/Reactions.h"
 #include "widgets/RoleIcon.h"
 #include "widgets/SaleItemLayer.h"
@@ -115,6 +120,45 @@ void icons() {
     x += 130;
   }
   add(RoleIcon::createRoleIcon(0), x, 140);
+}
+
+// Older and plainer kinds of the same.
+void cells() {
+  const auto bare = PropIconView::create();
+  bare->setData(kSoulShard, 12);
+  const auto unknown = PropIconView::create();
+  unknown->setData(PropIconView::ID_RANDOM_ITEM, 1);
+  const auto attached = PropsIcon::create();
+  attached->setData(kPotion, 5, "经验丹");
+  const auto framed = CommonItemIcon::create();
+  framed->setItemImgAndFrame("item_22002.png", 32, 3, 2);
+  framed->setItemNum(48);
+  framed->setItemName("经验丹");
+  const auto copy = framed->clone<CommonItemIcon>();
+  float x = 90;
+  for (const Ref<Node>& cell : std::initializer_list<Ref<Node>>{bare, unknown, attached}) {
+    add(cell, x, 480);
+    x += 120;
+  }
+  add(framed, x + 40, 520);
+  add(copy, x + 160, 520);
+
+  PlayerHead head;
+  head.setData({.icon = "ui/icon/headIcon/kp01_2_bstx.png", .lvl = 42});
+  add(&head.getRoot(), 90, 300);
+  const auto golden = RoleIcon::createRoleIcon(3);
+  golden->setIconWithModel(RoleIcon::DEFAULT_HEAD);
+  add(golden, 290, 350);
+  add(HeadIcon::createIconWithModel(2, HeadIcon::FAIRYAU_ICON), 440, 350);
+
+  const auto cost = MyFontTools::getTTF("消耗", {90, 200}, 24, {0, 0.5f});
+  MyFontTools::getTTFForLinkUpParent(*cost, "120仙玉", LinkUp_Rigth, {8, 0});
+  add(cost, 90, 200);
+  add(MyFontTools::getTTFForDimensions("阵法开启后，全队的攻击与防御都会随队伍等级提升。", {},
+                                       {220, 120}, 0),
+      440, 180);
+  add(NumberFontTools::createByFormat("img_shuxing_%s.png", 31524), 600, 200);
+  add(createErrorDlg("培养成功，全部属性提升"), 860, 350);
 }
 
 void equipmentNote() {
@@ -249,6 +293,7 @@ std::vector<Sample> widgetSamples() {
   fillPlayer();
   return {
       {"icons", icons},
+      {"cells", cells},
       {"note-equipment", equipmentNote},
       {"note-item", note},
       {"note-prize", prizeNote},
