@@ -39,7 +39,7 @@ class AnsDataManager : public Owner {
   void reqOptionalOpenData();
   bool needreqinstance() const;
 
-  // No forced guide is left, or a developer has switched the tutorial off.
+  // A developer has switched the tutorial off.
   bool guideTag = false;
 
   // --- requests ---

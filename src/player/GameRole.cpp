@@ -135,7 +135,9 @@ void GameRole::takeTick(const MsgEnergyTick& tick) { energyLimit = tick.restore_
 
 void GameRole::setTeamLevel(int level, bool checkGuide) {
   teamLevel = level;
-  if (checkGuide) Director::get().events().dispatch(kCheckGuideEvent);
+  if (!checkGuide) return;
+  Director::get().events().dispatch(kCheckGuideEvent);
+  Director::get().events().dispatch(kTeamLevelEvent);
 }
 
 void GameRole::setNickName(const std::string& name) {

@@ -22,6 +22,8 @@ class HeroData;
 
 // Custom event: the tutorial is to look whether its current step can go on.
 inline constexpr const char* kCheckGuideEvent = "check_guide";
+// Custom event: the team level has changed in play.
+inline constexpr const char* kTeamLevelEvent = "team_level";
 
 // Custom events of a role's change: more fighting power, with both values; premium currency spent;
 // any change at all.

@@ -1,5 +1,7 @@
 #include "player/RoleAnswers.h"
 
+#include <algorithm>
+
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "msgaccount.pb.h"
@@ -30,9 +32,11 @@ void dealMsgRoleBrief(MsgAnsRoleBrief& answer) {
   GameRole::releaseRole();
   const int position = std::exchange(AccountData::getInstance().qv_curSelectServer, 0);
   const auto& roles = answer.role_brief();
-  if (roles.empty()) return;
   const bool picked = position >= 1 && position <= roles.size() && roles[position - 1].gid() != 0;
-  GameRole::getRole().gid = roles[picked ? position - 1 : 0].gid();
+  const auto role = picked
+                        ? roles.begin() + position - 1
+                        : std::ranges::find_if(roles, [](const auto& r) { return r.gid() != 0; });
+  if (role != roles.end()) GameRole::getRole().gid = role->gid();
 }
 
 void dealMsgLogin(MsgAnsLogin& answer) {

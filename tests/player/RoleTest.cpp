@@ -22,6 +22,7 @@ TEST_F(PlayerTest, ARoleBriefNeverLosesAnExistingRole) {
       {1, "role_brief { gid: 7 }", 7},
       {2, "role_brief { gid: 7 }", 7},  // the second server that holds a role, with one role on it
       {2, "role_brief { gid: 7 } role_brief { gid: 8 }", 8},
+      {2, "role_brief {} role_brief {} role_brief { gid: 8 }", 8},
       {0, "role_brief { gid: 7 }", 7},  // enter once more after a failed login
   };
   for (const auto& c : cases) {

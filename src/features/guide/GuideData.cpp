@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/Guard.h"
+#include "features/guide/GuideManager.h"
 #include "msgguide.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
@@ -11,6 +12,17 @@
 #include "tables/ModuleId.h"
 
 namespace plorx {
+namespace {
+
+// An empty list leaves what is held.
+void takeItems(GuideData::Items& held,
+               const google::protobuf::RepeatedPtrField<MsgItemUnit>& answer) {
+  if (answer.empty()) return;
+  held.clear();
+  for (const MsgItemUnit& item : answer) held.push_back({item.item_id(), item.item_num()});
+}
+
+}  // namespace
 
 GuideData::GuideData() : m_ansguide(std::make_unique<MsgAnsGuide>()) {}
 GuideData::~GuideData() = default;
@@ -37,15 +49,18 @@ void GuideData::setMsgGuide(const MsgAnsGuide& answer) {
                MergeRule::always(MsgAnsGuide::kEnemyTeamFieldNumber),
                MsgAnsGuide::kSummonCardFieldNumber, MsgAnsGuide::kNextItemFieldNumber,
                MsgAnsGuide::kNextAuxItemFieldNumber, MsgAnsGuide::kAuxCardListFieldNumber});
-  if (answer.gain_item().empty()) return;
-  Items gained;
-  for (const MsgItemUnit& item : answer.gain_item()) {
-    gained.push_back({item.item_id(), item.item_num()});
+  if (answer.opt() == FinishForce) takeItems(forceGuideItem, answer.gain_item());
+  if (answer.opt() == GetAward) takeItems(tipGuideItem, answer.gain_item());
+
+  // A new load may be of another role.
+  if (answer.opt() == GetInfo) ScriptMgr::current().release<GuideManager>();
+  GuideManager& guides = GuideManager::getInstance();
+  if (answer.has_guide_info()) guides.setGuideInfo(answer.guide_info());
+  // The awards are those of the guide that has its turn after this answer.
+  if (TipGuideObject* guide = guides.getCurrentTipGuide()) {
+    takeItems(guide->next_item_list, answer.next_item());
+    takeItems(guide->next_aux_item_list, answer.next_aux_item());
   }
-  if (answer.opt() == FinishForce)
-    forceGuideItem = std::move(gained);
-  else if (answer.opt() == GetAward)
-    tipGuideItem = std::move(gained);
 }
 
 void GuideData::clearPrizeItem() {
