@@ -12,6 +12,7 @@ namespace plorx {
 BattleTeam& BattleTeam::getInstance() { return ScriptMgr::current().get<BattleTeam>(); }
 
 void BattleTeam::handOver() {
+  carried.clear();
   for (int mode = 0; mode < kModes; ++mode) {
     const int kind = std::exchange(m_marks[static_cast<size_t>(mode)], kNone);
     if (kind != kNone) take(static_cast<Mode>(mode), kind);
@@ -19,7 +20,6 @@ void BattleTeam::handOver() {
 }
 
 void BattleTeam::take(Mode mode, int kind) {
-  carried.clear();
   const auto saved = [](int team) -> const TeamSetting& {
     return levelReadyDataManager::getInstance().at(team, FIGHT_ATTACK);
   };

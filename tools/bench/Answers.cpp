@@ -91,7 +91,7 @@ void parse(benchmark::State& state) {
   }
 }
 
-const Pair kCards("answer with 100 cards, decoded, stored, heard", answer, parse, {.ratio = 1.5});
+const Pair kCards("answer with 100 cards, decoded, routed, heard", answer, parse, {.ratio = 1.5});
 
 }  // namespace
 }  // namespace plorx::bench

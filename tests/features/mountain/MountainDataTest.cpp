@@ -107,7 +107,6 @@ TEST_F(MountainDataTest, TheServersTeamFights) {
   ASSERT_EQ(team.carried.size(), 1u);
   EXPECT_EQ(team.carried[9002].health, 70);
   EXPECT_EQ(team.carried[9002].charge, 3);
-  team.mark(BattleTeam::AreaScene);
   team.handOver();
   EXPECT_TRUE(team.carried.empty()) << "wounds stay in the mountain";
 }
