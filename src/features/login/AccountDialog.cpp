@@ -9,6 +9,7 @@
 #include "player/UserDevice.h"
 #include "runtime/Texts.h"
 #include "ui/QKUI.h"
+#include "ui/ReturnKeys.h"
 #include "ui/TipsHelper.h"
 
 namespace plorx {
@@ -16,6 +17,7 @@ namespace plorx {
 AccountDialog::AccountDialog(std::string_view layout, std::function<void()> changed)
     : m_changed(std::move(changed)), m_ui(QKUI::getUI(layout)) {
   addChild(m_ui);
+  bindReturnKey(*this, [this] { removeFromParent(); });
 }
 
 void AccountDialog::onExit() {

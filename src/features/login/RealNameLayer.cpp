@@ -7,6 +7,7 @@
 #include "runtime/Values.h"
 #include "runtime/VerifyID.h"
 #include "ui/QKUI.h"
+#include "ui/ReturnKeys.h"
 #include "ui/TipsHelper.h"
 
 namespace plorx {
@@ -18,6 +19,7 @@ RealNameLayer::RealNameLayer() : m_ui(QKUI::getUI("1login/shimingrenzheng")) {
   };
   QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_cancle"), *this, "取消").cb_click =
       [this](Button&) { removeFromParent(); };
+  bindReturnKey(*this, [this] { removeFromParent(); });
 }
 
 std::string_view RealNameLayer::faultOf(std::string_view name, std::string_view number) {
