@@ -11,12 +11,7 @@ TableList::~TableList() = default;
 void TableList::replace(ScrollView& placeholder, Node& sample, Direction direction, bool mask) {
   Node* parent = placeholder.parent();
   if (!parent) throw ScriptError("scroll parent not nil");
-  m_sample = &sample;
-  m_sample->removeFromParent();
-  m_sample->setAnchor({0, 0});
-  m_sample->setPosition(0, 0);
-  m_sample->setVisible(true);
-
+  setTableItem(sample);
   setName(placeholder.name());
   setDirection(direction);
   setContentSize(placeholder.contentSize());
@@ -30,6 +25,14 @@ void TableList::replace(ScrollView& placeholder, Node& sample, Direction directi
     parent->addChildAbove(m_mask, *this);
   }
   placeholder.removeFromParent();
+}
+
+void TableList::setTableItem(Node& sample) {
+  m_sample = &sample;
+  m_sample->removeFromParent();
+  m_sample->setAnchor({0, 0});
+  m_sample->setPosition(0, 0);
+  m_sample->setVisible(true);
 }
 
 Size TableList::sizeOf(int row) const {

@@ -59,6 +59,8 @@ class TableList : public CellTable {
   TableList();
   ~TableList() override;
 
+  // Rows that are made from now on copy this one, and its size is theirs.
+  void setTableItem(Node& sample);
   // Added to the width and height of every row: free space above it, or to its right.
   void setAlignInverval(Vec2 spacing) { m_spacing = spacing; }
   Vec2 getAlignInverval() const { return m_spacing; }

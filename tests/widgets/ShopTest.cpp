@@ -121,6 +121,19 @@ TEST_F(ShopTest, EquipmentShowsTheAttributesThatItHas) {
   EXPECT_EQ(textOf(*rows[2], "label_1"), "吸血等级  15");
 }
 
+TEST_F(ShopTest, ANodesNameIsTakenUntilItIsExchanged) {
+  const auto widget = make<MyUIWidget>();
+  const auto first = show(make<Node>()), second = show(make<Node>());
+  widget->insertNode2Map(first, "icon");
+  widget->insertNode2Map(second, "icon");
+  EXPECT_EQ(widget->getNodeByName("icon"), first.get());
+  widget->exchangeNodeInMap(second, "icon");
+  EXPECT_EQ(widget->getNodeByName("icon"), second.get());
+  EXPECT_FALSE(first->parent());
+  EXPECT_TRUE(second->parent());
+  EXPECT_FALSE(widget->isNodeExist("frame"));
+}
+
 TEST_F(ShopTest, APlayersCardClosesWithATouchThatStillReachesTheListBelow) {
   const std::string name = "a,b><color=FF0000,size=99,content=x>";
   const auto below = show(make<Button>());
