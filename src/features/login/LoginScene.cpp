@@ -209,6 +209,7 @@ void LoginScene::updateSprite() {
     Platform::current().device->showMsgBox("友情提示", "服务器列表不存在,请等待开启");
     return;
   }
+  QKUI::need(*m_ui, "server_bg").setVisible(true);
   QKUI::need(*m_ui, "m_bind_btn").setVisible(!storeLogsIn());
   updateCurrentServerName();
   updateAccountState();
@@ -275,7 +276,6 @@ void LoginScene::bindControls() {
     bind("m_qq_btn", "qq登陆", [this] { loginWithSdk({1}); });
     bind("m_wx_btn", "微信登陆", [this] { loginWithSdk({2}); });
   }
-  if (storeLogsIn()) QKUI::need(*m_ui, "m_bind_btn").setVisible(false);
   if (AppConfig::getInstance().isDevVersion()) {
     bind("Button_1", "新手引导", [this] {
       bool& off = AnsDataManager::getInstance().guideTag;
