@@ -11,6 +11,7 @@
 #include "player/HeroData.h"
 #include "player/RoleRequest.h"
 #include "runtime/Log.h"
+#include "runtime/Profiler.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Stores.h"
 #include "tables/GameData.h"
@@ -72,7 +73,9 @@ bool CardData::canUpdateSkill(int cardId) const {
 
 void CardData::setAnsMsg(MsgAnsCard& answer) {
   if (answer.card_list_size() > 0) {
-    if (answer.opt() == LOAD) saveAll(answer);
+    if (answer.opt() == LOAD) {
+      Profiler::getInstance().script_profiler_func("save all cards", [&] { saveAll(answer); });
+    }
     if (changesCards(answer.opt())) saveChanges(answer);
   }
   if (answer.opt() == FRIENDS_AID) {

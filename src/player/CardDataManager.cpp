@@ -6,6 +6,7 @@
 
 #include "player/GameRole.h"
 #include "player/HeroData.h"
+#include "runtime/Profiler.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Stores.h"
 #include "tables/columns/Units.h"
@@ -41,7 +42,7 @@ void CardDataManager::resetMyTeamArray() {
   for (int row = 0; row < owned.getRows(); ++row) {
     add(static_cast<int>(cellNumber(owned.getData(row, KPB_Id)).value_or(0)));
   }
-  resetNotActive();
+  Profiler::getInstance().script_profiler_func("cards not owned", [this] { resetNotActive(); });
 }
 
 void CardDataManager::add(int cardId) {

@@ -97,7 +97,8 @@ void AppConfig::readProject(const SettingsFile& proj) {
 void AppConfig::createDirectories() const {
   Files& files = *Platform::current().files;
   for (const std::string& folder : {gd_hotupdatedir, gd_datapacketdir}) {
-    if (!files.createDirectory(folder)) throw ScriptError("cannot create " + folder);
+    if (!files.createDirectory(folder))
+      throw ScriptError("cannot create " + files.writablePath(folder));
   }
 }
 

@@ -32,7 +32,9 @@ void startClient(const std::string& cfgserver) {
   texts.reload();
   if (Director* director = Director::living()) {
     Art& art = director->art();
-    art.setFiles(art.files());  // a kit may hold another theme
+    // A kit may hold another theme. With a damaged one the client starts all the same: only then
+    // can the next kit mend it.
+    guarded([&] { art.setFiles(art.files()); });
     art.layouts().setTexts(findText);
   }
 

@@ -3,6 +3,7 @@
 #include "engine/Art.h"
 #include "engine/Button.h"
 #include "engine/Director.h"
+#include "engine/Guard.h"
 #include "engine/Scene.h"
 #include "engine/Text.h"
 #include "runtime/ScriptMgr.h"
@@ -41,7 +42,7 @@ void CheckVersionScreen::filesChanged() {
   m_scene = {};
   Director::get().replaceScene(make<Scene>());
   Art& art = Art::get();
-  art.setFiles(art.files());
+  guarded([&] { art.setFiles(art.files()); });  // a damaged theme leaves the old one
   // The names on stand-ins for missing pictures have already asked for tables.
   GameData::releaseGameData();
   ScriptMgr::current().get<TableCache>().reset();

@@ -6,6 +6,7 @@
 #include "player/UserDevice.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
+#include "runtime/Profiler.h"
 #include "runtime/ScriptMgr.h"
 #include "startup/CommonResMgr.h"
 
@@ -35,6 +36,7 @@ void logoutLogic() {
   if (scripts.find<CommonResMgr>()) EventEmitter::getInstance().emit(ge_release_comm_res);
   // From outside of all that the reset ends.
   Director::get().scheduler().addOnce(nullptr, 0, [] {
+    Profiler::getInstance().script_profiler_logfile();
     ScriptMgr::current().resetscript();
     EventEmitter::getInstance().emit(ge_check_version);
   });

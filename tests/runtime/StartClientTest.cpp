@@ -66,6 +66,10 @@ TEST_F(StartClientTest, AKitBringsItsOwnLook) {
   files.write(folder + "layout/theme.xml", R"(<theme><skin id="newest" fill="FFFFFF"/></theme>)");
   startClient();
   EXPECT_TRUE(Art::get().theme().findSkin("newest"));
+
+  files.write(folder + "layout/theme.xml", "<theme");
+  startClient();
+  EXPECT_TRUE(Art::get().theme().findSkin("newest")) << "a damaged one does not stop the client";
 }
 
 // log_enable is off in the shipped settings.
