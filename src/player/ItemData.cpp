@@ -8,6 +8,7 @@
 #include "net/MsgType.h"
 #include "player/EquipDataUnit.h"
 #include "player/ItemTypes.h"
+#include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Items.h"
@@ -109,6 +110,21 @@ bool ItemData::isExistPropInBag() const {
 
 void ItemData::sendEquip(const MsgReqEquip& message, const Reply& reply) {
   request(msgType_Equip, message, reply);
+}
+
+void ItemData::decompose(std::span<const Surplus> things, const Reply& reply) {
+  MsgReqEquip message = roleRequest<MsgReqEquip>(EQUIP_DECOMPOSE);
+  for (const Surplus& thing : things) {
+    if (thing.count == 0) continue;
+    MsgEquipDealUnit& unit = *message.add_equip_deal_list();
+    if (thing.kind == Surplus::PIECE) {
+      unit.set_key_id(thing.id);
+    } else {
+      unit.set_cfg_id(thing.id);
+    }
+    unit.set_number(thing.count);
+  }
+  sendEquip(message, reply);
 }
 
 void ItemData::setAnsEquip(const MsgAnsEquip& answer) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "engine/Ref.h"
@@ -76,6 +77,12 @@ class ItemData : public Owner {
   // --- equipment ---
   void sendEquip(const MsgReqEquip& message, const Reply& reply = {});
   void setAnsEquip(const MsgAnsEquip& answer);
+  // Pieces by their key, materials by their id: the numbers alone do not tell which is which.
+  struct Surplus {
+    enum Kind { PIECE, MATERIAL } kind;
+    int id, count;
+  };
+  void decompose(std::span<const Surplus> things, const Reply& reply);
   EquipDataUnit* getEquipByEquipKey(int key) const;
   const Equipment& getEquipArr() const { return m_pEquipArr; }
   // Of one slot: ITEM_TYPE_WEAPON to ITEM_TYPE_NECKLACE.

@@ -17,11 +17,11 @@
 #include "player/AccountData.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
+#include "player/NoticeMessage.h"
 #include "player/RoleReports.h"
 #include "runtime/AppConfig.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
-#include "tables/Notices.h"
 
 namespace plorx {
 namespace {
@@ -85,12 +85,8 @@ bool sceneShowsNotices() {
 
 void dealMsgNotice(MsgAnsNotice& answer) {
   if (!answer.has_id() || !sceneShowsNotices()) return;
-  Notice notice{answer.id(), {}};
-  for (const MsgNoticeUnit& argument : answer.argu_list()) {
-    notice.arguments.push_back({argument.type(), argument.int_id(), argument.str_list()});
-  }
   AnsDataManager::getInstance().appendBroadcastContent(
-      convertNoticeUnit(GameData::getInstance(), notice, GameRole::getRole().nickName));
+      convertNoticeUnit(GameData::getInstance(), readNotice(answer), GameRole::getRole().nickName));
 }
 
 void dealMsgChange(MsgAnsChange& answer) {

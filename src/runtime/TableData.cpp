@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <cstring>
+#include <limits>
 
 #include "engine/Guard.h"
 
@@ -87,7 +88,9 @@ std::optional<double> cellNumber(Cell cell) {
 }
 
 int cellWhole(Cell cell, int fallback) {
-  return static_cast<int>(cellNumber(cell).value_or(fallback));
+  constexpr double kLeast = std::numeric_limits<int>::min();
+  constexpr double kMost = std::numeric_limits<int>::max();
+  return static_cast<int>(std::clamp(cellNumber(cell).value_or(fallback), kLeast, kMost));
 }
 
 std::optional<int64_t> cellId(Cell cell) {

@@ -28,6 +28,12 @@ GameData::GameData()
 
 void GameData::readlevel() { StageMaps::readlevel(QKCSVFile(cache().get("instance_main_conf"))); }
 
+void GameData::loadOfudaData() {
+  // Start-up waits for the list, also for that of an item sheet that cannot be read.
+  RuneList::loadOfudaData(QKCSVFile());
+  RuneList::loadOfudaData(getDaoJuCSVFile());
+}
+
 void GameData::updateForTime(int seconds) {
   RoleState& role = RoleState::getInstance();
   if (role.tili < role.tili_limit && TILI_CD > 0) {

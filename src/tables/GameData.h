@@ -23,7 +23,7 @@ class GameData : public GameTables, public StageMaps, public RuneList {
   GameData();
 
   void readlevel();
-  void loadOfudaData() { RuneList::loadOfudaData(getDaoJuCSVFile()); }
+  void loadOfudaData();
 
   // Once a second: the role's stamina and skill points grow between two answers of the server.
   void updateForTime(int seconds);

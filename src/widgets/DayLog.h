@@ -16,6 +16,7 @@ struct DayLog {
     std::vector<Line> lines;
   };
 
+  // The log popup reads "<" as markup: prepare names from outside with markupText().
   // A line of a day that was begun before another one stays with the day begun last.
   void add(int64_t time, std::string text);
 

@@ -29,15 +29,6 @@ constexpr int kPowerSteps = 20;
 constexpr const char* kMessageWords = "peiYang_lbl";
 constexpr const char* kMessageGround = "peiYangDi_img";
 
-// Stays open under the recharge screen, so that the player finds back.
-void offerRecharge() {
-  const Ref<Node> dialog = createCommonDlg(txt("txt_gold_not_enough"));
-  bindBtn(QKUI::need<Button>(*dialog, "confirm_btn"),
-          [] { ModulesManager::getInstance().excuteModuleByID(MODULE_CC); });
-  bindReturnKey(*dialog, [dialog = dialog.get()] { dialog->removeFromParent(); });
-  WindowsManager::popup(dialog);
-}
-
 Ref<Node> addPowerEffect(Scene& scene) {
   using namespace action;
   const Ref<Node> effect = QKUI::getUI(kPowerLayout);
@@ -57,6 +48,15 @@ Ref<Node> addPowerEffect(Scene& scene) {
 }
 
 }  // namespace
+
+// Stays open under the recharge screen, so that the player finds back.
+void offerRecharge() {
+  const Ref<Node> dialog = createCommonDlg(txt("txt_gold_not_enough"));
+  bindBtn(QKUI::need<Button>(*dialog, "confirm_btn"),
+          [] { ModulesManager::getInstance().excuteModuleByID(MODULE_CC); });
+  bindReturnKey(*dialog, [dialog = dialog.get()] { dialog->removeFromParent(); });
+  WindowsManager::popup(dialog);
+}
 
 void dealErrorCode(int code) {
   const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);

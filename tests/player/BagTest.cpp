@@ -89,6 +89,16 @@ TEST_F(PlayerTest, EquipmentIsReplacedByKeyAndLeavesNoDoubles) {
   EXPECT_EQ(bag.getItemByItemId(22101), nullptr);
 }
 
+TEST_F(PlayerTest, WhatIsTakenApartSaysItsKind) {
+  using Surplus = ItemData::Surplus;
+  const Surplus things[] = {
+      {Surplus::PIECE, 12000, 1}, {Surplus::PIECE, 3, 0}, {Surplus::MATERIAL, 9000, 2}};
+  ItemData::getInstance().decompose(things, {});
+  EXPECT_EQ(newRequest(),
+            "1008 gid: 0 opt: 10 equip_deal_list { key_id: 12000 number: 1 } equip_deal_list { "
+            "cfg_id: 9000 number: 2 }");
+}
+
 TEST(Costs, AreReadInPairs) {
   const auto read = [](std::string_view text) {
     std::vector<std::pair<int, int>> pairs;

@@ -12,6 +12,7 @@
 #include "tables/RoleState.h"
 #include "tables/RoleStorage.h"
 #include "tables/ServerClock.h"
+#include "tables/TableCache.h"
 
 namespace plorx {
 namespace {
@@ -85,6 +86,15 @@ TEST_F(GameDataTest, SettingsBelongToOneRole) {
   EXPECT_TRUE(getRoleUserDataBoolByKey("fightSpeed"));
   EXPECT_EQ(getRoleUserDataFileName("fightSpeed"), "fightSpeed_123456");
   EXPECT_EQ(getRoleUserDataStringByKey("wuxing_level"), "");
+}
+
+TEST_F(GameDataTest, AStartWithoutTheItemSheetGoesOn) {
+  ScriptMgr::current().keep<TableCache>(
+      [](const std::string& path) -> std::string { throw ScriptError("no file " + path); });
+  GameData& data = GameData::getInstance();
+  EXPECT_THROW(data.loadOfudaData(), ScriptError);
+  frames(1);
+  EXPECT_TRUE(data.createOfudaOver);
 }
 
 TEST_F(GameDataTest, RunesAreMadeOneAFrameAndThenSorted) {

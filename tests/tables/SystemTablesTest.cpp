@@ -47,6 +47,15 @@ TEST_F(SystemTablesTest, ModuleOpensByVersionAndLevel) {
   EXPECT_EQ(getModuleName(modules, 0), std::nullopt);
 }
 
+TEST_F(SystemTablesTest, ALevelTellsWhatItOpens) {
+  const std::vector<ModuleNews> news = getModuleNews(tables.getUINumCSVFile(), 9);
+  ASSERT_EQ(news.size(), 3u);
+  EXPECT_EQ(news[0].id, MODULE_QXZL_MONEY);
+  EXPECT_EQ(news[2].name, "卡牌技能");
+  EXPECT_EQ(news[2].description, "提升技能，威力倍增");
+  EXPECT_TRUE(getModuleNews(tables.getUINumCSVFile(), 1).empty()) << "open from the beginning";
+}
+
 TEST_F(SystemTablesTest, TheOpeningBattleFiresOneEventOfASpan) {
   const GuideTables guides(tables);
   EXPECT_EQ(guides.getAllGuideEvent().size(), 3u);

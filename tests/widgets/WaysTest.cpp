@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/ListView.h"
+#include "msghead.pb.h"
 #include "msginstance.pb.h"
+#include "net/MsgType.h"
+#include "net/NetDialogs.h"
+#include "net/QKMessage.h"
 #include "player/LevelData.h"
 #include "player/LevelDataManager.h"
 #include "PlayerStage.h"
@@ -9,6 +13,7 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
+#include "widgets/MessageErrno.h"
 #include "widgets/PopupWindow.h"
 #include "widgets/Reactions.h"
 
@@ -146,6 +151,39 @@ TEST_F(WaysTest, ARefusalOffersAWayOut) {
   const size_t before = scene().children().size();
   dealErrorCode(987654);
   EXPECT_EQ(scene().children().size(), before);
+}
+
+TEST_F(WaysTest, SomeRefusalsNeedMoreThanTheirText) {
+  const struct {
+    int code;
+    const char* tip;
+  } cases[] = {{358, "灵力不足"},
+               {513, "扫荡令不足"},
+               {512, "体力不足"},
+               {1314, "洞府已到采集时间，请先收取"}};
+  for (const auto& [code, tip] : cases) {
+    CCMessageBoxForErrno(code);
+    EXPECT_TRUE(shown(tip)) << code;
+    stage.seconds(2);
+  }
+  client.scripts.kept<ModulesManager>().add(
+      MODULE_GMTL, [this](const ModuleRequest&) { opened.push_back(MODULE_GMTL); });
+  CCMessageBoxForErrno(514);
+  EXPECT_THAT(opened, ElementsAre(MODULE_GMTL));
+  EXPECT_FALSE(shown("体力不足，不能探索"));
+}
+
+TEST_F(WaysTest, SkillPointsAreOfferedAndRefusedForWantOfGold) {
+  QKMessage& connection = QKMessage::sharedMessage();
+  connection.setDialogs(std::make_unique<NetDialogs>());
+  CCMessageBoxForErrno(509);
+  tap(scene(), "button_sure");
+  ASSERT_EQ(static_cast<FakeSocket&>(*client.platform.socket).sent.size(), 1u);
+  PBMsgHead refused;
+  refused.set_msgid(msgType_Income);
+  refused.set_msgret(306);
+  connection.decodeChar(refused.SerializeAsString(), "");
+  EXPECT_TRUE(shown(txt("txt_gold_not_enough")));
 }
 
 TEST_F(WaysTest, BattlePowerCountsForASecondAndCanBeginAnew) {

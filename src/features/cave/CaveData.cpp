@@ -10,6 +10,7 @@
 #include "player/HeroData.h"
 #include "player/RoleRequest.h"
 #include "runtime/Fill.h"
+#include "runtime/Markup.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/ServerClock.h"
@@ -149,14 +150,14 @@ DayLog CaveData::getCaveLog() const {
   enum { REPELLED = 7, ROBBED = 8 };
   DayLog log;
   for (const MsgCaveLogUnit& raid : m_msg_ans->cave_log()) {
-    const std::string slot = nameOf(raid.cave_index());
+    const std::string slot = nameOf(raid.cave_index()), robber = markupText(raid.role_name());
     const auto lost = [&](int item) {
       return item < raid.item_list_size() ? raid.item_list(item).item_num() : 0;
     };
     if (raid.result() == REPELLED) {
-      log.add(raid.time(), plorx::fill(txt("txt_cave_attack_win"), raid.role_name(), slot));
+      log.add(raid.time(), plorx::fill(txt("txt_cave_attack_win"), robber, slot));
     } else if (raid.result() == ROBBED) {
-      log.add(raid.time(), plorx::fill(txt("txt_cave_attack_lose"), raid.role_name(), slot,
+      log.add(raid.time(), plorx::fill(txt("txt_cave_attack_lose"), robber, slot,
                                        resourceOf(raid.id()), lost(0), lost(1)));
     }
   }

@@ -4,11 +4,13 @@
 
 #include "msgchat.pb.h"
 #include "net/MsgType.h"
+#include "player/NoticeMessage.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/SettingsText.h"
 #include "runtime/Texts.h"
 #include "runtime/Values.h"
+#include "tables/GameData.h"
 #include "tables/RoleStorage.h"
 #include "tables/ServerClock.h"
 
@@ -31,6 +33,14 @@ int percentOf(std::string_view key, int usual) {
 
 void setPercent(std::string_view key, int percent) {
   setRoleUserDataIntByKey(key, std::max(percent, 1));
+}
+
+void storeFilter(const ChatScriptData::Filter& filter) {
+  SettingsTable switches;
+  for (size_t i = 0; i < filter.size(); ++i) {
+    switches[static_cast<double>(i + 1)] = filter[i] ? 1.0 : 0.0;
+  }
+  setRoleUserDataStringByKey(kFilter, serialize(switches));
 }
 
 }  // namespace
@@ -90,6 +100,15 @@ void ChatScriptData::setAnsMsg(const MsgAnsChat& answer) {
   }
 }
 
+std::vector<std::string> ChatScriptData::getNoticeLines() const {
+  std::vector<std::string> lines;
+  for (auto notice = m_notices.rbegin(); notice != m_notices.rend(); ++notice) {
+    auto line = noticeChatText(GameData::getInstance(), readNotice(*notice));
+    if (line) lines.push_back(std::move(*line));
+  }
+  return lines;
+}
+
 template <class Units>
 void ChatScriptData::append(Lines& lines, const Units& units) {
   for (const MsgCtTextUnit& line : units) {
@@ -128,7 +147,10 @@ ChatScriptData::Filter ChatScriptData::getDanMuFilter() const {
   const std::optional<SettingsValue> stored = unserialize(getRoleUserDataStringByKey(kFilter));
   const SettingsTable* switches = stored ? std::get_if<SettingsTable>(&*stored) : nullptr;
   Filter filter{true, true, true, true};
-  if (!switches) return filter;
+  if (!switches) {
+    storeFilter(filter);
+    return filter;
+  }
   for (size_t i = 0; i < filter.size(); ++i) {
     const auto found = switches->find(static_cast<double>(i + 1));
     filter[i] = found != switches->end() && found->second == SettingsValue(1.0);
@@ -136,13 +158,7 @@ ChatScriptData::Filter ChatScriptData::getDanMuFilter() const {
   return filter;
 }
 
-void ChatScriptData::setDanMuFilter(const Filter& filter) {
-  SettingsTable switches;
-  for (size_t i = 0; i < filter.size(); ++i) {
-    switches[static_cast<double>(i + 1)] = filter[i] ? 1.0 : 0.0;
-  }
-  setRoleUserDataStringByKey(kFilter, serialize(switches));
-}
+void ChatScriptData::setDanMuFilter(const Filter& filter) { storeFilter(filter); }
 
 bool ChatScriptData::getIsShowDanMu() const { return getRoleUserDataIntByKey(kShown) != 0; }
 void ChatScriptData::setIsShowDanMu(bool shown) { setRoleUserDataIntByKey(kShown, shown ? 1 : 0); }

@@ -53,6 +53,8 @@ class ChatScriptData : public Owner {
   const Lines& getWorldChatList() const { return m_world; }
   const Lines& getFairyauChatList() const { return m_guild; }
   const std::vector<MsgNoticeData>& getNoticeList() const { return m_notices; }
+  // The system notices as plain lines, the newest first.
+  std::vector<std::string> getNoticeLines() const;
 
   // --- lines over the screen ---
   // Whoever shows them takes them from the front.

@@ -9,12 +9,14 @@
 #include "msgfairyau.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
+#include "player/NoticeMessage.h"
 #include "player/RoleRequest.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Fairyau.h"
 #include "tables/GameData.h"
 #include "tables/ServerClock.h"
+#include "widgets/DayLog.h"
 
 namespace plorx {
 namespace {
@@ -124,6 +126,15 @@ void FairyauCastleData::clearCastleEnemyInfo() {
   m_msg->clear_monster_team();
   m_msg->clear_after_team();
   m_msg->clear_summon_card_info();
+}
+
+DayLog FairyauCastleData::getFightLog() const {
+  DayLog log;
+  for (const MsgCastleNoticeInfo& notice : m_msg->notice_list()) {
+    std::string text = convertNoticeUnit(GameData::getInstance(), readNotice(notice), "").text;
+    if (!text.empty()) log.add(notice.time(), std::move(text));
+  }
+  return log;
 }
 
 // --- the war ---

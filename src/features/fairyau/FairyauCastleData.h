@@ -15,6 +15,8 @@ class MsgReqCastle;
 
 namespace plorx {
 
+struct DayLog;
+
 // The guilds' war for the castles of the territory: a contest for the castle that is open, and the
 // guild war, in which one guild attacks the castle of another.
 class FairyauCastleData : public Owner {
@@ -73,6 +75,8 @@ class FairyauCastleData : public Owner {
   void setMsgCastleAns(const MsgAnsCastle& answer);
   const MsgAnsCastle& getMsgCastleAns() const { return *m_msg; }
   void clearCastleEnemyInfo();
+  // What the war's notices tell, as rich text.
+  DayLog getFightLog() const;
 
   // --- the war, by the server's clock ---
   int openCastle() const;  // the one of the contest

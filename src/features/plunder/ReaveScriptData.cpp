@@ -12,6 +12,7 @@
 #include "player/TeamSettings.h"
 #include "runtime/AppReport.h"
 #include "runtime/Fill.h"
+#include "runtime/Markup.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "runtime/TimeTexts.h"
@@ -163,7 +164,7 @@ DayLog ReaveScriptData::getReaveLogData() const {
   DayLog log;
   for (const MsgReaveLogUnit& fight : m_parts->reave_log()) {
     const int result = std::clamp(fight.win_num() + 1, 1, kResultTexts);
-    log.add(fight.time(), fill(txt("txt_have_challenge"), fight.role_name(),
+    log.add(fight.time(), fill(txt("txt_have_challenge"), markupText(fight.role_name()),
                                txt("txt_reave_result_" + std::to_string(result)), fight.score()));
   }
   return log;

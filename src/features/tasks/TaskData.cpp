@@ -7,6 +7,7 @@
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
+#include "tables/GameData.h"
 
 namespace plorx {
 namespace {
@@ -64,15 +65,36 @@ TaskData::Tab TaskData::tab(Kind kind) const {
   const MsgBriefInfo& brief = m_msg->brief_info();
   switch (kind) {
     case Kind::Story:
-      return {CLAIM_STORY, m_msg->trunk_task().trunk_list(), brief.trunk_tips() != 0};
+      return {CLAIM_STORY, &GameTables::getTrunkTaskCSVFile, m_msg->trunk_task().trunk_list(),
+              brief.trunk_tips() != 0};
     case Kind::Daily:
-      return {CLAIM_DAILY, m_msg->daily_task().daily_list(), brief.daily_tips() != 0};
+      return {CLAIM_DAILY, &GameTables::getDailyTaskCSVFile, m_msg->daily_task().daily_list(),
+              brief.daily_tips() != 0};
     case Kind::Activity:
-      return {CLAIM_ACTIVITY, m_msg->act_task().act_list(), brief.act_tips() != 0};
+      return {CLAIM_ACTIVITY, &GameTables::getActiveTaskCSVFile, m_msg->act_task().act_list(),
+              brief.act_tips() != 0};
     case Kind::Fate:
       break;
   }
-  return {CLAIM_FATE, m_msg->lilian_task().lilian_list(), brief.lilian_tips() != 0};
+  return {CLAIM_FATE, &GameTables::getLiLianTaskCSVFile, m_msg->lilian_task().lilian_list(),
+          brief.lilian_tips() != 0};
+}
+
+std::vector<TaskData::Shown> TaskData::getShownTasks(Kind kind) const {
+  const Tab list = tab(kind);
+  GameData& data = GameData::getInstance();
+  const GameRole& role = GameRole::getRole();
+  std::vector<Shown> shown;
+  for (const int status : {1, 0, 2}) {
+    for (const MsgTaskUnit& task : list.tasks) {
+      if (task.status() != status) continue;
+      const TaskRecord record{task.id(),     status,           task.task_data(), task.target_data(),
+                              task.factor(), task.show_data(), task.show_data2()};
+      shown.push_back({&task, getTaskEntry((data.*list.words)(), data.getPeiZhiTaskCSVFile(),
+                                           record, {role.vip, role.m_month_card_left_day})});
+    }
+  }
+  return shown;
 }
 
 bool TaskData::hasReward() const {

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/Ref.h"
 #include "net/Request.h"
+#include "tables/TaskTexts.h"
 
 class MsgAnsTask;
 class MsgTaskUnit;
@@ -13,6 +15,8 @@ class RepeatedPtrField;
 }
 
 namespace plorx {
+
+class GameTables;
 
 // The player's tasks as the server last told them. Each kind has its tab, its table and its
 // operation.
@@ -45,12 +49,19 @@ class TaskData : public Owner {
   const MsgAnsTask& getAnsMsg() const { return *m_msg; }
   // In the server's order.
   const Tasks& getTasks(Kind kind) const { return tab(kind).tasks; }
+  struct Shown {
+    const MsgTaskUnit* task;
+    TaskEntry entry;
+  };
+  // As its tab lists them: finished ones, those that still run, collected ones.
+  std::vector<Shown> getShownTasks(Kind kind) const;
   bool hasReward(Kind kind) const { return tab(kind).hasReward; }
   bool hasReward() const;
 
  private:
   struct Tab {
     Opt claim;
+    const QKCSVFile& (GameTables::*words)();
     const Tasks& tasks;
     bool hasReward;
   };

@@ -40,6 +40,18 @@ TEST_F(ChatScriptDataTest, ListsKeepTheLastLines) {
   EXPECT_TRUE(chat.getNoticeList().empty());
 }
 
+TEST_F(ChatScriptDataTest, TheRecordOfNoticesBeginsWithTheNewest) {
+  answer<MsgAnsChat>(msgType_Chat,
+                     "opt: 3 notice_list { id: 4 argu_list { type: 1000 str_list: '甲' }"
+                     "                            argu_list { type: 1000 str_list: '乙' } }"
+                     "notice_list { id: 4 argu_list { type: 1000 str_list: 'too few' } }"
+                     "notice_list { id: 4 argu_list { type: 1000 str_list: '乙' }"
+                     "                    argu_list { type: 1000 str_list: '甲' } }");
+  EXPECT_EQ(ChatScriptData::getInstance().getNoticeLines(),
+            (std::vector<std::string>{"乙打败了甲，坐上了天下第一的宝座！",
+                                      "甲打败了乙，坐上了天下第一的宝座！"}));
+}
+
 // Everybody's lines arrive while the player waits; only the answer to his own line names a time.
 TEST_F(ChatScriptDataTest, TheWaitForTheNextLineOutlivesOtherAnswers) {
   const ChatScriptData& chat = ChatScriptData::getInstance();

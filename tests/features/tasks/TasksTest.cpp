@@ -5,6 +5,7 @@
 #include "net/MsgType.h"
 #include "player/GameRole.h"
 #include "support/PlayerFixture.h"
+#include "tables/ModuleId.h"
 
 namespace plorx {
 namespace {
@@ -29,6 +30,19 @@ TEST_F(TasksTest, AnAnswerReplacesOnlyTheListsThatItFills) {
   EXPECT_EQ(tasks.getTasks(Kind::Daily).size(), 1);
   EXPECT_TRUE(tasks.getAnsMsg().item_list().empty());
   EXPECT_FALSE(tasks.hasReward());
+}
+
+TEST_F(TasksTest, FinishedTasksStandFirst) {
+  tell(
+      "daily_task { daily_list { id: 5 status: 2 } daily_list { id: 6 target_data: 3 }"
+      "             daily_list { id: 7 status: 1 task_data: 3 target_data: 3 }"
+      "             daily_list { id: 8 target_data: 3 } }");
+  std::vector<int> order;
+  const std::vector<TaskData::Shown> shown = tasks.getShownTasks(Kind::Daily);
+  for (const TaskData::Shown& task : shown) order.push_back(task.task->id());
+  EXPECT_EQ(order, (std::vector{7, 6, 8, 5}));
+  EXPECT_EQ(shown[0].entry.progress, "3/3");
+  EXPECT_EQ(shown[1].entry.goTo, MODULE_ZL_QH);
 }
 
 TEST_F(TasksTest, RewardsAreClaimedWhereTheyWait) {

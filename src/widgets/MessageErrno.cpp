@@ -1,0 +1,75 @@
+#include "widgets/MessageErrno.h"
+
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "net/QKMessage.h"
+#include "player/AnsDataManager.h"
+#include "player/ItemTypes.h"
+#include "runtime/ErrorCodes.h"
+#include "runtime/Fill.h"
+#include "runtime/Texts.h"
+#include "tables/columns/System.h"
+#include "tables/GameData.h"
+#include "tables/ModuleId.h"
+#include "ui/CommonDialogRichText.h"
+#include "ui/ModulesManager.h"
+#include "ui/TipsHelper.h"
+#include "widgets/PopupWindow.h"
+#include "widgets/Reactions.h"
+
+namespace plorx {
+namespace {
+
+void offerSkillPoints() {
+  constexpr int kBuySkillPoints = 6;
+  constexpr Color kPlain{0xFF, 0xFF, 0xFF}, kPrice{220, 255, 255};
+  const AnsDataManager& prices = AnsDataManager::getInstance();
+  CommonDialogRichText::addCommonDialogRich(
+      {{{kPlain, txt("txt_skillpoint_less")},
+        {kPrice, std::to_string(prices.income_skill_cost)},
+        {kPlain, fill(txt("txt_xianyu_buy_skillpoint_fmt"), prices.income_skill_point)}}},
+      [] {
+        // The dialog goes before the answer comes.
+        const Scene* scene = Director::get().runningScene();
+        AnsDataManager::getInstance().reqIncome(
+            kBuySkillPoints,
+            {scene, [] { CCMessageBoxForErrno(QKMessage::sharedMessage().getErrorCode()); }});
+      });
+}
+
+}  // namespace
+
+void CCMessageBoxForErrno(int code) {
+  using namespace errorcodes;
+  const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);
+  if (!error) return;
+  switch (code) {
+    case ERROR_CARD_SKILL_UP_LESS_POINT:
+      return offerSkillPoints();
+    case ERROR_SILVER_LESS:
+      PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
+      return;
+    case ERROR_GOLD_LESS:
+      return offerRecharge();
+    case ERROR_CARD_STAGE_UP_LESS_WAKAN:
+    case ERROR_TRUMP_LESS_WAKAN:
+      return TipsHelper::createPopTipsView(txt("txt_battle_desc_18"));
+    case ERROR_CARD_LEVEL_LIMIT_SKILL_LVL:
+      return TipsHelper::createPopTipsView(txt("txt_level_up_fail"));
+    case ERROR_INSTANCE_VITALITY_LESS:
+    case ERROR_EXPLORE_VITALITY_LESS:
+    case ERROR_ACTIVITY_ONE_CHALLENGE_VITALITY_NOT:
+      if (ModulesManager::getInstance().excuteModuleByID(MODULE_GMTL)) return;
+      [[fallthrough]];  // Where stamina is not for sale, the player still learns what is short.
+    case ERROR_CAVE_REACH_COLLECT_TIME:
+      return TipsHelper::createPopTipsView(error.text(ERROR_Hint_Content));
+    case ERROR_INSTANCE_SWAP_ITEM_LESS:
+      return TipsHelper::createPopTipsView(txt("txt_battle_desc_19"));
+    case ERROR_SHOP_DAOJU_YIXIAJIA:
+      return TipsHelper::createPopTipsView(txt("txt_battle_desc_20"));
+    default:
+      return;
+  }
+}
+
+}  // namespace plorx
