@@ -59,7 +59,9 @@ void NetPopups::showWaiting(Node& layer, bool parts) {
     made->setName(kWaiting);
     spin(QKUI::need(QKUI::need(*made, "juhua"), "juhua"));
     layer.addChild(made);
-    showDots(QKUI::need<Text>(*made, "hint_txt"), txt("txt_net_zztxz"), {".", "..", "..."}, 1);
+    Text& hint = QKUI::need<Text>(*made, "hint_txt");
+    hint.setText(txt("txt_net_zztxz"));
+    showDots(hint, hint.text(), {".", "..", "..."}, 1);
     waiting = made.get();
   }
   waiting->setVisible(true);

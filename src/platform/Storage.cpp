@@ -23,9 +23,11 @@ void keepPrivate(const std::string& path) {
   ::close(file);
 }
 
-void setAside(const std::string& path) {
-  std::rename(path.c_str(), (path + ".damaged").c_str());
+std::string setAside(const std::string& path) {
+  const std::string aside = path + ".damaged";
+  std::rename(path.c_str(), aside.c_str());
   for (const char* journal : {"-wal", "-shm", "-journal"}) ::unlink((path + journal).c_str());
+  return aside;
 }
 
 }  // namespace
@@ -39,10 +41,11 @@ Storage::Storage(const std::string& path) {
   int result = open(path);
   if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) {
     m_database.reset();
-    setAside(path);
+    m_lostFile = setAside(path);
     result = open(path);
   }
   if (result == SQLITE_OK) return;
+  m_lostFile = path;
   m_set.reset();
   m_remove.reset();
   m_database.reset();

@@ -24,6 +24,9 @@ class Storage {
   Storage(const Storage&) = delete;
   Storage& operator=(const Storage&) = delete;
 
+  // The file whose values could not be read, "" when all is well.
+  const std::string& lostFile() const { return m_lostFile; }
+
   // Absent keys read false, 0, 0.0 and "". A number can be read as any kind of number.
   bool getBool(std::string_view key) const;
   int64_t getInteger(std::string_view key) const;
@@ -55,6 +58,7 @@ class Storage {
   void set(std::string_view key, Value value);
   void run(Statement& statement, std::string_view key);
 
+  std::string m_lostFile;
   std::unique_ptr<sqlite3, CloseDatabase> m_database;
   Statement m_set, m_remove;
   std::map<std::string, Value, std::less<>> m_values;

@@ -3,11 +3,14 @@
 #include "engine/Art.h"
 #include "engine/Director.h"
 #include "engine/Guard.h"
+#include "platform/Device.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
+#include "platform/Storage.h"
 #include "runtime/AppConfig.h"
 #include "runtime/AppReport.h"
 #include "runtime/EventEmitter.h"
+#include "runtime/Fill.h"
 #include "runtime/GlobalEvents.h"
 #include "runtime/HotKitMgr.h"
 #include "runtime/Log.h"
@@ -16,12 +19,25 @@
 
 namespace plorx {
 
+namespace {
+
+// A guest is known by what lies there alone: he should hear of it before he begins anew.
+void tellLostStorage() {
+  const Platform& platform = Platform::current();
+  const std::string& file = platform.storage->lostFile();
+  if (file.empty()) return;
+  platform.device->showMsgBox(txt("txt_sys_systips"), fill(txt("txt_storage_lost"), file));
+}
+
+}  // namespace
+
 void startClient(const std::string& cfgserver) {
   ScriptMgr& scripts = ScriptMgr::current();
   scripts.keep<ErrorTrap>(
       [](const std::string& message) { AppReport::getInstance().traceback(message); });
   Texts& texts = scripts.keep<Texts>();
   texts.load({Platform::current().files->installed() + "res/text"});  // for an error on the way
+  tellLostStorage();
 
   AppConfig& config = scripts.keep<AppConfig>(cfgserver);
   if (!scripts.find<Log>()) scripts.keep<Log>(config.log_enable);

@@ -10,7 +10,6 @@ constexpr std::string_view kDots = "dots";
 void spin(Node& node) { node.runAction(action::repeatForever(action::rotateBy(1, 360))); }
 
 void showDots(Text& label, std::string base, std::vector<std::string> tails, double seconds) {
-  label.setText(base);
   label.schedule(
       kDots,
       [&label, base = std::move(base), tails = std::move(tails), turn = size_t{0}](double) mutable {

@@ -14,7 +14,8 @@ class Text;
 // Turns the node once a second, for ever.
 void spin(Node& node);
 
-// Shows `base` with each of `tails` in turn. A later call replaces it.
+// Shows `base` with each of `tails` in turn; until the first turn the label keeps its text. A later
+// call replaces it.
 void showDots(Text& label, std::string base, std::vector<std::string> tails = {".", "..", "..."},
               double seconds = 0.5);
 void stopDots(Text& label);

@@ -87,7 +87,9 @@ TEST_F(StorageTest, ADamagedFileIsSetAside) {
       storage.setInteger("after", 1);
     }
     EXPECT_EQ(m_dir.get("storage.db.damaged"), damaged);
-    EXPECT_EQ(Storage(m_path).getInteger("after"), 1);
+    const Storage next(m_path);
+    EXPECT_EQ(next.getInteger("after"), 1);
+    EXPECT_EQ(next.lostFile(), "");
   }
 }
 
@@ -98,6 +100,7 @@ TEST_F(StorageTest, WithoutAUsableFileTheValuesLastAsLongAsTheProcess) {
   storage.setInteger("key", 3);
   EXPECT_EQ(storage.getInteger("key"), 3);
   EXPECT_EQ(reports, 1);
+  EXPECT_EQ(storage.lostFile(), m_dir / "no/such/folder/storage.db");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/Art.h"
 #include "engine/Guard.h"
 #include "platform/Files.h"
+#include "platform/Storage.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
 #include "runtime/Profiler.h"
@@ -86,6 +87,15 @@ TEST_F(StartClientTest, WritesNothingWithoutTheLogSwitch) {
   EXPECT_EQ(testing::internal::GetCapturedStdout(), "");
   EXPECT_EQ(m_platform.files->readWritten("filelog.txt"), "shown\n");
   EXPECT_FALSE(m_platform.files->isWritten("profiler.txt"));
+}
+
+// The device's storage holds the only key to a guest's role.
+TEST_F(StartClientTest, APlayerHearsThatHisDataCannotBeRead) {
+  m_dir.put("storage.db", "damaged");
+  m_platform.storage = std::make_unique<Storage>(m_dir / "storage.db");
+  startClient();
+  ASSERT_EQ(m_device.boxes.size(), 1u);
+  EXPECT_THAT(m_device.boxes[0].second, testing::EndsWith(m_dir / "storage.db.damaged"));
 }
 
 struct BrokenInstallationTest : StartClientTest {

@@ -76,7 +76,8 @@ TEST_F(ChainTest, LeadsFromTheLogosToTheLoginScene) {
   http.answer(200, "{ broken");
   frames(1);
   http.answer(200, configuration());
-  EXPECT_TRUE(shows("hinttxt"));
+  const auto& hint = QKUI::need<Text>(*client.director.runningScene(), "hinttxt");
+  EXPECT_EQ(hint.text(), "正在加载");
   passPreloading();
   EXPECT_EQ(logins, 1);
   EXPECT_THAT(device.boxes, testing::IsEmpty());
