@@ -42,11 +42,10 @@ bool TextureCache::exists(std::string_view name) const {
 void TextureCache::load(std::string_view name, const Owner& owner,
                         std::function<void(Ref<Texture>)> done) {
   using Pixels = std::optional<Bitmap>;
-  const auto arrive = [cache = Weak(this), name = std::string(name), life = owner.life(),
-                       done = std::move(done)](Pixels bitmap) {
-    if (!cache || life.expired()) return;
-    Ref<Texture> texture = cache->find(name);
-    done(texture ? texture : cache->keep(name, std::move(bitmap)));
+  const int request = ++m_lastRequest;
+  m_requests.emplace(request, Request{std::string(name), owner.life(), std::move(done)});
+  const auto arrive = [cache = Weak(this), request](Pixels bitmap) {
+    if (cache) cache->arrived(request, std::move(bitmap));
   };
   const std::shared_ptr<FrameQueue> finished = m_art.finishedWork();
   const auto decoder = m_art.decoder();
@@ -59,6 +58,13 @@ void TextureCache::load(std::string_view name, const Owner& owner,
     auto bitmap = std::make_shared<Pixels>(decoder->decode(file));
     finished->post([arrive, bitmap] { arrive(std::move(*bitmap)); });
   });
+}
+
+void TextureCache::arrived(int request, std::optional<Bitmap> bitmap) {
+  const Request asked = std::move(m_requests.extract(request).mapped());
+  if (asked.life.expired()) return;
+  const Ref<Texture> texture = find(asked.name);
+  asked.done(texture ? texture : keep(asked.name, std::move(bitmap)));
 }
 
 Ref<Texture> TextureCache::withHue(const Ref<Texture>& texture, float degrees) {

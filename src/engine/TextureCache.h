@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -27,8 +28,8 @@ class TextureCache : public Owner {
   bool exists(std::string_view name) const;
   // Only what has been loaded.
   Ref<Texture> find(std::string_view name) const;
-  // Reads and decodes off the game's thread. `done` runs in a later frame, also with null for a
-  // missing or damaged file, and not at all once the owner is gone.
+  // Decodes off the game's thread. `done` runs in a later frame, also with null for a missing or
+  // damaged file, and not at all once the owner is gone.
   void load(std::string_view name, const Owner& owner, std::function<void(Ref<Texture>)> done);
 
   // A copy with all colours turned by so many degrees of the colour circle. Kept like the others.
@@ -41,11 +42,20 @@ class TextureCache : public Owner {
   void clear() { m_textures.clear(); }
 
  private:
+  // What is to be called stays on the game's thread: it may hold things that no other may touch.
+  struct Request {
+    std::string name;
+    std::weak_ptr<const void> life;
+    std::function<void(Ref<Texture>)> done;
+  };
+  void arrived(int request, std::optional<Bitmap> bitmap);
   // With the pixels of its file, or drawn by the theme.
   Ref<Texture> keep(std::string_view name, std::optional<Bitmap> bitmap);
 
   Art& m_art;
   std::map<std::string, Ref<Texture>, std::less<>> m_textures;
+  std::map<int, Request> m_requests;
+  int m_lastRequest = 0;
   Worker m_worker;
 };
 

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <map>
+#include <thread>
 
 #include "engine/Art.h"
 #include "engine/BitmapLabel.h"
@@ -134,6 +136,24 @@ TEST_F(SpriteSheetTest, BackgroundLoadingAlwaysAnswersOnTheGamesThread) {
   stage.frames(3);
   EXPECT_THAT(answers, testing::UnorderedElementsAre("a/s.png", "none", "none"));
   EXPECT_NE(art.textures().find("a/s.png"), nullptr);
+}
+
+// What a callback holds is counted without locks.
+TEST_F(SpriteSheetTest, BackgroundLoadingLeavesTheCallbackToTheGamesThread) {
+  struct Held {
+    Held() = default;
+    Held(const Held& other) : home(other.home), strangers(other.strangers) { look(); }
+    ~Held() { look(); }
+    void look() const { *strangers += std::this_thread::get_id() != home; }
+    std::thread::id home = std::this_thread::get_id();
+    std::shared_ptr<std::atomic<int>> strangers = std::make_shared<std::atomic<int>>();
+  };
+  const Held held;
+  bool done = false;
+  art.textures().load("a/s.png", stage.scene(),
+                      [held, &done](const Ref<Texture>&) { done = true; });
+  while (!done) stage.frames();
+  EXPECT_EQ(*held.strangers, 0);
 }
 
 TEST_F(SpriteSheetTest, ABitmapFontIsReadOrReplaced) {
