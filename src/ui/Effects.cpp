@@ -11,12 +11,12 @@ namespace plorx {
 namespace {
 
 constexpr const char* kPulse = "effects/pulse";
-constexpr int kPulseFrames = 15;
+constexpr int kPulseFrames = 15, kLongestPulse = 90;
 
 std::string pathOf(std::string_view name) { return "effects/" + std::string(name); }
 
-// In place of an effect that nobody has drawn: lasts as long and tells the same events, the last
-// one at its end, so that no screen waits for ever.
+// In place of an effect that nobody has drawn: lasts about as long and tells the same events, the
+// last one at its end, so that no screen waits for ever.
 std::shared_ptr<const TimelineData> makePulse(int start, int end,
                                               const std::vector<std::string>& events) {
   using Property = TimelineData::Property;
@@ -44,7 +44,9 @@ Ref<Node> play(std::string_view layout, QKUI::Frames frames, bool loop,
     data = layouts.timeline(layout);
   } else {
     cclog("no effect", layout);
-    data = makePulse(frames.start, frames.end.value_or(frames.start + kPulseFrames), events);
+    frames.end =
+        std::min(frames.end.value_or(frames.start + kPulseFrames), frames.start + kLongestPulse);
+    data = makePulse(frames.start, *frames.end, events);
   }
   if (!data) return effect;
   const auto timeline = make<Timeline>(data);

@@ -46,6 +46,11 @@ TEST_F(EffectsTest, AnEffectThatNobodyHasDrawnTellsItsEventsAllTheSame) {
       "not drawn", 10, 40, false, {{"kaishi", tell("kaishi")}, {"end", tell("end")}}));
   stage.seconds(2);
   EXPECT_THAT(told, ElementsAre("kaishi 25", "end 40"));
+
+  stage.scene().addChild(
+      QKUI::createEffectWithEvent("long", 0, 3000, false, {{"long", tell("long")}}));
+  stage.seconds(4);
+  EXPECT_EQ(told.back(), "long 90") << "nobody waits minutes for nothing to be seen";
 }
 
 }  // namespace
