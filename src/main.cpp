@@ -23,7 +23,7 @@ bool play(const std::string& folder) {
   if (!guarded([&] { client.start(); })) return false;
   FramePace pace(*client.platform.clocks, Director::kFrameInterval);
   while (!client.ended() && window.poll(client.director)) client.step(pace.next());
-  client.director.replaceScene(nullptr);  // before the window that its pictures belong to
+  client.director.clearStage();  // before the window that its pictures belong to
   return true;
 }
 

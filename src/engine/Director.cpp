@@ -23,10 +23,7 @@ Director::Director()
 }
 
 Director::~Director() {
-  replaceScene(nullptr);
-  m_overlay->exit();
-  m_overlay = nullptr;
-  m_pool.drain();
+  clearStage();
   s_current = nullptr;
 }
 
@@ -53,7 +50,8 @@ void Director::step(double realDelta) {
 Scene* Director::runningScene() const { return m_scene.get(); }
 
 void Director::replaceScene(Ref<Scene> scene) {
-  if (const Ref<Scene> old = std::exchange(m_scene, nullptr)) {
+  // More than once when a scene that leaves asks for another one itself.
+  while (const Ref<Scene> old = std::exchange(m_scene, nullptr)) {
     old->exit();
     old->cleanup();
   }
@@ -68,6 +66,12 @@ void Director::resetOverlay() {
   m_overlay->cleanup();
   m_overlay = make<Layer>();
   m_overlay->enter();
+}
+
+void Director::clearStage() {
+  replaceScene(nullptr);
+  resetOverlay();
+  m_pool.drain();
 }
 
 std::vector<Ref<Node>> Director::roots() const {

@@ -59,6 +59,9 @@ class Director {
   // Stands above every scene and outlives them; a logout begins a new one.
   Node& overlay();
   void resetOverlay();
+  // The game is over: ends the scene, what lies above it and all that nobody holds, while the
+  // managers and the window that they use are still there.
+  void clearStage();
   // What is on stage, from below.
   std::vector<Ref<Node>> roots() const;
 

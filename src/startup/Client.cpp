@@ -31,6 +31,9 @@ Client::Client(const Platform::Setup& device) : platform(device, director.finish
   defineStartModules(scripts);
 }
 
+// Screens may ask any manager while they leave.
+Client::~Client() { director.clearStage(); }
+
 void Client::start(const std::string& cfgserver) { startClient(cfgserver); }
 
 }  // namespace plorx

@@ -13,6 +13,7 @@ namespace plorx {
 class Client {
  public:
   explicit Client(const Platform::Setup& device);
+  ~Client();
 
   // Reads the settings, installs what was downloaded, and begins with the logos. A tool may name
   // another configuration server.

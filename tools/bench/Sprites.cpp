@@ -72,7 +72,7 @@ void inOurScene(benchmark::State& state) {
       sprites[static_cast<size_t>(i)]->setPosition(place(i, count));
     director.step(Director::kFrameInterval);
   }
-  director.replaceScene(nullptr);
+  director.clearStage();
   director.setRenderer(nullptr);
 }
 

@@ -185,7 +185,7 @@ int run(const std::string& folder, float scale) {
     SdlImages::savePng(renderer.screenshot(), path);
     std::printf("%s\n", path.c_str());
   }
-  director.replaceScene(nullptr);
+  director.clearStage();
   return 0;
 }
 
