@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/Guard.h"
 #include "engine/Node.h"
 
 namespace plorx {
@@ -124,7 +125,7 @@ class Custom : public Interval {
 
  protected:
   void progress(Node& node, float share) override {
-    if (m_function) m_function(node, share);
+    if (m_function) guarded([&] { m_function(node, share); });
   }
 
  private:
@@ -136,7 +137,7 @@ class Call : public Action {
   explicit Call(std::function<void(Node&)> function) : m_function(std::move(function)) {}
   void start(Node&) override {}
   std::optional<double> step(Node& node, double delta) override {
-    m_function(node);
+    guarded([&] { m_function(node); });
     return delta;
   }
 
@@ -279,6 +280,14 @@ ActionRef removeSelf() {
 }
 ActionRef custom(double seconds, std::function<void(Node&, float)> function) {
   return make<Custom>(seconds, std::move(function));
+}
+
+ActionRef shake(double seconds, Vec2 reach) {
+  return custom(seconds, [=](Node& node, float share) {
+    constexpr double kSwings = 12;  // a second
+    const double swing = std::sin(share * seconds * kSwings * 2 * std::numbers::pi);
+    node.setDrawOffset(reach * (static_cast<float>(swing) * (1 - share)));
+  });
 }
 
 ActionRef sequence(std::vector<ActionRef> steps) { return make<Sequence>(std::move(steps)); }

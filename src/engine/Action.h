@@ -11,8 +11,9 @@ namespace plorx {
 
 class Node;
 
-// Something that a node does over time. Made by the functions of `action` below and started, once,
-// by Node::runAction.
+// Something that a node does over time. Made by the functions of `action` below and started by
+// Node::runAction, once: a second run needs a new one. An error in a function that it calls ends
+// that call, not the action.
 class Action : public Counted {
  public:
   // Begins, or begins anew, on the node.
@@ -22,7 +23,7 @@ class Action : public Counted {
 
   int tag() const { return m_tag; }
   void setTag(int tag) { m_tag = tag; }
-  // Set when the node's actions are stopped, also in the middle of a step.
+  // It has ended or been stopped, which may happen in the middle of a step. It cannot run again.
   bool stopped() const { return m_stopped; }
   virtual void stop() { m_stopped = true; }
 
@@ -53,6 +54,8 @@ ActionRef call(std::function<void()> function);
 ActionRef removeSelf();
 // Calls with the share of the time that has passed, up to 1.
 ActionRef custom(double seconds, std::function<void(Node&, float)> function);
+// Shakes what is drawn, less and less; where things are does not change.
+ActionRef shake(double seconds, Vec2 reach);
 
 // Each step starts with the time that the one before did not need, in the same frame.
 ActionRef sequence(std::vector<ActionRef> steps);

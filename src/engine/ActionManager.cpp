@@ -30,6 +30,10 @@ ActionManager::Actor* ActionManager::find(const Node& node) const {
 }
 
 void ActionManager::run(Node& node, Ref<Action> action, bool paused) {
+  if (!action || action->stopped()) {
+    throw ScriptError("node '" + node.name() + "' got " +
+                      (action ? "an action that has ended" : "no action"));
+  }
   Actor* actor = find(node);
   if (!actor) {
     m_actors.push_back(std::make_unique<Actor>(Actor{&node, {}, 0}));

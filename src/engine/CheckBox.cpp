@@ -2,6 +2,7 @@
 
 #include "engine/Art.h"
 #include "engine/Canvas.h"
+#include "engine/Guard.h"
 
 namespace plorx {
 
@@ -13,8 +14,7 @@ CheckBox::CheckBox() : m_mark(Art::get().theme().findSkin("tick")) {
 void CheckBox::touched(TouchEvent event, Touch&) {
   if (event != TouchEvent::Ended) return;
   m_selected = !m_selected;
-  const auto handler = m_onChange;
-  if (handler) handler(m_selected);
+  callBack(m_onChange, m_selected);
 }
 
 SkinState CheckBox::look() const { return pressed() ? SkinState::Pressed : Widget::look(); }

@@ -56,11 +56,12 @@ struct Transform {
             a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
             a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
-  // A flattened transform (scale 0) has no inverse; every point then goes to the origin.
+  // Scaled to nothing.
+  bool isFlat() const { return a * d - b * c == 0; }
+  // A flat transform has no inverse; every point then goes to the origin.
   Transform inverse() const {
-    const float det = a * d - b * c;
-    if (det == 0) return {0, 0, 0, 0, 0, 0};
-    const float k = 1 / det;
+    if (isFlat()) return {0, 0, 0, 0, 0, 0};
+    const float k = 1 / (a * d - b * c);
     return {d * k, -b * k, -c * k, a * k, (c * ty - d * tx) * k, (b * tx - a * ty) * k};
   }
   // The upright box around the transformed rectangle.

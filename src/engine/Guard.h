@@ -49,4 +49,11 @@ bool guarded(Call&& call) noexcept {
   return false;
 }
 
+// Calls what an author has set, if he has. A copy runs, for the call may set another one or end
+// whoever keeps it; its error ends only itself.
+template <class... Parameters, class... Arguments>
+void callBack(std::function<void(Parameters...)> call, Arguments&&... arguments) {
+  if (call) guarded([&] { call(std::forward<Arguments>(arguments)...); });
+}
+
 }  // namespace plorx

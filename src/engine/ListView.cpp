@@ -43,6 +43,7 @@ int ListView::indexOf(const Node& item) const {
 }
 
 void ListView::arrange() {
+  std::erase_if(m_items, [this](const Ref<Node>& item) { return item->parent() != &inner(); });
   const bool across = direction() == Direction::Horizontal;
   float length = items() > 0 ? -m_gap : 0;
   for (const Ref<Node>& item : m_items) {

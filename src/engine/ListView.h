@@ -21,7 +21,7 @@ class ListView : public ScrollView {
   // Null beyond the last.
   Node* item(int index) const;
   int indexOf(const Node& item) const;
-  // Sets every item in its place, after one of them has changed its size.
+  // Sets every item in its place, after one of them has changed its size or left by itself.
   void arrange();
   void setContentSize(Size size) override;
 

@@ -53,9 +53,11 @@ void Node::addChildAbove(Ref<Node> child, const Node& sibling) {
 void Node::removeFromParent(bool cleanup) {
   if (!m_parent) return;
   const Ref<Node> self(this);
+  const Node* parent = m_parent;
   if (m_onStage) exit();
   if (cleanup) this->cleanup();
-  if (m_parent) std::erase(m_parent->m_children, self);  // an exit handler may have done it already
+  if (m_parent != parent) return;  // an exit handler has done it already
+  std::erase(m_parent->m_children, self);
   m_parent = nullptr;
 }
 
@@ -152,7 +154,8 @@ void Node::enter() {
   resumeActionsAndUpdate();
   const std::vector<Ref<Node>> children = this->children();
   for (const Ref<Node>& child : children) {
-    if (child->m_parent == this && !child->m_onStage) child->enter();
+    // One of them may have taken this node, or the whole scene, off the stage.
+    if (m_onStage && child->m_parent == this && !child->m_onStage) child->enter();
   }
   if (m_onStage) guarded([this] { onEnter(); });
 }
@@ -252,7 +255,9 @@ Rect Node::worldBox() const {
 }
 
 bool Node::hits(Vec2 world) const {
-  return Rect{0, 0, m_contentSize.width, m_contentSize.height}.contains(convertToNodeSpace(world));
+  const Transform place = toWorld();
+  return !place.isFlat() && Rect{0, 0, m_contentSize.width, m_contentSize.height}.contains(
+                                place.inverse().apply(world));
 }
 
 void Node::collect(std::vector<DrawItem>& items, const DrawItem& parent, Wanted wanted) {
@@ -291,9 +296,20 @@ void Node::runAction(ActionRef action) {
   Director::get().actions().run(*this, std::move(action), !m_onStage);
 }
 
-void Node::stopActionByTag(int tag) { Director::get().actions().stopByTag(*this, tag); }
-void Node::stopAllActions() { Director::get().actions().stopAll(*this); }
-int Node::runningActions() const { return Director::get().actions().countOf(*this); }
+// What ends or pauses work also serves nodes that outlive the director: nothing runs then.
+
+void Node::stopActionByTag(int tag) {
+  if (Director* director = Director::living()) director->actions().stopByTag(*this, tag);
+}
+
+void Node::stopAllActions() {
+  if (Director* director = Director::living()) director->actions().stopAll(*this);
+}
+
+int Node::runningActions() const {
+  Director* director = Director::living();
+  return director ? director->actions().countOf(*this) : 0;
+}
 
 void Node::scheduleOnce(std::function<void()> call, double delay) {
   runAction(action::sequence({action::delay(delay), action::call(std::move(call))}));
@@ -330,7 +346,7 @@ void Node::schedule(std::string_view name, std::function<void(double)> call, dou
 void Node::unschedule(std::string_view name) {
   const auto it = m_timers.find(name);
   if (it == m_timers.end()) return;
-  Director::get().scheduler().remove(it->second);
+  if (Director* director = Director::living()) director->scheduler().remove(it->second);
   m_timers.erase(it);
 }
 
@@ -340,14 +356,15 @@ void Node::scheduleUpdate() {
 }
 
 void Node::unscheduleUpdate() {
-  if (std::exchange(m_hasUpdate, false)) {
-    Director::get().updates().remove(*this, UpdateList::Kind::Update);
+  Director* director = Director::living();
+  if (std::exchange(m_hasUpdate, false) && director) {
+    director->updates().remove(*this, UpdateList::Kind::Update);
   }
 }
 
 void Node::unscheduleAll() {
   unscheduleUpdate();
-  for (const auto& [name, id] : std::exchange(m_timers, {})) Director::get().scheduler().remove(id);
+  while (!m_timers.empty()) unschedule(m_timers.begin()->first);
 }
 
 void Node::startClock() {

@@ -156,7 +156,7 @@ class Node : public Counted {
   void schedule(std::string_view name, std::function<void(double)> call, double interval = 0,
                 int repeat = 0);
   void unschedule(std::string_view name);
-  // Calls update() in every frame until the node leaves the stage.
+  // Calls update() in every frame until the node leaves the stage; this one is paused with it.
   void scheduleUpdate();
   void unscheduleUpdate();
   void unscheduleAll();

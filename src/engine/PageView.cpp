@@ -57,8 +57,7 @@ void PageView::setContentSize(Size size) {
 void PageView::turnTo(int index) {
   const int page = std::clamp(index, 0, std::max(0, pages() - 1));
   if (std::exchange(m_current, page) == page) return;
-  const auto handler = m_onTurn;
-  if (handler) handler(page);
+  callBack(m_onTurn, page);
 }
 
 void PageView::scrollToPage(int index) {

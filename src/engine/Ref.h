@@ -21,6 +21,9 @@ class Owner {
     return m_life;
   }
 
+ protected:
+  void endLife() const { m_life = nullptr; }
+
  private:
   mutable std::shared_ptr<const void> m_life;  // made on first use: most objects never need one
 };
@@ -44,7 +47,8 @@ class Weak {
 };
 
 // Base of what several hold through Ref. One thread only. When the last holder lets go, the object
-// lives on to the end of the frame, so a callback may remove the very thing that called it.
+// lives on to the end of the frame, so a callback may remove the very thing that called it. From
+// then on Weak pointers are null: no callback reaches an object that is half destroyed.
 class Counted : public Owner {
  public:
   Counted() = default;
@@ -60,9 +64,10 @@ class Counted : public Owner {
  private:
   friend class ReleasePool;
   static void letGo(const Counted* object);
+  static void end(const Counted* object);
 
   mutable int m_holders = 0;
-  mutable bool m_pooled = false;
+  mutable bool m_leaving = false;  // in the pool, or in its destructor
 };
 
 template <class T>

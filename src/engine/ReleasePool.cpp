@@ -17,20 +17,24 @@ void ReleasePool::drain() {
   while (!m_objects.empty()) {
     const std::vector<const Counted*> objects = std::exchange(m_objects, {});
     for (const Counted* object : objects) {
-      object->m_pooled = false;
-      if (object->m_holders == 0) delete object;
+      if (object->m_holders == 0) {
+        Counted::end(object);
+      } else {
+        object->m_leaving = false;
+      }
     }
   }
 }
 
 void Counted::letGo(const Counted* object) {
-  if (object->m_pooled) return;
-  if (!ReleasePool::s_current) {
-    delete object;
-    return;
-  }
-  object->m_pooled = true;
+  if (std::exchange(object->m_leaving, true)) return;
+  if (!ReleasePool::s_current) return end(object);
   ReleasePool::s_current->m_objects.push_back(object);
+}
+
+void Counted::end(const Counted* object) {
+  object->endLife();
+  delete object;
 }
 
 }  // namespace plorx

@@ -1,6 +1,7 @@
 #include "engine/Scheduler.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "engine/Director.h"
 #include "engine/Guard.h"
@@ -69,7 +70,17 @@ void Scheduler::step(double delta) {
       if (timer.interval <= 0) break;
     }
   }
-  std::erase_if(m_timers, [](const auto& timer) { return timer->ended(); });
+  dropEnded();
+}
+
+void Scheduler::dropEnded() {
+  const auto runs = [](const auto& timer) { return !timer->ended(); };
+  if (std::ranges::all_of(m_timers, runs)) return;
+  // They end after they have left the list: what their calls hold may stop other timers.
+  const auto ended = std::stable_partition(m_timers.begin(), m_timers.end(), runs);
+  const std::vector<std::unique_ptr<Entry>> dropped(std::make_move_iterator(ended),
+                                                    std::make_move_iterator(m_timers.end()));
+  m_timers.erase(ended, m_timers.end());
 }
 
 int Scheduler::count() const {

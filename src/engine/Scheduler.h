@@ -36,6 +36,7 @@ class Scheduler {
  private:
   struct Entry;
   Entry* find(TimerId id);
+  void dropEnded();
 
   std::vector<std::unique_ptr<Entry>> m_timers;  // by id: made in order, called in order
   size_t m_ready = 0;

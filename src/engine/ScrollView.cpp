@@ -1,5 +1,7 @@
 #include "engine/ScrollView.h"
 
+#include "engine/Guard.h"
+
 namespace plorx {
 
 namespace {
@@ -84,8 +86,7 @@ void ScrollView::move(Vec2 offset) {
   if (offset == m_inner->position()) return;
   m_inner->setPosition(offset);
   scrolled();
-  const auto handler = m_onScroll;
-  if (handler) handler();
+  callBack(m_onScroll);
 }
 
 void ScrollView::onExit() {

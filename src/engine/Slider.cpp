@@ -2,6 +2,7 @@
 
 #include "engine/Art.h"
 #include "engine/Canvas.h"
+#include "engine/Guard.h"
 #include "engine/Touch.h"
 
 namespace plorx {
@@ -19,8 +20,7 @@ void Slider::touched(TouchEvent event, Touch& touch) {
   const int before = m_percent;
   const float x = convertToNodeSpace(touch.at()).x - knobSize() / 2;
   setPercent(static_cast<int>(std::lround(x / std::max(1.f, path()) * 100)));
-  const auto handler = m_onChange;
-  if (handler && m_percent != before) handler(m_percent);
+  if (m_percent != before) callBack(m_onChange, m_percent);
 }
 
 float Slider::knobSize() const { return m_knob ? m_knob->size.width : 0; }

@@ -3,6 +3,7 @@
 #include "engine/Art.h"
 #include "engine/Canvas.h"
 #include "engine/Director.h"
+#include "engine/Guard.h"
 #include "engine/Utf8.h"
 
 namespace plorx {
@@ -61,7 +62,7 @@ void TextInput::show() {
 }
 
 void TextInput::focus() {
-  if (m_focused || !enabled()) return;
+  if (m_focused || !enabled() || !onStage()) return;
   m_focused = true;
   Director::get().setTextReceiver(this, this);
   tell(Event::Began);
@@ -76,10 +77,7 @@ void TextInput::focusLost() {
   tell(Event::Ended);
 }
 
-void TextInput::tell(Event event) {
-  const auto handler = m_onEvent;
-  if (handler) handler(event);
-}
+void TextInput::tell(Event event) { callBack(m_onEvent, event); }
 
 void TextInput::touched(TouchEvent event, Touch&) {
   if (event == TouchEvent::Ended) focus();

@@ -8,6 +8,14 @@
 #include "engine/Node.h"
 
 namespace plorx {
+namespace {
+
+// A handler may take a node off the stage, or its listener away.
+bool hears(const Ref<Node>& node, const Ref<TouchListener>& listener) {
+  return node->onStage() && std::ranges::count(node->touchListeners(), listener) > 0;
+}
+
+}  // namespace
 
 void Touch::takeOver(const TouchListener& listener) { m_only = &listener; }
 
@@ -26,7 +34,7 @@ void TouchDispatcher::began(const std::vector<Ref<Node>>& roots, Vec2 at) {
   for (const Ref<Node>& node : asked) {
     const std::vector<Ref<TouchListener>> listeners = node->touchListeners();
     for (const Ref<TouchListener>& listener : listeners | std::views::reverse) {
-      if (!node->onStage() || !node->shown()) break;
+      if (!node->shown()) break;
       if (!ask(node, listener) || !listener->swallow) continue;
       askAbove(node);
       return;
@@ -35,9 +43,10 @@ void TouchDispatcher::began(const std::vector<Ref<Node>>& roots, Vec2 at) {
 }
 
 bool TouchDispatcher::ask(const Ref<Node>& node, const Ref<TouchListener>& listener) {
-  if (!listener->enabled || !listener->onBegan) return false;
+  const auto began = listener->onBegan;
+  if (!listener->enabled || !began || !hears(node, listener)) return false;
   bool claimed = false;
-  guarded([&] { claimed = listener->onBegan(m_touch); });
+  guarded([&] { claimed = began(m_touch); });
   if (claimed) m_claims.push_back({node, listener});
   return claimed;
 }
@@ -64,8 +73,7 @@ void TouchDispatcher::tell(std::function<void(Touch&)> TouchListener::*what) {
   handOver();  // when somebody has taken the touch over while he was being asked
   const std::vector<Claim> claims = m_claims;
   for (const Claim& claim : claims) {
-    const auto call = (*claim.listener).*what;
-    if (call && claim.node->onStage()) guarded([&] { call(m_touch); });
+    if (hears(claim.node, claim.listener)) callBack((*claim.listener).*what, m_touch);
     if (handOver()) return;
   }
 }
@@ -77,8 +85,8 @@ bool TouchDispatcher::handOver() {
   const std::vector<Claim> claims = m_claims;
   std::erase_if(m_claims, [&](const Claim& claim) { return claim.listener != only; });
   for (const Claim& claim : claims) {
-    if (claim.listener == only || !claim.listener->onCancelled) continue;
-    guarded([&] { claim.listener->onCancelled(m_touch); });
+    if (claim.listener == only || !hears(claim.node, claim.listener)) continue;
+    callBack(claim.listener->onCancelled, m_touch);
   }
   return true;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/Art.h"
 #include "engine/Canvas.h"
+#include "engine/Guard.h"
 #include "engine/Touch.h"
 
 namespace plorx {
@@ -40,12 +41,17 @@ void Widget::setBright(bool bright) {
   setGrey(!bright && !(m_skin && !m_skin->off.empty()));
 }
 
-bool Widget::begin(Touch& touch) {
-  if (!hits(touch.at())) return false;
-  for (const Node* node = parent(); node; node = node->parent()) {
+bool Widget::canBeUsed() const {
+  if (m_touches == Touches::Off || !shown()) return false;
+  for (const Node* node = this; node; node = node->parent()) {
     const auto* widget = dynamic_cast<const Widget*>(node);
     if (widget && !widget->m_enabled) return false;
   }
+  return true;
+}
+
+bool Widget::begin(Touch& touch) {
+  if (!hits(touch.at()) || !canBeUsed()) return false;
   m_pressed = true;
   tell(TouchEvent::Began, touch);
   return true;
@@ -53,16 +59,14 @@ bool Widget::begin(Touch& touch) {
 
 void Widget::end(Touch& touch) {
   m_pressed = false;
-  if (!hits(touch.at())) return tell(TouchEvent::Cancelled, touch);
+  if (!hits(touch.at()) || !canBeUsed()) return tell(TouchEvent::Cancelled, touch);
   tell(TouchEvent::Ended, touch);
-  const auto click = m_onClick;  // a handler may set another one
-  if (click) click();
+  callBack(m_onClick);
 }
 
 void Widget::tell(TouchEvent event, Touch& touch) {
-  touched(event, touch);
-  const TouchHandler handler = m_onTouch;
-  if (handler) handler(event, touch);
+  guarded([&] { touched(event, touch); });
+  callBack(m_onTouch, event, touch);
 }
 
 void Widget::setSkin(const Skin* skin) {

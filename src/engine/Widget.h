@@ -32,7 +32,8 @@ class Widget : public Node {
   bool pressed() const { return m_pressed; }
 
   // A new handler replaces the old one. "Ended" is a release on the widget; a touch that ends
-  // elsewhere, or is taken over by a list, is "cancelled".
+  // elsewhere, is taken over by a list, or finds the widget hidden or disabled by then, is
+  // "cancelled".
   void setTouchHandler(TouchHandler handler) { m_onTouch = std::move(handler); }
   // Runs after the touch handler when a touch has ended on the widget.
   void setClickHandler(std::function<void()> handler) { m_onClick = std::move(handler); }
@@ -63,6 +64,7 @@ class Widget : public Node {
   bool sizeIsSet() const { return m_sizeIsSet; }
 
  private:
+  bool canBeUsed() const;
   bool begin(Touch& touch);
   void end(Touch& touch);
   void tell(TouchEvent event, Touch& touch);

@@ -136,7 +136,8 @@ void Storage::setString(std::string_view key, std::string_view value) {
 
 void Storage::set(std::string_view key, Value value) {
   auto found = m_values.find(key);
-  if (found != m_values.end() && found->second == value) return;  // saves the wait for the disk
+  // Saves the wait for the disk, unless that may lack a value.
+  if (found != m_values.end() && found->second == value && !m_failed) return;
   if (found == m_values.end()) found = m_values.emplace(key, Value()).first;
   found->second = std::move(value);
   if (!m_set) return;
@@ -162,8 +163,9 @@ void Storage::run(Statement& statement, std::string_view key) {
   sqlite3_bind_text(statement.get(), 1, key.data(), static_cast<int>(key.size()), SQLITE_TRANSIENT);
   const int result = sqlite3_step(statement.get());
   sqlite3_reset(statement.get());
-  if (result != SQLITE_DONE)
-    ErrorTrap::report("setting not kept: " + std::string(key) + ": " + sqlite3_errstr(result));
+  if (result == SQLITE_DONE) return;
+  m_failed = true;
+  ErrorTrap::report("setting not kept: " + std::string(key) + ": " + sqlite3_errstr(result));
 }
 
 }  // namespace plorx

@@ -62,6 +62,7 @@ class Storage {
   std::unique_ptr<sqlite3, CloseDatabase> m_database;
   Statement m_set, m_remove;
   std::map<std::string, Value, std::less<>> m_values;
+  bool m_failed = false;  // a write was lost
 };
 
 }  // namespace plorx

@@ -44,6 +44,37 @@ TEST(Frame, PhasesRunInTheirOrderAndNewWorkWaitsForTheNextFrame) {
   EXPECT_EQ(log, "autxn");
 }
 
+TEST(Frame, WhatACallbackRemovesRunsNoMore) {
+  Stage stage;
+  const auto first = make<Worker>(), second = make<Worker>();
+  std::string log;
+  for (const auto& worker : {first, second}) {
+    stage.scene().addChild(worker);
+    worker->scheduleUpdate();
+  }
+  first->runAction(action::call([&] { second->stopAllActions(); }));
+  second->runAction(action::call([&] { log += 'a'; }));
+  first->onUpdate = [&] { second->unscheduleUpdate(); };
+  second->onUpdate = [&] { log += 'u'; };
+  first->schedule("t", [&](double) { second->removeFromParent(); });
+  second->schedule("t", [&](double) { log += 't'; });
+  stage.frames(2);
+  EXPECT_EQ(log, "");
+}
+
+TEST(Frame, ATimersCallMayHoldAnotherTimer) {
+  Stage stage;
+  int calls = 0;
+  auto held = std::make_shared<Timer>();
+  nexttick(stage.scene(), [held] {});
+  stage.scene().schedule("later", [](double) {});
+  *held = Timer(0, [&](double) { ++calls; });
+  held = nullptr;
+  stage.frames(3);
+  EXPECT_EQ(calls, 1) << "it ends with the call that held it";
+  EXPECT_EQ(stage.director.scheduler().count(), 1);
+}
+
 TEST(Frame, AnErrorEndsOnlyItsOwnCall) {
   Stage stage;
   int calls = 0;
@@ -53,6 +84,58 @@ TEST(Frame, AnErrorEndsOnlyItsOwnCall) {
   stage.frames(2);
   EXPECT_EQ(calls, 2);
   EXPECT_EQ(stage.errors, (std::vector<std::string>{"table missing", "table missing"}));
+
+  stage.scene().unscheduleAll();
+  stage.scene().runAction(action::sequence({action::call([] { throw ScriptError("no such hero"); }),
+                                            action::call([&] { calls = 100; })}));
+  stage.frames();
+  EXPECT_EQ(calls, 100);
+  EXPECT_EQ(stage.errors.back(), "no such hero");
+}
+
+struct Visitor : Node {
+  std::function<void()> entered, left;
+  void onEnter() override {
+    if (entered) entered();
+  }
+  void onExit() override {
+    if (left) left();
+  }
+};
+
+TEST(Scenes, OneMayBeReplacedWhileItEntersOrLeaves) {
+  Stage stage;
+  const auto begun = make<Scene>(1), asked = make<Scene>(2), last = make<Scene>(3);
+  const auto visitor = make<Visitor>(), sibling = make<Visitor>();
+  begun->addChild(visitor);
+  begun->addChild(sibling);
+  visitor->entered = [&] { stage.director.replaceScene(asked); };
+  stage.director.replaceScene(begun);
+  EXPECT_EQ(stage.scene().tag(), 2);
+  EXPECT_FALSE(begun->onStage() || visitor->onStage() || sibling->onStage());
+
+  const auto leaver = make<Visitor>();
+  leaver->left = [&] { stage.director.replaceScene(begun); };
+  visitor->entered = nullptr;
+  asked->addChild(leaver);
+  stage.director.replaceScene(last);
+  EXPECT_EQ(stage.scene().tag(), 3);
+  EXPECT_FALSE(begun->onStage() || visitor->onStage());
+}
+
+TEST(Scenes, ANodeMayOutliveTheDirector) {
+  const auto outer = [] {
+    const Stage stage;
+    const auto node = make<Node>();
+    const auto child = make<Node>();
+    node->addChild(child);
+    stage.scene().addChild(node);
+    child->runAction(action::delay(1));
+    child->schedule("t", [](double) {});
+    return node;
+  }();
+  EXPECT_NO_THROW(outer->removeAllChildren());
+  EXPECT_EQ(outer->runningActions(), 0);
 }
 
 TEST(Timers, EndWithTheStageAndAreNotPausedWithTheirNode) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "engine/ReleasePool.h"
 
 namespace plorx {
@@ -9,8 +11,12 @@ namespace {
 
 struct Thing : Counted {
   explicit Thing(int& ended) : m_ended(ended) {}
-  ~Thing() override { ++m_ended; }
+  ~Thing() override {
+    ++m_ended;
+    if (upon) upon(*this);
+  }
   int& m_ended;
+  std::function<void(Thing&)> upon;
 };
 
 TEST(Ref, AnObjectWithoutHoldersLivesToTheEndOfTheFrame) {
@@ -31,6 +37,23 @@ TEST(Ref, AnObjectWithoutHoldersLivesToTheEndOfTheFrame) {
   pool.drain();
   EXPECT_EQ(ended, 1);
   EXPECT_FALSE(weak);
+}
+
+TEST(Ref, NobodyTakesUpAnObjectThatIsEnding) {
+  int ended = 0;
+  const auto drop = [&] {
+    Ref<Thing> thing = make<Thing>(ended);
+    thing->upon = [weak = Weak<Thing>(thing.get())](Thing& self) {
+      EXPECT_FALSE(weak);
+      const Ref<Thing> late(&self);
+    };
+  };
+  drop();
+  EXPECT_EQ(ended, 1);
+  ReleasePool pool;
+  drop();
+  pool.drain();
+  EXPECT_EQ(ended, 2);
 }
 
 }  // namespace

@@ -49,6 +49,9 @@ TEST_F(WidgetTest, OnlyWhatThePlayerCanSeeAndUseIsClicked) {
   top->setEnabled(true);
   top->setVisible(false);
   EXPECT_EQ(tapped({70, 70}), "l");
+  top->setVisible(true);
+  top->setScale(0);  // about to pop up
+  EXPECT_EQ(tapped({70, 70}), "l");
   low->setTouches(Touches::Off);
   EXPECT_EQ(tapped({70, 70}), "");
 }
@@ -64,6 +67,39 @@ TEST_F(WidgetTest, AReleaseElsewhereIsNoClick) {
   stage.release({150, 50});
   EXPECT_EQ(heard, (std::vector{TouchEvent::Began, TouchEvent::Moved, TouchEvent::Cancelled}));
   EXPECT_EQ(clicks, "");
+}
+
+TEST_F(WidgetTest, WhatCannotBeUsedAnyMoreIsNotClicked) {
+  const auto panel = add(stage.scene(), "p", {0, 0, 100, 100}, Touches::On);
+  const auto button = add(*panel, "b", {0, 0, 100, 100}, Touches::On);
+  TouchEvent last{};
+  button->setTouchHandler([&](TouchEvent event, Touch&) { last = event; });
+  const std::pair<std::function<void()>, std::function<void()>> cases[] = {
+      {[&] { button->setEnabled(false); }, [&] { button->setEnabled(true); }},
+      {[&] { panel->setEnabled(false); }, [&] { panel->setEnabled(true); }},
+      {[&] { panel->setVisible(false); }, [&] { panel->setVisible(true); }},
+      {[&] { button->setTouches(Touches::Off); }, [&] { button->setTouches(Touches::On); }},
+  };
+  for (const auto& [take, giveBack] : cases) {
+    stage.press({50, 50});
+    take();
+    stage.release({50, 50});
+    EXPECT_EQ(last, TouchEvent::Cancelled);
+    EXPECT_FALSE(button->pressed());
+    giveBack();
+  }
+  EXPECT_EQ(clicks, "");
+  stage.tap(*button);
+  EXPECT_EQ(clicks, "b");
+}
+
+TEST_F(WidgetTest, AnErrorInAHandlerLosesNoClick) {
+  const auto widget = add(stage.scene(), "w", {0, 0, 100, 100}, Touches::On);
+  widget->setTouchHandler([](TouchEvent, Touch&) { throw ScriptError("no such row"); });
+  stage.tap(*widget);
+  EXPECT_EQ(clicks, "w");
+  EXPECT_FALSE(widget->pressed());
+  EXPECT_EQ(stage.errors.size(), 2u);
 }
 
 TEST_F(WidgetTest, AClickMayRemoveItsOwnScreen) {
