@@ -5,7 +5,9 @@
 
 namespace plorx {
 
-Art::Art(std::shared_ptr<FrameQueue> finished) : m_finished(std::move(finished)) {}
+Art::Art(std::shared_ptr<FrameQueue> finished) : m_finished(std::move(finished)) {
+  m_themes.push_back(std::make_unique<Theme>());
+}
 Art::~Art() = default;
 
 Art& Art::get() { return Director::get().art(); }
@@ -20,7 +22,8 @@ void Art::setFiles(const FileSource* files) {
   m_layouts.clear();
   m_series.clear();
   const auto theme = files ? files->read(kThemeFile) : std::nullopt;
-  m_theme = theme ? Theme(*theme, kThemeFile) : Theme();
+  m_themes.push_back(theme ? std::make_unique<Theme>(*theme, kThemeFile)
+                           : std::make_unique<Theme>());
 }
 
 Ref<LetterSheet> Art::letters(std::string_view fontFile) {
@@ -31,7 +34,7 @@ Ref<LetterSheet> Art::letters(std::string_view fontFile) {
   if (const Ref<Texture> texture = font ? m_textures.get(picture) : nullptr) {
     return sheet = make<LetterSheet>(*font, std::string(fontFile), texture);
   }
-  return sheet = make<LetterSheet>(m_theme.letters(fontFile));
+  return sheet = make<LetterSheet>(theme().letters(fontFile));
 }
 
 }  // namespace plorx

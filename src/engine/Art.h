@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "engine/ArmatureCache.h"
 #include "engine/FrameSeries.h"
 #include "engine/LayoutLoader.h"
@@ -39,7 +42,7 @@ class Art {
     return m_captions ? m_captions(picture) : "";
   }
 
-  const Theme& theme() const { return m_theme; }
+  const Theme& theme() const { return *m_themes.back(); }
   TextureCache& textures() { return m_textures; }
   SpriteFrameCache& frames() { return m_frames; }
   SkinPainter& skins() { return m_skins; }
@@ -54,7 +57,7 @@ class Art {
   std::shared_ptr<const ImageDecoder> m_decoder;
   std::shared_ptr<FrameQueue> m_finished;
   Captions m_captions;
-  Theme m_theme;
+  std::vector<std::unique_ptr<const Theme>> m_themes;  // nodes keep the skins of the older ones
   TextureCache m_textures{*this};
   SpriteFrameCache m_frames{*this};
   SkinPainter m_skins;

@@ -38,7 +38,7 @@ void CheckVersionScreen::showOk(bool visible) { m_scene.ok->setVisible(visible);
 void CheckVersionScreen::endGame() { Director::get().end(); }
 
 void CheckVersionScreen::filesChanged() {
-  // What is on the stage points into the old theme.
+  // What is on the stage keeps the looks of the old theme.
   m_scene = {};
   Director::get().replaceScene(make<Scene>());
   Art& art = Art::get();

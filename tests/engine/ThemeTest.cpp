@@ -8,6 +8,7 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "engine/standins/StandIns.h"
+#include "engine/Widget.h"
 #include "support/SourceFiles.h"
 #include "support/Stage.h"
 
@@ -52,6 +53,16 @@ TEST(ThemeTest, FirstRuleDecidesToneAndLabel) {
   EXPECT_EQ(theme.pictureRule("b7.png"), rule);
   EXPECT_EQ(theme.pictureRule("icon/c.png"), nullptr);
   EXPECT_EQ(theme.toneOf(*theme.pictureRule("c.png"), "c.png"), Color::rgb(0x0A0B0C));
+}
+
+TEST(ThemeTest, WhatStandsOnStageOutlivesTheThemeOfItsSkin) {
+  Stage stage;
+  const SourceFiles files;
+  stage.director.art().setFiles(&files);
+  const auto widget = make<Widget>();
+  widget->setSkin("button");
+  stage.director.art().setFiles(&files);
+  EXPECT_EQ(widget->skin()->id, "button");
 }
 
 TEST(ThemeTest, EveryKindOfMissingPictureCanBePainted) {
