@@ -5,6 +5,7 @@
 
 #include "runtime/Fill.h"
 #include "runtime/Markup.h"
+#include "tables/columns/Fairyau.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/System.h"
 #include "tables/GameTables.h"
@@ -105,6 +106,12 @@ std::optional<std::string> noticeChatText(GameTables& tables, const Notice& noti
     texts.push_back(isItem(argument) ? itemName(tables, argument.number) : argument.text);
   }
   return fillPlaces(*text, std::move(texts));
+}
+
+std::string guildLogText(GameTables& tables, int event, const std::string& name,
+                         const std::string& otherName) {
+  const Cell text = tables.getFairyauLogCSVFile().getInformationByFirstColumn(event, LOG_FORMAT);
+  return fillPlaces(text.value_or(""), {markupText(name), markupText(otherName)});
 }
 
 }  // namespace plorx

@@ -34,6 +34,11 @@ MarqueeEntry convertNoticeUnit(GameTables& tables, const Notice& notice,
 // The notice as a plain line of the chat record, or none when it has too few arguments.
 std::optional<std::string> noticeChatText(GameTables& tables, const Notice& notice);
 
+// A line of the guild's log, as rich text; "" for an event without a template. Most events name one
+// player only.
+std::string guildLogText(GameTables& tables, int event, const std::string& name,
+                         const std::string& otherName);
+
 // The colour of an item's name in rich text.
 std::string_view txtColorStr(int quality);
 

@@ -68,5 +68,15 @@ TEST_F(NoticesTest, TheChatRecordLeavesOutWhatItCannotFill) {
   EXPECT_EQ(noticeChatText(tables, {99, {name("甲")}}), std::nullopt);
 }
 
+TEST_F(NoticesTest, TheGuildsLogNamesOneOrTwoPlayers) {
+  const std::string one = guildLogText(tables, 10, "甲", "乙");
+  EXPECT_NE(one.find("甲"), one.npos);
+  EXPECT_EQ(one.find("乙"), one.npos);
+  const std::string both = guildLogText(tables, 7, "a,b>", "乙");
+  EXPECT_LT(both.find("a，b＞"), both.find("乙"));
+  EXPECT_NE(both.find("乙"), both.npos);
+  EXPECT_EQ(guildLogText(tables, 99, "甲", "乙"), "");
+}
+
 }  // namespace
 }  // namespace plorx

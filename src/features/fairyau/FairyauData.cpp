@@ -8,6 +8,9 @@
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
+#include "tables/GameData.h"
+#include "tables/Notices.h"
+#include "widgets/DayLog.h"
 
 namespace plorx {
 
@@ -150,6 +153,16 @@ bool FairyauData::isMember() const { return m_msg->in_fairyau() == 1; }
 
 bool FairyauData::hasRedPoint(int kind) const {
   return std::ranges::find(m_msg->red_list(), kind) != m_msg->red_list().end();
+}
+
+DayLog FairyauData::getGuildLog() const {
+  DayLog log;
+  for (const MsgFairyauLog& event : m_msg->log_list()) {
+    std::string text =
+        guildLogText(GameData::getInstance(), event.id(), event.name(), event.role_name());
+    if (!text.empty()) log.add(event.time(), std::move(text));
+  }
+  return log;
 }
 
 // --- may I? ---

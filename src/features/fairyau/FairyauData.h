@@ -17,6 +17,8 @@ class MsgReqFairyau;
 
 namespace plorx {
 
+struct DayLog;
+
 // The guild family: the own guild, the guilds to join, members, shop, beast and log. Tasks,
 // dungeon, spoils and castles have managers of their own beside it.
 class FairyauData : public Owner {
@@ -81,6 +83,8 @@ class FairyauData : public Owner {
   // --- answers ---
   void setNewMsgAns(const MsgAnsFairyau& answer);
   const MsgAnsFairyau& getMsgAns() const { return *m_msg; }
+  // What has happened in the guild, as rich text.
+  DayLog getGuildLog() const;
   const MsgFairyauData& guild() const;        // empty outside any guild
   const MsgFairyauList& getBaseData() const;  // id, name and level of the own guild
   bool isMember() const;
