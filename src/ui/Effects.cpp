@@ -1,10 +1,14 @@
 // Effects of the interface: layouts that play themselves.
 #include <algorithm>
+#include <functional>
+#include <set>
+#include <string>
 
 #include "engine/Art.h"
 #include "engine/Timeline.h"
 #include "engine/TimelineData.h"
 #include "runtime/Log.h"
+#include "runtime/ScriptMgr.h"
 #include "ui/QKUI.h"
 
 namespace plorx {
@@ -32,6 +36,11 @@ std::shared_ptr<const TimelineData> makePulse(int start, int end,
   return data;
 }
 
+// Those that the log has named.
+struct MissingEffects {
+  std::set<std::string, std::less<>> names;
+};
+
 using OnEvent = std::function<void(Node& effect, const std::string& event, int frame)>;
 
 Ref<Node> play(std::string_view layout, QKUI::Frames frames, bool loop,
@@ -43,7 +52,9 @@ Ref<Node> play(std::string_view layout, QKUI::Frames frames, bool loop,
   if (drawn) {
     data = layouts.timeline(layout);
   } else {
-    cclog("no effect", layout);
+    if (ScriptMgr::current().get<MissingEffects>().names.emplace(layout).second) {
+      cclog("no effect", layout);
+    }
     frames.end =
         std::min(frames.end.value_or(frames.start + kPulseFrames), frames.start + kLongestPulse);
     data = makePulse(frames.start, *frames.end, events);
