@@ -77,7 +77,10 @@ void HotKitMgr::dropStaleKits() {
   const auto downloaded = record(files().readWritten(inKits(VersionRecord::kFile)));
   const auto installed =
       record(files().read(files().installed() + std::string(VersionRecord::kFile)));
-  if (!downloaded || !installed || installed->version < downloaded->version) return;
+  if (downloaded && installed && installed->version >= downloaded->version) dropKits();
+}
+
+void HotKitMgr::dropKits() {
   files().remove(inKits(""));
   files().createDirectory(inKits(""));  // the next check writes into it
   init_search_path();

@@ -22,6 +22,9 @@ class HotKitMgr {
   // downloads again.
   void check_version_kit();
 
+  // Goes back to the installed files; the next check downloads again.
+  void dropKits();
+
   // The kits that check_version_kit will install.
   void save_update_info(const std::vector<Kit>& kits);
   // Where a kit's archive belongs.

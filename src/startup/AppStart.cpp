@@ -41,14 +41,15 @@ void AppStart::showLogo(const char* picture) {
 void AppStart::showLogoFinish() {
   if (m_logo) m_logo->removeFromParent();
   m_logo = nullptr;
+  // First, so that a notice which an update has damaged does not keep the next update away.
+  delay_call(
+      *this, [this] { connect(); }, kNoticeSeconds);
   const Ref<Node> notice = QKUI::getUI("announcement");
   QKUI::need<Text>(QKUI::need(*notice, "Panel_1"), "m_txt").setText(txt("txt_jkts_txt"));
   for (const char* licence : {"txt_1", "txt_2"}) {
     QKUI::need(*notice, licence).setVisible(AppConfig::getInstance().show_banhao);
   }
   m_scene->addChild(notice);
-  delay_call(
-      *this, [this] { connect(); }, kNoticeSeconds);
 }
 
 void AppStart::connect() {

@@ -1,9 +1,11 @@
 #include "startup/Chain.h"
 
+#include "engine/Guard.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
+#include "runtime/HotKitMgr.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "startup/AppStart.h"
@@ -29,11 +31,18 @@ void startApp() {
 }
 
 void checkVersion() {
-  if (AppConfig::getInstance().m_open_checkversion) {
-    begin<CheckVersionScreen>();
-  } else {
+  AppConfig& config = AppConfig::getInstance();
+  if (!config.m_open_checkversion) {
     EventEmitter::getInstance().emit(ge_preloading);
+    return;
   }
+  if (guarded(begin<CheckVersionScreen>)) return;
+  // An update has damaged the very screen that could bring the next one.
+  HotKitMgr::getInstance().dropKits();
+  config.read_version();
+  ScriptMgr::current().kept<Texts>().reload();
+  useNewFiles();
+  begin<CheckVersionScreen>();
 }
 
 void preload() {

@@ -15,6 +15,15 @@
 
 namespace plorx {
 
+void useNewFiles() {
+  Director::get().replaceScene(make<Scene>());
+  Art& art = Art::get();
+  guarded([&] { art.setFiles(art.files()); });  // a damaged theme leaves the old one
+  // The names on stand-ins for missing pictures have already asked for tables.
+  GameData::releaseGameData();
+  ScriptMgr::current().get<TableCache>().reset();
+}
+
 CheckVersionScreen::CheckVersionScreen() : m_scene(showWaitingScene(txt("txt_cv_zzjz"))) {
   QKUI::need<Text>(*m_scene.ok, "label_btn_ok").setText(txt("txt_cv_btn_txt_qd"));
   QKUI::bindBTN(*m_scene.ok, *m_scene.ok, "版本检查确定").cb_click =
@@ -38,14 +47,8 @@ void CheckVersionScreen::showOk(bool visible) { m_scene.ok->setVisible(visible);
 void CheckVersionScreen::endGame() { Director::get().end(); }
 
 void CheckVersionScreen::filesChanged() {
-  // What is on the stage keeps the looks of the old theme.
   m_scene = {};
-  Director::get().replaceScene(make<Scene>());
-  Art& art = Art::get();
-  guarded([&] { art.setFiles(art.files()); });  // a damaged theme leaves the old one
-  // The names on stand-ins for missing pictures have already asked for tables.
-  GameData::releaseGameData();
-  ScriptMgr::current().get<TableCache>().reset();
+  useNewFiles();
 }
 
 }  // namespace plorx

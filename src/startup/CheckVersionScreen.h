@@ -6,6 +6,10 @@
 
 namespace plorx {
 
+// Reads again whatever was read of the client's files, and takes the running scene off the stage:
+// it keeps the looks of the old theme.
+void useNewFiles();
+
 // What the player sees while updates are looked for, downloaded and installed.
 class CheckVersionScreen : public Owner, private CheckVersion::Screen {
  public:

@@ -3,6 +3,7 @@
 #include "engine/Art.h"
 #include "engine/Scene.h"
 #include "engine/Text.h"
+#include "platform/Files.h"
 #include "player/GameRole.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
@@ -108,6 +109,24 @@ TEST_F(ChainTest, AnUpdateHoldsAtOnceForTextsTablesAndLooks) {
   EXPECT_EQ(QKUI::need(*client.director.runningScene(), "hinttxt").tag(), 77);
   EXPECT_TRUE(client.director.art().theme().findSkin("newest"));
   frames(120);
+  EXPECT_EQ(logins, 1);
+}
+
+TEST_F(ChainTest, ADamagedUpdateCanBeReplaced) {
+  const std::string kit = "plorxkit_dev_LINUX/res/";
+  Files& files = *client.platform.files;
+  files.createDirectory(kit + "layout");
+  files.write(kit + "versioninfo.json", R"({"version": 1000})");
+  for (const char* layout : {"announcement", "checkversion"}) {
+    files.write(kit + "layout/" + layout + ".xml", "<layout");
+  }
+  client.start();
+  EXPECT_EQ(AppConfig::getInstance().gd_version.version, 1000);
+  frames(4 * 60 + 3);
+  http.answer(200, configuration());
+  EXPECT_TRUE(shows("hinttxt"));
+  EXPECT_EQ(AppConfig::getInstance().gd_version.version, 1);
+  passPreloading();
   EXPECT_EQ(logins, 1);
 }
 
