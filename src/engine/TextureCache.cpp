@@ -44,7 +44,7 @@ void TextureCache::load(std::string_view name, const Owner& owner,
   using Pixels = std::optional<Bitmap>;
   const int request = ++m_lastRequest;
   m_requests.emplace(request, Request{std::string(name), owner.life(), std::move(done)});
-  const auto arrive = [cache = Weak(this), request](Pixels bitmap) {
+  const auto arrive = [cache = Weak(this), request](Pixels&& bitmap) {
     if (cache) cache->arrived(request, std::move(bitmap));
   };
   const std::shared_ptr<FrameQueue> finished = m_art.finishedWork();
@@ -60,7 +60,7 @@ void TextureCache::load(std::string_view name, const Owner& owner,
   });
 }
 
-void TextureCache::arrived(int request, std::optional<Bitmap> bitmap) {
+void TextureCache::arrived(int request, std::optional<Bitmap>&& bitmap) {
   const Request asked = std::move(m_requests.extract(request).mapped());
   if (asked.life.expired()) return;
   const Ref<Texture> texture = find(asked.name);

@@ -48,7 +48,7 @@ class TextureCache : public Owner {
     std::weak_ptr<const void> life;
     std::function<void(Ref<Texture>)> done;
   };
-  void arrived(int request, std::optional<Bitmap> bitmap);
+  void arrived(int request, std::optional<Bitmap>&& bitmap);
   // With the pixels of its file, or drawn by the theme.
   Ref<Texture> keep(std::string_view name, std::optional<Bitmap> bitmap);
 

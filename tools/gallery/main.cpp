@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <cstdio>
+#include <filesystem>
 #include <string>
 
 #include "engine/Armature.h"
@@ -193,5 +194,9 @@ int run(const std::string& folder, float scale) {
 }  // namespace plorx
 
 int main(int count, char** arguments) {
-  return plorx::run(count > 1 ? arguments[1] : "build", count > 2 ? std::stof(arguments[2]) : 1);
+  namespace fs = std::filesystem;
+  const std::string folder = fs::absolute(count > 1 ? arguments[1] : "build").string();
+  // Beside the program lies a link to res/.
+  fs::current_path(fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / ".."));
+  return plorx::run(folder, count > 2 ? std::stof(arguments[2]) : 1);
 }
