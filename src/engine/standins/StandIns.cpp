@@ -158,6 +158,7 @@ void coin(const Subject& s) {
 void jade(const Subject& s) {
   Painting& p = s.painting;
   const float radius = s.side() * 0.32f, width = s.side() * 0.27f;
+  p.ring(p.middle(), radius / 2, radius, darker(s.tone, 0.85f));  // no ground shows in its hole
   p.ring(p.middle(), radius, width, darker(s.tone, 0.55f));
   p.ring(p.middle(), radius, width * 0.82f, s.tone);
   p.ring(p.middle() - Vec2{0, radius * 0.06f}, radius, width * 0.4f, lighter(s.tone, 0.35f));
@@ -242,11 +243,10 @@ using Kind = void (*)(const Subject&);
 
 Kind kindOf(const std::string& name) {
   static const std::map<std::string, Kind, std::less<>> kKinds = {
-      {"tile", tile},     {"frame", frame}, {"avatar", avatar}, {"card", card},
-      {"figure", figure}, {"scene", scene}, {"field", field},   {"view", view},
-      {"medal", medal},   {"coin", coin},   {"jade", jade},     {"star", star},
-      {"drop", drop},     {"words", words}, {"burst", burst},   {"cloud", cloud},
-      {"light", light},
+      {"tile", tile},   {"frame", frame}, {"avatar", avatar}, {"card", card},   {"figure", figure},
+      {"scene", scene}, {"field", field}, {"view", view},     {"medal", medal}, {"coin", coin},
+      {"jade", jade},   {"star", star},   {"drop", drop},     {"words", words}, {"burst", burst},
+      {"cloud", cloud}, {"light", light},
   };
   const auto kind = kKinds.find(name);
   return kind == kKinds.end() ? nullptr : kind->second;
