@@ -14,8 +14,10 @@
 #include "engine/Guard.h"
 #include "engine/Scene.h"
 #include "features/Features.h"
+#include "gallery/Screens.h"
 #include "platform/Clocks.h"
 #include "platform/Drawing.h"
+#include "platform/Files.h"
 #include "runtime/Log.h"
 #include "startup/Client.h"
 
@@ -108,6 +110,8 @@ void Play::play(const Step& step) {
     playOther(rest);
   } else if (step.verb == "restart") {
     restart(rest);
+  } else if (step.verb == "gallery") {
+    openGallery();
   } else if (step.verb == "refuse") {
     const int id = number(0), code = number(1);
     ownServer().refuse(id, code, number(1));
@@ -138,6 +142,14 @@ void Play::restart(const std::string& device) {
   const std::string folder = m_folder->path() + (device.empty() ? "" : "/" + device);
   m_phone = std::make_unique<Phone>(
       Platform::Setup{.installed = m_options.source, .writable = folder}, m_url, m_log);
+}
+
+void Play::openGallery() {
+  Platform::current().files->searchFirst(m_options.source + "/tools/gallery/");
+  for (const gallery::Sample& sample : gallery::samples()) {
+    gallery::open(sample);
+    play("wait 0.25\nshot screen-" + sample.name + ".png", sample.name);
+  }
 }
 
 void Play::startServer() {

@@ -18,6 +18,7 @@ struct Step;
 //   refuse ID CODE [TIMES]  the server's answer to the next requests of this message id
 //   ignore ID [TIMES]       they get no answer
 //   server stop|start       the server goes away, and comes back with the players that it knew
+//   gallery                 opens every sample of the gallery, each with a picture of it
 class Play {
  public:
   struct Options {
@@ -45,6 +46,7 @@ class Play {
   void play(const Step& step);
   void playOther(const std::string& name);
   void restart(const std::string& device);
+  void openGallery();
   void startServer();
   void stopServer();
   devserver::DevServer& ownServer();

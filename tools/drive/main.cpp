@@ -20,7 +20,7 @@ constexpr const char* kUsage =
     "    shot FILE.png          tree [FILE]            log FILE\n"
     "    road NAME              plays tests/roads/NAME.road; `road city` logs a new player in\n"
     "    restart [DEVICE]       refuse ID CODE [TIMES] ignore ID [TIMES]\n"
-    "    server stop|start\n"
+    "    server stop|start      gallery (opens every sample, each with a picture)\n"
     "  A NODE is a name or a path parent/child; NODE#2 is the second in reading order.\n";
 
 // The log's last lines, each cut to what a terminal shows.

@@ -1,8 +1,12 @@
 #include "gallery/Screens.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/Button.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
+#include "engine/Sprite.h"
 #include "engine/Text.h"
 #include "ui/BaseCommonDlg.h"
 #include "ui/CommonCheckBoxLayer.h"
@@ -55,7 +59,27 @@ void controls() {
 
 }  // namespace
 
+Ref<Node> background() {
+  auto picture = Sprite::create("res/originalRes/background/gallery.png");
+  if (!picture) return make<Node>();
+  picture->setPosition(kWorldSize.width / 2, kWorldSize.height / 2);
+  return picture;
+}
+
+void open(const Sample& sample) {
+  auto scene = make<Scene>();
+  scene->addChild(background());
+  Director::get().replaceScene(scene);
+  sample.open();
+}
+
 std::vector<Sample> samples() {
+  std::vector<Sample> all = dialogSamples();
+  std::ranges::move(widgetSamples(), std::back_inserter(all));
+  return all;
+}
+
+std::vector<Sample> dialogSamples() {
   return {
       {"controls", controls},
       {"tip", [] { TipsHelper::createPopTipsView("元宝不足，无法购买该商品"); }},

@@ -4,6 +4,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/Ref.h"
+
+namespace plorx {
+class Node;
+}
+
 namespace plorx::gallery {
 
 // A screen with sample data, opened in the running scene.
@@ -12,8 +18,13 @@ struct Sample {
   std::function<void()> open;
 };
 
-std::vector<Sample> samples();
-// What shows a player's things, with a player to show.
+// What knows no player, and what shows a player's things, with a player to show.
+std::vector<Sample> dialogSamples();
 std::vector<Sample> widgetSamples();
+std::vector<Sample> samples();  // all of them
+
+// The sample in a scene of its own.
+void open(const Sample& sample);
+Ref<Node> background();
 
 }  // namespace plorx::gallery

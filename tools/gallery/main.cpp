@@ -45,13 +45,6 @@ class SkinView : public Node {
   SkinState m_state;
 };
 
-Ref<Node> background() {
-  auto picture = Sprite::create("res/originalRes/background/gallery.png");
-  if (!picture) return make<Node>();
-  picture->setPosition(kWorldSize.width / 2, kWorldSize.height / 2);
-  return picture;
-}
-
 // Places nodes from left to right and from the top down, on as many sheets as it takes.
 class Sheets {
  public:
@@ -95,7 +88,7 @@ class Sheets {
     m_director.replaceScene(m_scene);
     m_pen = {10, kWorldSize.height - 10};
     m_rowHeight = 0;
-    m_scene->addChild(background());
+    m_scene->addChild(gallery::background());
   }
 
   Director& m_director;
@@ -174,13 +167,8 @@ int run(const std::string& folder, float scale) {
   art.setCaptions(
       [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
   art.textures().clear();
-  std::vector<gallery::Sample> samples = gallery::samples();
-  std::ranges::move(gallery::widgetSamples(), std::back_inserter(samples));
-  for (const gallery::Sample& sample : samples) {
-    auto scene = make<Scene>();
-    scene->addChild(background());
-    director.replaceScene(scene);
-    sample.open();
+  for (const gallery::Sample& sample : gallery::samples()) {
+    gallery::open(sample);
     for (int i = 0; i < 15; ++i) director.step(Director::kFrameInterval);
     const std::string path = folder + "/screen-" + sample.name + ".png";
     SdlImages::savePng(renderer.screenshot(), path);
