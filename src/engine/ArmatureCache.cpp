@@ -10,10 +10,6 @@ namespace {
 std::string fileOf(std::string_view name) { return "res/armature/" + std::string(name) + ".json"; }
 }  // namespace
 
-bool ArmatureCache::hasFile(std::string_view name) const {
-  return m_art.files() && !m_art.files()->fullPath(fileOf(name)).empty();
-}
-
 Ref<ArmatureData> ArmatureCache::get(std::string_view name, std::string_view standIn) {
   if (const auto known = m_figures.find(name); known != m_figures.end()) return known->second;
   const std::string file = fileOf(name);

@@ -20,7 +20,6 @@ class ArmatureCache {
 
   // Throws ScriptError when the stand-in is missing, too.
   Ref<ArmatureData> get(std::string_view name, std::string_view standIn = kFigure);
-  bool hasFile(std::string_view name) const;
   void clear() { m_figures.clear(); }
 
  private:

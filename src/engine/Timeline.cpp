@@ -11,8 +11,6 @@ Timeline::Timeline(std::shared_ptr<const TimelineData> data) : m_data(std::move(
   play(0, m_data->frames);
 }
 
-int Timeline::lastFrame() const { return m_data->frames; }
-
 void Timeline::play(int from, int to, bool loop) {
   ++m_run;
   m_from = from;

@@ -20,7 +20,6 @@ class Timeline : public Action {
 
   explicit Timeline(std::shared_ptr<const TimelineData> data);
 
-  int lastFrame() const;
   void play(int from, int to, bool loop = false);
   // A named part; throws ScriptError when there is none.
   void play(std::string_view part, bool loop = false);

@@ -14,8 +14,8 @@ BattleTeam& BattleTeam::getInstance() { return ScriptMgr::current().get<BattleTe
 void BattleTeam::handOver() {
   carried.clear();
   for (int mode = 0; mode < kModes; ++mode) {
-    const int kind = std::exchange(m_marks[static_cast<size_t>(mode)], kNone);
-    if (kind != kNone) take(static_cast<Mode>(mode), kind);
+    const auto kind = std::exchange(m_marks[static_cast<size_t>(mode)], std::nullopt);
+    if (kind) take(static_cast<Mode>(mode), *kind);
   }
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <optional>
 
 #include "engine/Ref.h"
 #include "player/CardDataManager.h"
@@ -49,14 +50,9 @@ class BattleTeam : public Owner {
   Ref<HeroData> wall;  // of the city defence; stands until the battle lets go of it
 
  private:
-  static constexpr int kNone = -1;
   void take(Mode mode, int kind);
 
-  std::array<int, kModes> m_marks = [] {
-    std::array<int, kModes> marks{};
-    marks.fill(kNone);
-    return marks;
-  }();
+  std::array<std::optional<int>, kModes> m_marks;
   std::array<std::function<void(BattleTeam&)>, kModes> m_bring;
 };
 

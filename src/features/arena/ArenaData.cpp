@@ -8,7 +8,9 @@
 #include "net/MsgType.h"
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
+#include "runtime/Fill.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
 #include "tables/GameData.h"
 #include "tables/ServerClock.h"
 
@@ -111,18 +113,18 @@ int ArenaData::getAreaWeekRank() const {
   return rewardRow(GameData::getInstance().getWeeklyAreaCSVFile(), rank == 0 ? kUnranked : rank);
 }
 
-std::string_view ArenaData::refusal(Opt opt) const {
+std::string ArenaData::whyNot(Opt opt) const {
   const GameRole& role = GameRole::getRole();
   if (opt == BEFORE_FIGHT_CHECK) {
-    if (role.energy < GameRole::kFightEnergy) return "txt_arena_no_energy";
-    if (getLessTime() > 0) return "txt_combat_cooling";
+    if (role.energy < GameRole::kFightEnergy) return txt("txt_arena_no_energy");
+    if (const int64_t left = getLessTime(); left > 0) return fill(txt("txt_combat_cooling"), left);
   }
   if (opt == RESET_HONER_SHOP) {
     const MsgHonorShop& shop = m_msg_ans->honor_shop();
-    if (role.honor < shop.reset_honor()) return "txt_rongyuzhi_less";
-    if (shop.reset_count() >= shop.reset_limit()) return "txt_limit_refresh_count";
+    if (role.honor < shop.reset_honor()) return txt("txt_rongyuzhi_less");
+    if (shop.reset_count() >= shop.reset_limit()) return txt("txt_limit_refresh_count");
   }
-  if (opt == RESET_TIME && role.xianyu < m_msg_ans->consume()) return "txt_gold_not_enough";
+  if (opt == RESET_TIME && role.xianyu < m_msg_ans->consume()) return txt("txt_gold_not_enough");
   return "";
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 
 #include "engine/Ref.h"
 #include "net/Request.h"
@@ -58,9 +58,9 @@ class ArenaData : public Owner {
   // The row of the player's reward among the daily and the weekly ones.
   int getAreaDaylyRank() const;
   int getAreaWeekRank() const;
-  // Why the server need not be asked for BEFORE_FIGHT_CHECK, RESET_HONER_SHOP or RESET_TIME: the
-  // name of a text, or empty. That of the wait takes its seconds.
-  std::string_view refusal(Opt opt) const;
+  // Why not, as a text for the player; empty when the server may be asked. For BEFORE_FIGHT_CHECK,
+  // RESET_HONER_SHOP and RESET_TIME.
+  std::string whyNot(Opt opt) const;
 
  private:
   std::unique_ptr<MsgAnsArena> m_msg_ans;

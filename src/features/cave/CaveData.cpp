@@ -142,8 +142,8 @@ bool CaveData::getCaveRedPointState() const {
   return checkCave() || RiskData::getInstance().checkRiskState();
 }
 
-std::string_view CaveData::raidRefusal() const {
-  return m_msg_ans->cave_info().token_num() > 0 ? "" : "txt_lingbaoling_not_enough";
+std::string CaveData::whyNotRaid() const {
+  return m_msg_ans->cave_info().token_num() > 0 ? "" : txt("txt_lingbaoling_not_enough");
 }
 
 DayLog CaveData::getCaveLog() const {

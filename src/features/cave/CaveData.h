@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
-#include <string_view>
+#include <string>
 
 #include "engine/Ref.h"
 #include "net/Request.h"
@@ -76,8 +76,8 @@ class CaveData : public Owner {
   bool checkCave() const;
   // The same, or the card adventure waits for the player.
   bool getCaveRedPointState() const;
-  // Why no raid can begin: the name of a text, or empty.
-  std::string_view raidRefusal() const;
+  // Why not, as a text for the player; empty when a raid can begin.
+  std::string whyNotRaid() const;
   DayLog getCaveLog() const;
 
   // While a slot's guards are chosen, all cards and treasures that guard a slot carry its number.

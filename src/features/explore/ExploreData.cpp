@@ -7,6 +7,7 @@
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
 #include "tables/columns/Modes.h"
 #include "tables/GameData.h"
 
@@ -165,12 +166,12 @@ int ExploreData::resetPrice(int difficulty) const {
   return entry(m_ansmsg->reset_consume(), difficulty);
 }
 
-std::string_view ExploreData::resetRefusal() const {
-  return m_ansmsg->reset_num() == 0 ? "txt_ExploreSelectLayer_czcssx" : "";
+std::string ExploreData::whyNotReset() const {
+  return m_ansmsg->reset_num() == 0 ? txt("txt_ExploreSelectLayer_czcssx") : "";
 }
 
-std::string_view ExploreData::changeRefusal(int change_id) const {
-  return change_id == changeCard() ? "txt_ChangeLayer_syz" : "";
+std::string ExploreData::whyNotChange(int change_id) const {
+  return change_id == changeCard() ? txt("txt_ChangeLayer_syz") : "";
 }
 
 }  // namespace plorx

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 
 #include "engine/Ref.h"
 #include "net/Request.h"
@@ -94,9 +94,9 @@ class ExploreData : public Owner {
   bool skipsFight() const;
   int changeCard() const;
   int resetPrice(int difficulty) const;
-  // Why the server need not be asked: the name of a text, or empty.
-  std::string_view resetRefusal() const;
-  std::string_view changeRefusal(int change_id) const;
+  // Why not, as a text for the player; empty when the server may be asked.
+  std::string whyNotReset() const;
+  std::string whyNotChange(int change_id) const;
 
   int m_iCurentDiffcult = 0;      // of the board opened last
   bool m_bCombatVictory = false;  // the last fight brings its reward

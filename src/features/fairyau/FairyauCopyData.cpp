@@ -10,6 +10,7 @@
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
 #include "tables/columns/Fairyau.h"
 #include "tables/GameData.h"
 
@@ -111,8 +112,8 @@ const MsgPartUnit* FairyauCopyData::stage(int chapter, int index) const {
   return found ? entry(found->part(), index) : nullptr;
 }
 
-std::string_view FairyauCopyData::refusesFight() const {
-  return m_msg->num() > 0 ? "" : "txt_challge_count_less_tip";
+std::string FairyauCopyData::whyNotFight() const {
+  return m_msg->num() > 0 ? "" : txt("txt_challge_count_less_tip");
 }
 
 }  // namespace plorx

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 
 #include "engine/Ref.h"
 #include "net/Request.h"
@@ -41,8 +41,8 @@ class FairyauCopyData : public Owner {
   const MsgCopyData* openChapter(int chapter) const;
   // `index` counts from 1 within the chapter. Null when the server has not told of it.
   const MsgPartUnit* stage(int chapter, int index) const;
-  // The name of the text that says why not; empty when the player may fight.
-  std::string_view refusesFight() const;
+  // Why not, as a text for the player; empty when he may.
+  std::string whyNotFight() const;
 
   int current_chapter = 0;  // the one that is being looked at
 

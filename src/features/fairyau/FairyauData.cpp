@@ -8,6 +8,7 @@
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
 #include "tables/GameData.h"
 #include "tables/Notices.h"
 #include "widgets/DayLog.h"
@@ -167,15 +168,15 @@ DayLog FairyauData::getGuildLog() const {
 
 // --- may I? ---
 
-std::string_view FairyauData::refusesFunctions() const {
-  return guild().module_limit_flag() != 0 ? "txt_tuimengdangrixianzhi" : "";
+std::string FairyauData::whyNotEnter() const {
+  return guild().module_limit_flag() != 0 ? txt("txt_tuimengdangrixianzhi") : "";
 }
 
-std::string_view FairyauData::refusesJoin(const MsgFairyauList& wanted) const {
+std::string FairyauData::whyNotJoin(const MsgFairyauList& wanted) const {
   const int rule = wanted.join_level_limit();
-  if (rule == JOIN_CLOSED) return "txt_xmjinzhijianru";
+  if (rule == JOIN_CLOSED) return txt("txt_xmjinzhijianru");
   const bool byLevel = rule != JOIN_BY_APPLICATION;
-  return byLevel && GameRole::getRole().teamLevel < rule ? "txt_level_not_enough" : "";
+  return byLevel && GameRole::getRole().teamLevel < rule ? txt("txt_level_not_enough") : "";
 }
 
 int FairyauData::ownPosition() const {
@@ -184,28 +185,28 @@ int FairyauData::ownPosition() const {
   return own == m_msg->member_list().end() ? MEMBER : own->position();
 }
 
-std::string_view FairyauData::refusesAppointing() const {
-  return ownPosition() == LEADER ? "" : "txt_mengzhu_tip";
+std::string FairyauData::whyNotAppoint() const {
+  return ownPosition() == LEADER ? "" : txt("txt_mengzhu_tip");
 }
 
-std::string_view FairyauData::refusesFiring(const MsgMemberList& member) const {
-  if (ownPosition() == MEMBER) return "txt_mengzhu_tip";
-  return member.position() == MEMBER ? "" : "txt_member_mgr_tip";
+std::string FairyauData::whyNotFire(const MsgMemberList& member) const {
+  if (ownPosition() == MEMBER) return txt("txt_mengzhu_tip");
+  return member.position() == MEMBER ? "" : txt("txt_member_mgr_tip");
 }
 
-std::string_view FairyauData::refusesBuying(const MsgFairyauShop& goods) const {
-  return guild().my_devote() < goods.consume_item().item_num() ? "txt_xianmeng_gong_xian_bu_zu"
+std::string FairyauData::whyNotBuy(const MsgFairyauShop& goods) const {
+  return guild().my_devote() < goods.consume_item().item_num() ? txt("txt_xianmeng_gong_xian_bu_zu")
                                                                : "";
 }
 
-std::string_view FairyauData::refusesNewGoods() const {
-  if (guild().my_devote() < m_msg->shop_consume()) return "txt_xianmeng_gong_xian_bu_zu";
-  return m_msg->shop_num() > 0 ? "" : "txt_limit_refresh_count";
+std::string FairyauData::whyNotRefreshShop() const {
+  if (guild().my_devote() < m_msg->shop_consume()) return txt("txt_xianmeng_gong_xian_bu_zu");
+  return m_msg->shop_num() > 0 ? "" : txt("txt_limit_refresh_count");
 }
 
-std::string_view FairyauData::refusesBlessing(int feeding) const {
+std::string FairyauData::whyNotBless(int feeding) const {
   const bool tooLow = GameRole::getRole().vip < m_msg->bless_data().vip_limit();
-  return feeding == VIP_RAISE && tooLow ? "txt_vip_level_not" : "";
+  return feeding == VIP_RAISE && tooLow ? txt("txt_vip_level_not") : "";
 }
 
 }  // namespace plorx

@@ -3,7 +3,6 @@
 #include <memory>
 #include <span>
 #include <string>
-#include <string_view>
 
 #include "engine/Ref.h"
 #include "net/Request.h"
@@ -94,14 +93,14 @@ class FairyauData : public Owner {
   void setFairyauMoney(int money) { m_money = money; }
 
   // --- may I? ---
-  // The name of the text that says why not; empty when nothing speaks against it.
-  std::string_view refusesFunctions() const;  // tasks, beast, shop, dungeon, territory
-  std::string_view refusesJoin(const MsgFairyauList& wanted) const;
-  std::string_view refusesAppointing() const;
-  std::string_view refusesFiring(const MsgMemberList& member) const;
-  std::string_view refusesBuying(const MsgFairyauShop& goods) const;
-  std::string_view refusesNewGoods() const;
-  std::string_view refusesBlessing(int feeding) const;
+  // Why not, as a text for the player; empty when he may.
+  std::string whyNotEnter() const;  // tasks, beast, shop, dungeon, territory
+  std::string whyNotJoin(const MsgFairyauList& wanted) const;
+  std::string whyNotAppoint() const;
+  std::string whyNotFire(const MsgMemberList& member) const;
+  std::string whyNotBuy(const MsgFairyauShop& goods) const;
+  std::string whyNotRefreshShop() const;
+  std::string whyNotBless(int feeding) const;
 
  private:
   int ownPosition() const;

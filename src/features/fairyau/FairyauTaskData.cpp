@@ -8,6 +8,7 @@
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
 
 namespace plorx {
 
@@ -51,8 +52,8 @@ std::vector<const MsgFairyauTaskData*> FairyauTaskData::inOrder() const {
   return tasks;
 }
 
-std::string_view FairyauTaskData::refusesClaim(const MsgFairyauTaskData& task) {
-  return task.status() == IN_PROGRESS ? "txt_not_reward" : "";
+std::string FairyauTaskData::whyNotClaim(const MsgFairyauTaskData& task) {
+  return task.status() == IN_PROGRESS ? txt("txt_not_reward") : "";
 }
 
 }  // namespace plorx

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 #include <vector>
 
 #include "engine/Ref.h"
@@ -30,8 +30,8 @@ class FairyauTaskData : public Owner {
   const MsgAnsFairyauTask& getMsgTaskAns() const { return *m_msg; }
   // Rewards to claim first, then what is in progress, then what is done. Until the next answer.
   std::vector<const MsgFairyauTaskData*> inOrder() const;
-  // The name of the text that says why not; empty when it can be claimed.
-  static std::string_view refusesClaim(const MsgFairyauTaskData& task);
+  // Why not, as a text for the player; empty when it can be claimed.
+  static std::string whyNotClaim(const MsgFairyauTaskData& task);
 
  private:
   void taskMsgReq(int opt, int task_id, const Reply& reply);

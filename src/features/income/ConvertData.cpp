@@ -8,6 +8,7 @@
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
 
 namespace plorx {
 namespace {
@@ -82,30 +83,30 @@ ConvertData::Conversion ConvertData::conversion(Opt opt) const {
   return {next.gold(), next.wakan(), cauldron.less_times(), cauldron.times_limit()};
 }
 
-std::string_view ConvertData::refusal(Opt opt) const {
+std::string ConvertData::whyNot(Opt opt) const {
   const GameRole& role = GameRole::getRole();
   switch (opt) {
     case CONVERT_MONEY:
     case CONVERT_FAIRY: {
       const Conversion next = conversion(opt);
-      if (next.left < 1) return "txt_convert_time_less";
-      return role.xianyu < next.gold ? kTooLittleGold : "";
+      if (next.left < 1) return txt("txt_convert_time_less");
+      return role.xianyu < next.gold ? txt(kTooLittleGold) : "";
     }
     case BUY_POWER: {
       const MsgIncomeVitality& offer = info().vitality_info();
-      if (role.tili > kStaminaCeiling) return "txt_tili_max_already";
-      if (offer.less_times() <= 0) return "goumai_cishu_buzu";
-      return role.xianyu < offer.gold() ? "txt_gold_not_enough" : "";
+      if (role.tili > kStaminaCeiling) return txt("txt_tili_max_already");
+      if (offer.less_times() <= 0) return txt("goumai_cishu_buzu");
+      return role.xianyu < offer.gold() ? txt("txt_gold_not_enough") : "";
     }
     case BUY_FAIRY: {
       const int after = role.energy + info().energy_info().energy();
       if (after >= info().vitality_info().change_limit()) {
-        return "txt_dangqianjinglidadaoshangxian";
+        return txt("txt_dangqianjinglidadaoshangxian");
       }
-      return info().energy_info().less_times() == 0 ? "txt_buy_goumaicishudadaoshangxian" : "";
+      return info().energy_info().less_times() == 0 ? txt("txt_buy_goumaicishudadaoshangxian") : "";
     }
     case BUY_MOVE:
-      return role.xianyu < info().move_info().gold() ? kTooLittleGold : "";
+      return role.xianyu < info().move_info().gold() ? txt(kTooLittleGold) : "";
     default:
       return "";
   }

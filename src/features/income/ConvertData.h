@@ -1,7 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 
 #include "engine/Ref.h"
 #include "net/Request.h"
@@ -60,9 +60,9 @@ class ConvertData : public Owner {
   // For CONVERT_MONEY or CONVERT_FAIRY.
   Conversion conversion(Opt opt) const;
 
-  // Why the server need not be asked: the name of the text that says so, empty when nothing speaks
-  // against it. For the two conversions and the purchases of stamina, energy and action points.
-  std::string_view refusal(Opt opt) const;
+  // Why not, as a text for the player; empty when the server may be asked. For the two conversions
+  // and the purchases of stamina, energy and action points.
+  std::string whyNot(Opt opt) const;
 
  private:
   std::unique_ptr<MsgAnsIncome> m_msg_ans;

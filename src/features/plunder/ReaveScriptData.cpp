@@ -149,13 +149,13 @@ bool ReaveScriptData::canFreeRefreshOpponentList() const {
   return m_parts->reave_info().refresh_times() > 0;
 }
 
-std::string_view ReaveScriptData::refusal(OptType opt) const {
+std::string ReaveScriptData::whyNot(OptType opt) const {
   const MsgReaveShop& shop = m_parts->shop_info();
   if (opt == CHECKBEFOREREAVE && GameRole::getRole().energy < GameRole::kFightEnergy) {
-    return "txt_arena_no_energy";
+    return txt("txt_arena_no_energy");
   }
   if (opt == REFRESHSHOP && shop.reset_times() >= shop.reset_limit()) {
-    return "txt_limit_refresh_count";
+    return txt("txt_limit_refresh_count");
   }
   return "";
 }

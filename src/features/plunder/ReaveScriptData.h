@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
 
 #include "engine/Ref.h"
 #include "net/Request.h"
@@ -59,9 +58,9 @@ class ReaveScriptData : public Owner {
   bool isOpenLocal() const { return m_isOpenLocal; }
   std::string getTimeIntervalString() const;
   bool canFreeRefreshOpponentList() const;
-  // Why the server need not be asked for CHECKBEFOREREAVE or REFRESHSHOP: the name of a text, or
-  // empty.
-  std::string_view refusal(OptType opt) const;
+  // Why not, as a text for the player; empty when the server may be asked. For CHECKBEFOREREAVE and
+  // REFRESHSHOP.
+  std::string whyNot(OptType opt) const;
   DayLog getReaveLogData() const;
 
   // The stored attack team becomes what the team setup starts from.

@@ -6,6 +6,7 @@
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
 
 namespace plorx {
 namespace {
@@ -70,15 +71,15 @@ ShopData::Refresh ShopData::refreshOf(Shop shop) const {
   return shop == FAIRY ? refreshIn(m_ansmsg->fairy_info()) : refreshIn(m_ansmsg->vip_shop_info());
 }
 
-std::string_view ShopData::refreshRefusal(Shop shop) const {
+std::string ShopData::whyNotRefresh(Shop shop) const {
   const Refresh state = refreshOf(shop);
-  return state.count < state.limit ? "" : "txt_limit_refresh_count";
+  return state.count < state.limit ? "" : txt("txt_limit_refresh_count");
 }
 
-std::string_view ShopData::buyRefusal(Shop shop, int good) const {
+std::string ShopData::whyNotBuy(Shop shop, int good) const {
   const auto& goods = m_ansmsg->vip_shop_info().shop_list();
   if (shop == FAIRY || good < 1 || good > goods.size()) return "";
-  return GameRole::getRole().vip < goods[good - 1].vip_level() ? "txt_vip_level_not" : "";
+  return GameRole::getRole().vip < goods[good - 1].vip_level() ? txt("txt_vip_level_not") : "";
 }
 
 }  // namespace plorx

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 
 #include "engine/Ref.h"
 #include "net/Request.h"
@@ -35,9 +35,9 @@ class ShopData : public Owner {
   const MsgAnsShop& getAnsMsg() const { return *m_ansmsg; }
 
   Refresh refreshOf(Shop shop) const;
-  // Why the server need not be asked: the name of a text, or empty.
-  std::string_view refreshRefusal(Shop shop) const;
-  std::string_view buyRefusal(Shop shop, int good) const;
+  // Why not, as a text for the player; empty when the server may be asked.
+  std::string whyNotRefresh(Shop shop) const;
+  std::string whyNotBuy(Shop shop, int good) const;
 
  private:
   std::unique_ptr<MsgAnsShop> m_ansmsg;

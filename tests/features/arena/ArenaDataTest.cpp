@@ -6,6 +6,7 @@
 #include "msgfightrecord.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
+#include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
 #include "tables/GameData.h"
 #include "tables/ServerClock.h"
@@ -76,18 +77,18 @@ TEST_F(ArenaDataTest, WhatIsNotPossibleIsKnownBeforeAsking) {
     ArenaData::Opt opt;
     int GameRole::*purse;
     int held;
-    std::string_view refusal;
+    std::string refusal;
   } cases[] = {
-      {ArenaData::BEFORE_FIGHT_CHECK, &GameRole::energy, 1, "txt_arena_no_energy"},
-      {ArenaData::BEFORE_FIGHT_CHECK, &GameRole::energy, 2, "txt_combat_cooling"},
-      {ArenaData::RESET_HONER_SHOP, &GameRole::honor, 4, "txt_rongyuzhi_less"},
-      {ArenaData::RESET_HONER_SHOP, &GameRole::honor, 5, "txt_limit_refresh_count"},
-      {ArenaData::RESET_TIME, &GameRole::xianyu, 19, "txt_gold_not_enough"},
+      {ArenaData::BEFORE_FIGHT_CHECK, &GameRole::energy, 1, txt("txt_arena_no_energy")},
+      {ArenaData::BEFORE_FIGHT_CHECK, &GameRole::energy, 2, "挑战冷却中，还需600秒"},
+      {ArenaData::RESET_HONER_SHOP, &GameRole::honor, 4, txt("txt_rongyuzhi_less")},
+      {ArenaData::RESET_HONER_SHOP, &GameRole::honor, 5, txt("txt_limit_refresh_count")},
+      {ArenaData::RESET_TIME, &GameRole::xianyu, 19, txt("txt_gold_not_enough")},
       {ArenaData::RESET_TIME, &GameRole::xianyu, 20, ""},
   };
   for (const auto& c : cases) {
     role.*c.purse = c.held;
-    EXPECT_EQ(arena.refusal(c.opt), c.refusal) << c.opt << ", " << c.held;
+    EXPECT_EQ(arena.whyNot(c.opt), c.refusal) << c.opt << ", " << c.held;
   }
 }
 

@@ -10,6 +10,7 @@
 #include "player/TeamSettings.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
+#include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
 #include "widgets/CommonBar.h"
 
@@ -118,28 +119,28 @@ TEST_F(FairyauTest, SaysWhyNot) {
   for (const auto& [rule, why] : {std::pair(0, "txt_xmjinzhijianru"), std::pair(1, ""),
                                   std::pair(30, ""), std::pair(31, "txt_level_not_enough")}) {
     wanted.set_join_level_limit(rule);
-    EXPECT_EQ(data.refusesJoin(wanted), why) << rule;
+    EXPECT_EQ(data.whyNotJoin(wanted), *why ? txt(why) : "") << rule;
   }
 
   MsgMemberList elder, plain;
   elder.set_position(FairyauData::ELDER);
-  EXPECT_EQ(data.refusesFiring(plain), "txt_mengzhu_tip") << "the own rank is not known yet";
+  EXPECT_EQ(data.whyNotFire(plain), txt("txt_mengzhu_tip")) << "the own rank is not known yet";
   guild("opt: 5 member_list { gid: 1 position: 8 }");
-  EXPECT_EQ(data.refusesFiring(plain), "");
-  EXPECT_EQ(data.refusesFiring(elder), "txt_member_mgr_tip");
-  EXPECT_EQ(data.refusesAppointing(), "txt_mengzhu_tip");
+  EXPECT_EQ(data.whyNotFire(plain), "");
+  EXPECT_EQ(data.whyNotFire(elder), txt("txt_member_mgr_tip"));
+  EXPECT_EQ(data.whyNotAppoint(), txt("txt_mengzhu_tip"));
 
   MsgFairyauShop goods;
   goods.mutable_consume_item()->set_item_num(51);
-  EXPECT_EQ(data.refusesBuying(goods), "txt_xianmeng_gong_xian_bu_zu");
-  EXPECT_EQ(data.refusesNewGoods(), "");
+  EXPECT_EQ(data.whyNotBuy(goods), txt("txt_xianmeng_gong_xian_bu_zu"));
+  EXPECT_EQ(data.whyNotRefreshShop(), "");
   guild("opt: 15 shop_num: 0");
-  EXPECT_EQ(data.refusesNewGoods(), "txt_limit_refresh_count");
+  EXPECT_EQ(data.whyNotRefreshShop(), txt("txt_limit_refresh_count"));
   guild("opt: 15 shop_consume: 51");
-  EXPECT_EQ(data.refusesNewGoods(), "txt_xianmeng_gong_xian_bu_zu");
+  EXPECT_EQ(data.whyNotRefreshShop(), txt("txt_xianmeng_gong_xian_bu_zu"));
 
-  EXPECT_EQ(data.refusesBlessing(FairyauData::XIANYU_RAISE), "");
-  EXPECT_EQ(data.refusesBlessing(FairyauData::VIP_RAISE), "txt_vip_level_not");
+  EXPECT_EQ(data.whyNotBless(FairyauData::XIANYU_RAISE), "");
+  EXPECT_EQ(data.whyNotBless(FairyauData::VIP_RAISE), txt("txt_vip_level_not"));
 }
 
 TEST_F(FairyauTest, TasksWithRewardsComeFirst) {

@@ -5,6 +5,7 @@
 #include "net/MsgType.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
+#include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
 #include "tables/GameData.h"
 #include "widgets/CommonBar.h"
@@ -80,7 +81,8 @@ TEST_F(ConvertDataTest, WhatCannotBeBoughtIsKnownBeforeAsking) {
     role.xianyu = c.gold;
     role.tili = c.stamina;
     role.energy = c.energy;
-    EXPECT_EQ(income.refusal(c.opt), c.refusal) << c.opt << ", " << c.gold;
+    EXPECT_EQ(income.whyNot(c.opt), c.refusal.empty() ? "" : txt(c.refusal))
+        << c.opt << ", " << c.gold;
   }
 }
 

@@ -5,6 +5,7 @@
 #include "msgshop.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
+#include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
 
 namespace plorx {
@@ -31,15 +32,15 @@ TEST_F(ShopDataTest, TheShopsAndTheRunesDoNotDisturbOneAnother) {
   EXPECT_EQ(shops.getAnsMsg().fairy_info().get_list_time(), 99);
   EXPECT_EQ(shops.refreshOf(ShopData::VIP).cost, 50);
   EXPECT_EQ(RuneData::getInstance().getDefaultRune(), 37001);
-  EXPECT_EQ(shops.refreshRefusal(ShopData::FAIRY), "txt_limit_refresh_count");
+  EXPECT_EQ(shops.whyNotRefresh(ShopData::FAIRY), txt("txt_limit_refresh_count"));
 }
 
 TEST_F(ShopDataTest, SomeGoodsNeedAVipLevel) {
   tell("opt: 8 vip_shop_info { shop_list { vip_level: 3 } }");
   GameRole::getRole().vip = 2;
-  EXPECT_EQ(shops.buyRefusal(ShopData::VIP, 1), "txt_vip_level_not");
+  EXPECT_EQ(shops.whyNotBuy(ShopData::VIP, 1), txt("txt_vip_level_not"));
   GameRole::getRole().vip = 3;
-  EXPECT_EQ(shops.buyRefusal(ShopData::VIP, 1), "");
+  EXPECT_EQ(shops.whyNotBuy(ShopData::VIP, 1), "");
 }
 
 }  // namespace
