@@ -18,5 +18,6 @@ plorx_package(nlohmann nlohmann_json)
 plorx_package(fmt fmt)
 
 add_library(lib_asio INTERFACE)
-target_compile_definitions(lib_asio INTERFACE ASIO_STANDALONE)
+# This version of asio does not know by itself that clang has coroutines.
+target_compile_definitions(lib_asio INTERFACE ASIO_STANDALONE ASIO_HAS_CO_AWAIT ASIO_HAS_STD_COROUTINE)
 target_link_libraries(lib_asio INTERFACE Threads::Threads)

@@ -1,8 +1,8 @@
 #include <string>
 
-#include "engine/Director.h"
-#include "engine/Guard.h"
-#include "engine/Scene.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "features/Features.h"
 #include "platform/Drawing.h"
 #include "platform/Folders.h"

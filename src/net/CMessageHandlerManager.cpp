@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "runtime/AppReport.h"

@@ -5,7 +5,7 @@
 #include <set>
 #include <vector>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 namespace plorx {
 

@@ -7,7 +7,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "runtime/Log.h"
 
 namespace plorx {
@@ -143,7 +143,7 @@ void takePresent(Message& held, const Message& answer, std::initializer_list<Mer
         replaceByKey(held, answer, into, rule.m_path[0]);
         break;
       case MergeRule::Kind::WhenAbove0: {
-        int path[1 + std::size(rule.m_path)] = {rule.m_field};
+        int path[1 + std::extent_v<decltype(rule.m_path)>] = {rule.m_field};
         std::ranges::copy(rule.m_path, path + 1);
         if (isPresent(answer, into) && isAbove0(answer, path)) taken.push_back(&into);
         break;

@@ -3,9 +3,9 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/Button.h"
-#include "engine/Text.h"
-#include "engine/Touch.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
+#include "engine/scene/Touch.h"
 #include "runtime/Texts.h"
 #include "ui/QKUI.h"
 #include "ui/TipsHelper.h"

@@ -6,9 +6,9 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/Director.h"
-#include "engine/Guard.h"
-#include "engine/Scene.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "msghead.pb.h"
 #include "net/CMessageHandlerManager.h"
 #include "net/MessageFamily.h"

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 namespace google::protobuf {
 class Message;

@@ -7,7 +7,7 @@
 #include <deque>
 #include <thread>
 
-#include "engine/FrameQueue.h"
+#include "engine/base/FrameQueue.h"
 #include "platform/Framing.h"
 
 namespace plorx {

@@ -11,7 +11,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/FrameQueue.h"
+#include "engine/base/FrameQueue.h"
 
 namespace plorx {
 namespace {

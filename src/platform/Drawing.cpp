@@ -1,7 +1,7 @@
 #include "platform/Drawing.h"
 
-#include "engine/Art.h"
-#include "engine/Director.h"
+#include "engine/art/Art.h"
+#include "engine/scene/Director.h"
 #include "platform/Files.h"
 #include "platform/SdlFonts.h"
 #include "platform/SdlImages.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Render.h"
+#include "engine/draw/Render.h"
 
 namespace plorx {
 

@@ -8,7 +8,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace fs = std::filesystem;
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/FileSource.h"
+#include "engine/base/FileSource.h"
 
 namespace plorx {
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx {
 namespace {

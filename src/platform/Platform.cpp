@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/FrameQueue.h"
-#include "engine/Guard.h"
+#include "engine/base/FrameQueue.h"
+#include "engine/base/Guard.h"
 #include "platform/Analytics.h"
 #include "platform/AsioSocket.h"
 #include "platform/Clocks.h"

@@ -6,11 +6,11 @@
 #include <filesystem>
 #include <unordered_map>
 
-#include "engine/FileSource.h"
-#include "engine/Guard.h"
-#include "engine/Pixels.h"
-#include "engine/TextWrap.h"
-#include "engine/Utf8.h"
+#include "engine/base/FileSource.h"
+#include "engine/base/Guard.h"
+#include "engine/base/Utf8.h"
+#include "engine/draw/Pixels.h"
+#include "engine/draw/TextWrap.h"
 #include "platform/SdlSurface.h"
 
 namespace plorx {

@@ -4,7 +4,7 @@
 #include <string>
 #include <tuple>
 
-#include "engine/Render.h"
+#include "engine/draw/Render.h"
 
 namespace plorx {
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx {
 namespace {

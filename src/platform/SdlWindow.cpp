@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-#include "engine/Director.h"
-#include "engine/Guard.h"
-#include "engine/Node.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Node.h"
 #include "platform/SdlRenderer.h"
 
 namespace plorx {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 
 struct SDL_Window;
 union SDL_Event;

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 namespace plorx {
 

@@ -7,7 +7,7 @@
 
 #include <cstdio>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Director.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/controls/Text.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "msgact.pb.h"
 #include "msgcave.pb.h"
 #include "msgequip.pb.h"

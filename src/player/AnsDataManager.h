@@ -6,7 +6,7 @@
 #include <span>
 #include <string>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 #include "tables/Notices.h"
 

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "player/HeroData.h"
 #include "player/TeamSettings.h"
+#include "records/HeroData.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
 

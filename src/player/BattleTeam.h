@@ -5,7 +5,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "player/CardDataManager.h"
 
 namespace plorx {

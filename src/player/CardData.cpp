@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "msgcard.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/AttributeCells.h"
 #include "player/CardDataManager.h"
-#include "player/HeroData.h"
 #include "player/RoleRequest.h"
+#include "records/HeroData.h"
 #include "runtime/Log.h"
 #include "runtime/Profiler.h"
 #include "runtime/ScriptMgr.h"

@@ -5,7 +5,7 @@
 #include <numeric>
 
 #include "player/GameRole.h"
-#include "player/HeroData.h"
+#include "records/HeroData.h"
 #include "runtime/Profiler.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Stores.h"

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "msgcomm.pb.h"
 #include "msglogin.pb.h"
 #include "msgteamlevel.pb.h"
 #include "net/MsgType.h"
 #include "net/Request.h"
 #include "player/AccountData.h"
-#include "player/HeroData.h"
+#include "records/HeroData.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
 #include "tables/RoleState.h"
@@ -28,12 +28,15 @@ bool holds(const google::protobuf::RepeatedField<int32_t>& cards, int cardId) {
 
 GameRole::GameRole()
     : gid(freshState().gid),
+      nickName(RoleState::getInstance().nickName),
+      teamLevel(RoleState::getInstance().teamLevel),
       tili(RoleState::getInstance().tili),
       maxTili(RoleState::getInstance().tili_limit),
       tili_last_update_time(RoleState::getInstance().tili_last_update_time),
       curJnPoint(RoleState::getInstance().curJnPoint),
       jn_limit(RoleState::getInstance().jn_limit),
       jnTime(RoleState::getInstance().jnTime),
+      zhujue(HeroData::protagonist() = nullptr),
       m_mutex_card_info(std::make_unique<MsgMutexCardInfo>()) {}
 
 GameRole::~GameRole() = default;

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 class MsgEnergyTick;
 class MsgMutexCardInfo;
@@ -70,7 +70,7 @@ class GameRole : public Owner {
   // --- who ---
   int64_t& gid;  // 0: no role on this server
   int zone_id = 0;
-  std::string nickName;
+  std::string& nickName;
   int roleSex = SEX_Girl;
   int wuxing = 0;  // element, 1 to 5
   int m_head_id = 0;
@@ -81,7 +81,7 @@ class GameRole : public Owner {
   int next_change_gold = 0;  // what the next one costs then
 
   // --- levels ---
-  int teamLevel = 0;
+  int& teamLevel;
   int old_level = 0;  // last shown to the player
   int exp = 0, level_need_exp = 0;
   std::unique_ptr<MsgTeamLevelInfo> teamlevel_info;  // null before the first
@@ -108,7 +108,7 @@ class GameRole : public Owner {
   int lingli_add = 0, lingli_restore_num = 0;
   int lingli_right_add_ratio = 0;  // tenths of a per cent
 
-  Ref<HeroData> zhujue;  // the protagonist's card
+  Ref<HeroData>& zhujue;  // the protagonist's card
   int m_month_card_left_day = 0;
   bool m_has_recv_first_charge_reward = false;
   int m_fairyau_id = 0;

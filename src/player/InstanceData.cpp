@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "msginstance.pb.h"
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"

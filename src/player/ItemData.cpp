@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "msgequip.pb.h"
 #include "msgknapsack.pb.h"
 #include "net/MsgType.h"

@@ -1,8 +1,8 @@
 #include "player/LevelDataManager.h"
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "msginstance.pb.h"
-#include "player/LevelData.h"
+#include "records/LevelData.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <set>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "tables/StageMaps.h"
 
 class MsgChapterInfo;

@@ -1,6 +1,6 @@
 #include "player/PlayerAnswers.h"
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "msgcard.pb.h"
 #include "msgequip.pb.h"
 #include "msgincome.pb.h"

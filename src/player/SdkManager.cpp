@@ -4,7 +4,7 @@
 #include <array>
 #include <nlohmann/json.hpp>
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "platform/Device.h"
 #include "platform/Platform.h"
 #include "runtime/AppConfig.h"

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "player/YijieInterface.h"
 
 namespace plorx {

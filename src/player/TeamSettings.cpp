@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "msgcomm.pb.h"
-#include "player/HeroData.h"
+#include "records/HeroData.h"
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {

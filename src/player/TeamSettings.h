@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "player/CardDataManager.h"
 
 class MsgCommTeam;

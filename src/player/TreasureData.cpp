@@ -5,7 +5,7 @@
 #include "msgcomm.pb.h"
 #include "msgtrump.pb.h"
 #include "player/AttributeCells.h"
-#include "player/MagicKeyData.h"
+#include "records/MagicKeyData.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Stores.h"
 #include "tables/GameData.h"

@@ -4,8 +4,8 @@
 #include <ctime>
 #include <nlohmann/json.hpp>
 
-#include "engine/Guard.h"
-#include "engine/Scheduler.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Scheduler.h"
 #include "platform/Clocks.h"
 #include "platform/Device.h"
 #include "platform/Files.h"

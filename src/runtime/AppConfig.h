@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "runtime/NetConf.h"
-#include "runtime/VersionRecord.h"
+#include "runtime/update/VersionRecord.h"
 
 namespace plorx {
 

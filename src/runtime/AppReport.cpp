@@ -6,7 +6,7 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 #include "platform/Device.h"
 #include "platform/Http.h"
 #include "platform/Platform.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {

@@ -8,8 +8,8 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/HandlerKey.h"
-#include "engine/Ref.h"
+#include "engine/base/HandlerKey.h"
+#include "engine/base/Ref.h"
 
 namespace plorx {
 

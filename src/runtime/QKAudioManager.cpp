@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "platform/Sound.h"

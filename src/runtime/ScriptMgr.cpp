@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Guard.h"
-#include "engine/TypeName.h"
+#include "engine/base/Guard.h"
+#include "engine/base/TypeName.h"
 
 namespace plorx {
 

@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 namespace plorx {
 

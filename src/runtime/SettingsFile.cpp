@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx {
 

@@ -1,8 +1,8 @@
 #include "runtime/StartClient.h"
 
-#include "engine/Art.h"
-#include "engine/Director.h"
-#include "engine/Guard.h"
+#include "engine/art/Art.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
 #include "platform/Device.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
@@ -12,10 +12,10 @@
 #include "runtime/EventEmitter.h"
 #include "runtime/Fill.h"
 #include "runtime/GlobalEvents.h"
-#include "runtime/HotKitMgr.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
+#include "runtime/update/HotKitMgr.h"
 
 namespace plorx {
 

@@ -6,7 +6,7 @@
 #include <cstring>
 #include <limits>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx {
 namespace {

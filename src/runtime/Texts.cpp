@@ -5,7 +5,7 @@
 #include <fstream>
 #include <iterator>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "runtime/Log.h"

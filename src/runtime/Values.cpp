@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "runtime/TableData.h"
 
 namespace plorx {

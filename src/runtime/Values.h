@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Color.h"
-#include "engine/Geometry.h"
+#include "engine/base/Color.h"
+#include "engine/base/Geometry.h"
 
 namespace plorx {
 

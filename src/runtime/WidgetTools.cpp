@@ -1,7 +1,7 @@
 #include "runtime/WidgetTools.h"
 
-#include "engine/Sprite.h"
-#include "engine/Touch.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/scene/Touch.h"
 #include "runtime/AppConfig.h"
 #include "runtime/AppReport.h"
 #include "runtime/ScriptMgr.h"

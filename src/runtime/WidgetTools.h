@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Widget.h"
+#include "engine/controls/Widget.h"
 
 namespace plorx {
 

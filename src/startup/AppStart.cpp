@@ -1,9 +1,9 @@
 #include "startup/AppStart.h"
 
-#include "engine/Director.h"
-#include "engine/Scene.h"
-#include "engine/Sprite.h"
-#include "engine/Text.h"
+#include "engine/controls/Text.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
 #include "runtime/EventEmitter.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Ref.h"
-#include "runtime/CheckVersion.h"
+#include "engine/base/Ref.h"
+#include "runtime/update/CheckVersion.h"
 #include "startup/WaitingScene.h"
 
 namespace plorx {

@@ -1,6 +1,6 @@
 #include "startup/Client.h"
 
-#include "engine/Art.h"
+#include "engine/art/Art.h"
 #include "platform/Files.h"
 #include "player/GameRole.h"
 #include "runtime/GameAnalyticsManager.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "platform/Platform.h"
 #include "runtime/ScriptMgr.h"
 

@@ -1,8 +1,8 @@
 #include "startup/CommonResMgr.h"
 
-#include "engine/Art.h"
-#include "engine/Node.h"
-#include "engine/Text.h"
+#include "engine/art/Art.h"
+#include "engine/controls/Text.h"
+#include "engine/scene/Node.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/Fill.h"
 #include "runtime/GlobalEvents.h"

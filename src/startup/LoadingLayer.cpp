@@ -1,7 +1,7 @@
 #include "startup/LoadingLayer.h"
 
-#include "engine/Director.h"
-#include "engine/Scene.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "ui/QKUI.h"
 #include "ui/Waiting.h"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Text.h"
+#include "engine/controls/Text.h"
 
 namespace plorx {
 

@@ -1,7 +1,7 @@
 #include "startup/Logout.h"
 
-#include "engine/Director.h"
-#include "engine/Scene.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "net/QKMessage.h"
 #include "player/UserDevice.h"
 #include "runtime/EventEmitter.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <memory>
 
-#include "engine/Art.h"
-#include "engine/Node.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/art/Art.h"
+#include "engine/controls/Text.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
 #include "runtime/Fill.h"
 #include "runtime/Texts.h"
 #include "startup/LoadingLayer.h"

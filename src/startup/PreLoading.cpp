@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <sstream>
 
-#include "engine/Guard.h"
-#include "engine/Text.h"
+#include "engine/base/Guard.h"
+#include "engine/controls/Text.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "runtime/EventEmitter.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Text.h"
+#include "engine/controls/Text.h"
 
 namespace plorx {
 

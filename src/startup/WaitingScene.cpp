@@ -1,8 +1,8 @@
 #include "startup/WaitingScene.h"
 
-#include "engine/Armature.h"
-#include "engine/Director.h"
-#include "engine/Scene.h"
+#include "engine/nodes/Armature.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "ui/QKUI.h"
 #include "ui/Waiting.h"
 

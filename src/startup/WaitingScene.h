@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Button.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
 
 namespace plorx {
 

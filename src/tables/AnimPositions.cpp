@@ -3,9 +3,9 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
-#include "engine/ArmatureCache.h"
-#include "engine/Guard.h"
-#include "engine/PropertyList.h"
+#include "engine/art/ArmatureCache.h"
+#include "engine/base/Guard.h"
+#include "engine/base/PropertyList.h"
 #include "names/plistData.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"

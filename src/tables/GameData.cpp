@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Guard.h"
-#include "engine/Node.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Node.h"
 #include "platform/Clocks.h"
 #include "platform/Platform.h"
 #include "runtime/ScriptMgr.h"

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "engine/Ref.h"
-#include "engine/Scheduler.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Scheduler.h"
 #include "tables/GameTables.h"
 #include "tables/RuneList.h"
 #include "tables/StageMaps.h"

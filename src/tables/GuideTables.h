@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 #include "tables/Row.h"
 
 namespace plorx {

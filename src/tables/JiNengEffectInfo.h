@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 
 namespace plorx {
 

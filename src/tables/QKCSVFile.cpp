@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx {
 namespace {

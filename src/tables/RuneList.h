@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Ref.h"
-#include "engine/Scheduler.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Scheduler.h"
 
 namespace plorx {
 

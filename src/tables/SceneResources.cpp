@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "engine/Art.h"
+#include "engine/art/Art.h"
 #include "names/texturePacker.h"
 
 namespace plorx {

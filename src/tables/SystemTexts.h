@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/Color.h"
+#include "engine/base/Color.h"
 
 namespace plorx {
 

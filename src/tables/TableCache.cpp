@@ -3,7 +3,7 @@
 #include <optional>
 #include <utility>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "runtime/TableData.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 namespace plorx {
 

@@ -4,9 +4,9 @@
 #include <set>
 #include <string>
 
-#include "engine/Art.h"
-#include "engine/Timeline.h"
-#include "engine/TimelineData.h"
+#include "engine/art/Art.h"
+#include "engine/layout/Timeline.h"
+#include "engine/layout/TimelineData.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "ui/QKUI.h"

@@ -1,7 +1,7 @@
 #include "ui/LoadingBar.h"
 
-#include "engine/Guard.h"
-#include "engine/ProgressBar.h"
+#include "engine/base/Guard.h"
+#include "engine/controls/ProgressBar.h"
 
 namespace plorx {
 

@@ -1,6 +1,6 @@
 #include "ui/MaskLayer.h"
 
-#include "engine/Canvas.h"
+#include "engine/draw/Canvas.h"
 
 namespace plorx {
 

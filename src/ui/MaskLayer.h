@@ -3,9 +3,9 @@
 #include <functional>
 #include <optional>
 
-#include "engine/Scene.h"
-#include "engine/Touch.h"
-#include "engine/Widget.h"
+#include "engine/controls/Widget.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Touch.h"
 
 namespace plorx {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Color.h"
+#include "engine/base/Color.h"
 
 namespace plorx {
 

@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 #include "ui/Bound.h"
 
 namespace plorx {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/Button.h"
-#include "engine/Director.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"

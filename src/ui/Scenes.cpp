@@ -1,9 +1,9 @@
 #include "ui/Scenes.h"
 
-#include "engine/Art.h"
-#include "engine/Director.h"
-#include "engine/Guard.h"
-#include "engine/Scene.h"
+#include "engine/art/Art.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 
 namespace plorx {
 namespace {

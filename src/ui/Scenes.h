@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 namespace plorx {
 

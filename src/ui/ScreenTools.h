@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Action.h"
-#include "engine/Color.h"
-#include "engine/Geometry.h"
+#include "engine/base/Color.h"
+#include "engine/base/Geometry.h"
+#include "engine/scene/Action.h"
 
 namespace plorx {
 

@@ -1,6 +1,6 @@
 #include "ui/TableView.h"
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "ui/MaskLayer.h"
 
 namespace plorx {

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/CellTable.h"
+#include "engine/controls/CellTable.h"
 
 namespace plorx {
 

@@ -1,6 +1,6 @@
 #include "ui/TipsHelper.h"
 
-#include "engine/Text.h"
+#include "engine/controls/Text.h"
 #include "ui/QKUI.h"
 #include "ui/WindowsManager.h"
 

@@ -1,6 +1,6 @@
 #include "ui/Waiting.h"
 
-#include "engine/Text.h"
+#include "engine/controls/Text.h"
 
 namespace plorx {
 namespace {

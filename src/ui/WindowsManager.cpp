@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Director.h"
-#include "engine/Scene.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 
 namespace plorx {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 namespace plorx {
 

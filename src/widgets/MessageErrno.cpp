@@ -1,7 +1,7 @@
 #include "widgets/MessageErrno.h"
 
-#include "engine/Director.h"
-#include "engine/Scene.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
 #include "player/ItemTypes.h"
@@ -11,10 +11,10 @@
 #include "tables/columns/System.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
-#include "ui/CommonDialogRichText.h"
+#include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/ModulesManager.h"
 #include "ui/TipsHelper.h"
-#include "widgets/PopupWindow.h"
+#include "widgets/popups/PopupWindow.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "engine/Button.h"
-#include "engine/Director.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "player/ItemTypes.h"
 #include "runtime/Texts.h"
 #include "tables/columns/System.h"
@@ -17,7 +17,7 @@
 #include "ui/ScreenTools.h"
 #include "ui/TipsHelper.h"
 #include "ui/WindowsManager.h"
-#include "widgets/PopupWindow.h"
+#include "widgets/popups/PopupWindow.h"
 
 namespace plorx {
 namespace {

@@ -7,9 +7,9 @@
 #include <optional>
 #include <vector>
 
-#include "engine/FrameQueue.h"
-#include "engine/Guard.h"
-#include "engine/Ref.h"
+#include "engine/base/FrameQueue.h"
+#include "engine/base/Guard.h"
+#include "engine/base/Ref.h"
 #include "msgaccount.pb.h"
 #include "msgcard.pb.h"
 #include "msgfriend.pb.h"

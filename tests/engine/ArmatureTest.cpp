@@ -1,10 +1,10 @@
-#include "engine/Armature.h"
+#include "engine/nodes/Armature.h"
 
 #include <gmock/gmock.h>
 
 #include <filesystem>
 
-#include "engine/Art.h"
+#include "engine/art/Art.h"
 #include "support/SourceFiles.h"
 #include "support/Stage.h"
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Slider.h"
-#include "engine/Text.h"
-#include "engine/TextInput.h"
+#include "engine/controls/Slider.h"
+#include "engine/controls/Text.h"
+#include "engine/controls/TextInput.h"
 #include "support/Stage.h"
 
 namespace plorx {

@@ -1,10 +1,10 @@
-#include "engine/FrameSeries.h"
+#include "engine/nodes/FrameSeries.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Art.h"
-#include "engine/FileSource.h"
-#include "engine/Sprite.h"
+#include "engine/art/Art.h"
+#include "engine/base/FileSource.h"
+#include "engine/nodes/Sprite.h"
 #include "support/Stage.h"
 
 namespace plorx {

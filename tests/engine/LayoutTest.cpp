@@ -3,13 +3,13 @@
 
 #include <map>
 
-#include "engine/Art.h"
-#include "engine/Button.h"
-#include "engine/FileSource.h"
-#include "engine/ListView.h"
-#include "engine/Text.h"
-#include "engine/Timeline.h"
-#include "engine/TimelineData.h"
+#include "engine/art/Art.h"
+#include "engine/base/FileSource.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ListView.h"
+#include "engine/controls/Text.h"
+#include "engine/layout/Timeline.h"
+#include "engine/layout/TimelineData.h"
 #include "support/Stage.h"
 
 namespace plorx {

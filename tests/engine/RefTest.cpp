@@ -1,10 +1,10 @@
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 #include <gtest/gtest.h>
 
 #include <functional>
 
-#include "engine/ReleasePool.h"
+#include "engine/base/ReleasePool.h"
 
 namespace plorx {
 namespace {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/CellTable.h"
-#include "engine/ListView.h"
-#include "engine/PageView.h"
+#include "engine/controls/CellTable.h"
+#include "engine/controls/ListView.h"
+#include "engine/controls/PageView.h"
 #include "support/Allocations.h"
 #include "support/Stage.h"
 

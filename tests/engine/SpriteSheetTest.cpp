@@ -5,11 +5,11 @@
 #include <map>
 #include <thread>
 
-#include "engine/Art.h"
-#include "engine/BitmapLabel.h"
-#include "engine/FileSource.h"
-#include "engine/SoftRenderer.h"
-#include "engine/Sprite.h"
+#include "engine/art/Art.h"
+#include "engine/base/FileSource.h"
+#include "engine/draw/SoftRenderer.h"
+#include "engine/nodes/BitmapLabel.h"
+#include "engine/nodes/Sprite.h"
 #include "support/Stage.h"
 
 namespace plorx {

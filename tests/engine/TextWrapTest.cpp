@@ -1,8 +1,8 @@
-#include "engine/TextWrap.h"
+#include "engine/draw/TextWrap.h"
 
 #include <gmock/gmock.h>
 
-#include "engine/Utf8.h"
+#include "engine/base/Utf8.h"
 
 namespace plorx {
 namespace {

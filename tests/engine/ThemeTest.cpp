@@ -1,14 +1,14 @@
-#include "engine/Theme.h"
+#include "engine/art/Theme.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 
-#include "engine/Art.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
-#include "engine/standins/StandIns.h"
-#include "engine/Widget.h"
+#include "engine/art/Art.h"
+#include "engine/art/standins/StandIns.h"
+#include "engine/controls/Widget.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
 #include "support/SourceFiles.h"
 #include "support/Stage.h"
 

@@ -1,4 +1,4 @@
-#include "engine/Touch.h"
+#include "engine/scene/Touch.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "engine/Widget.h"
+#include "engine/controls/Widget.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Touch.h"
+#include "engine/scene/Touch.h"
 #include "support/Stage.h"
 
 namespace plorx {

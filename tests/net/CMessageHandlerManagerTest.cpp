@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "support/FreshClient.h"
 #include "support/Stage.h"
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Button.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
 #include "support/ToolkitStage.h"
 #include "ui/QKUI.h"
 

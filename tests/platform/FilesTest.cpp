@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "support/TempDir.h"
 
 namespace plorx {

@@ -4,7 +4,7 @@
 
 #include <random>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx {
 namespace {

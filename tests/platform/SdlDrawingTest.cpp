@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 #include <SDL2/SDL.h>
 
-#include "engine/Canvas.h"
-#include "engine/Director.h"
-#include "engine/Scene.h"
-#include "engine/SoftRenderer.h"
-#include "engine/Touch.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/SoftRenderer.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Touch.h"
 #include "platform/SdlFonts.h"
 #include "platform/SdlImages.h"
 #include "platform/SdlRenderer.h"

@@ -6,7 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "support/TempDir.h"
 
 namespace plorx {

@@ -7,8 +7,8 @@
 #include "player/CardData.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
-#include "player/HeroData.h"
 #include "player/TeamSettings.h"
+#include "records/HeroData.h"
 #include "support/PlayerFixture.h"
 #include "tables/GameData.h"
 

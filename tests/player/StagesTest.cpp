@@ -2,8 +2,8 @@
 #include "net/MsgType.h"
 #include "player/CleanItemData.h"
 #include "player/InstanceData.h"
-#include "player/LevelData.h"
 #include "player/LevelDataManager.h"
+#include "records/LevelData.h"
 #include "support/PlayerFixture.h"
 #include "tables/GameData.h"
 

@@ -1,7 +1,7 @@
 #include "msgtrump.pb.h"
 #include "net/MsgType.h"
-#include "player/MagicKeyData.h"
 #include "player/TreasureData.h"
+#include "records/MagicKeyData.h"
 #include "support/PlayerFixture.h"
 #include "tables/columns/Stores.h"
 #include "tables/GameData.h"

@@ -14,12 +14,12 @@
 #include "player/AccountData.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
-#include "player/HeroData.h"
 #include "player/ItemData.h"
 #include "player/LevelDataManager.h"
 #include "player/PlayerAnswers.h"
 #include "player/RoleAnswers.h"
 #include "player/TreasureData.h"
+#include "records/HeroData.h"
 #include "support/ToolkitStage.h"
 #include "tables/GameData.h"
 

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Button.h"
-#include "engine/ListView.h"
-#include "engine/Text.h"
-#include "engine/TextInput.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ListView.h"
+#include "engine/controls/Text.h"
+#include "engine/controls/TextInput.h"
 #include "support/Stage.h"
 
 namespace plorx::drive {

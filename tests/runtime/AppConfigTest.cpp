@@ -4,7 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "platform/Device.h"
 #include "platform/Files.h"
 #include "runtime/EventEmitter.h"

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {

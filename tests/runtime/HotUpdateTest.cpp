@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "platform/Files.h"
-#include "runtime/CheckVersion.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
+#include "runtime/update/CheckVersion.h"
 #include "support/FakeHttp.h"
 #include "support/FreshClient.h"
 #include "support/Stage.h"

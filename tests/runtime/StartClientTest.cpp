@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Art.h"
-#include "engine/Guard.h"
+#include "engine/art/Art.h"
+#include "engine/base/Guard.h"
 #include "platform/Files.h"
 #include "platform/Storage.h"
 #include "runtime/EventEmitter.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "runtime/Fill.h"
 #include "support/FreshClient.h"
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/SoftRenderer.h"
+#include "engine/draw/SoftRenderer.h"
 #include "runtime/Values.h"
 #include "support/Stage.h"
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/Art.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/art/Art.h"
+#include "engine/controls/Text.h"
+#include "engine/scene/Scene.h"
 #include "platform/Files.h"
 #include "player/GameRole.h"
 #include "player/SdkManager.h"
@@ -10,7 +10,7 @@
 #include "runtime/EventEmitter.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/GlobalEvents.h"
-#include "runtime/KitList.h"
+#include "runtime/update/KitList.h"
 #include "startup/Client.h"
 #include "startup/Logout.h"
 #include "support/FakeHttp.h"

@@ -4,7 +4,7 @@
 #include <memory>
 #include <thread>
 
-#include "engine/FrameQueue.h"
+#include "engine/base/FrameQueue.h"
 
 namespace plorx {
 

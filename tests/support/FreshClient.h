@@ -4,13 +4,13 @@
 #include <string>
 #include <utility>
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "platform/Platform.h"
 #include "runtime/AppConfig.h"
-#include "runtime/HotKitMgr.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
+#include "runtime/update/HotKitMgr.h"
 #include "support/TempDir.h"
 
 namespace plorx {

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Text.h"
-#include "engine/TextInput.h"
+#include "engine/controls/Text.h"
+#include "engine/controls/TextInput.h"
 #include "features/login/LoginScene.h"
 #include "features/login/RealNameLayer.h"
 #include "msgaccount.pb.h"

@@ -5,7 +5,7 @@
 #include <map>
 #include <sstream>
 
-#include "engine/FileSource.h"
+#include "engine/base/FileSource.h"
 
 namespace plorx {
 

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/Director.h"
-#include "engine/Guard.h"
-#include "engine/Scene.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 
 namespace plorx {
 

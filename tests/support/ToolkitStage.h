@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Art.h"
+#include "engine/art/Art.h"
 #include "platform/Clocks.h"
 #include "support/FreshClient.h"
 #include "support/RecordingSound.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Armature.h"
+#include "engine/nodes/Armature.h"
 #include "support/ToolkitStage.h"
 
 namespace plorx {

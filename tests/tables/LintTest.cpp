@@ -8,7 +8,7 @@
 #include <map>
 #include <set>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "ShippedTables.h"
 #include "tables/TableList.h"
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <sstream>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "tables/GameTables.h"
 #include "tables/TableCache.h"
 

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/Timeline.h"
+#include "engine/layout/Timeline.h"
 #include "support/ToolkitStage.h"
 
 namespace plorx {

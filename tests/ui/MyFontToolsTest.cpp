@@ -1,11 +1,11 @@
-#include "ui/MyFontTools.h"
+#include "ui/text/MyFontTools.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/controls/Text.h"
+#include "engine/scene/Scene.h"
 #include "support/ToolkitStage.h"
-#include "ui/NumberFontTools.h"
+#include "ui/text/NumberFontTools.h"
 
 namespace plorx {
 namespace {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Label.h"
+#include "engine/nodes/Label.h"
 #include "support/ToolkitStage.h"
-#include "ui/PiaoZiBMFont.h"
+#include "ui/text/PiaoZiBMFont.h"
 
 namespace plorx {
 namespace {

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/Button.h"
-#include "engine/Panel.h"
-#include "engine/ProgressBar.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Panel.h"
+#include "engine/controls/ProgressBar.h"
+#include "engine/controls/Text.h"
 #include "support/ToolkitStage.h"
 #include "ui/LoadingBar.h"
 #include "ui/ScreenTools.h"

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/Label.h"
+#include "engine/nodes/Label.h"
 #include "runtime/Fill.h"
 #include "runtime/Markup.h"
 #include "support/ToolkitStage.h"
-#include "ui/RichLabelHelper.h"
+#include "ui/text/RichLabelHelper.h"
 
 namespace plorx {
 namespace {

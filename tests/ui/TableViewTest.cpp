@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Text.h"
+#include "engine/controls/Text.h"
 #include "support/Stage.h"
 #include "ui/MaskLayer.h"
 

@@ -1,12 +1,12 @@
-#include "engine/Art.h"
-#include "engine/Button.h"
-#include "engine/Text.h"
+#include "engine/art/Art.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
 #include "platform/Files.h"
 #include "player/GameRole.h"
 #include "support/PlayerFixture.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
-#include "widgets/CommonBarLayer.h"
+#include "widgets/bar/CommonBarLayer.h"
 
 namespace plorx {
 namespace {

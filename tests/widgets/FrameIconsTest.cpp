@@ -1,9 +1,9 @@
-#include "widgets/FrameIcons.h"
+#include "widgets/icons/FrameIcons.h"
 
 #include <gmock/gmock.h>
 
-#include "engine/Button.h"
-#include "engine/Panel.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Panel.h"
 #include "msgequip.pb.h"
 #include "msghead.pb.h"
 #include "msgincome.pb.h"
@@ -11,11 +11,11 @@
 #include "net/NetDialogs.h"
 #include "net/QKMessage.h"
 #include "player/EquipDataUnit.h"
-#include "player/HeroData.h"
 #include "PlayerStage.h"
-#include "widgets/CommonBuyEnergyLayer.h"
-#include "widgets/CommonItemIcon.h"
-#include "widgets/PropIconView.h"
+#include "records/HeroData.h"
+#include "widgets/icons/CommonItemIcon.h"
+#include "widgets/icons/PropIconView.h"
+#include "widgets/popups/CommonBuyEnergyLayer.h"
 
 namespace plorx {
 namespace {

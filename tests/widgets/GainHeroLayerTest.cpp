@@ -1,4 +1,4 @@
-#include "widgets/GainHeroLayer.h"
+#include "widgets/popups/GainHeroLayer.h"
 
 #include <gmock/gmock.h>
 

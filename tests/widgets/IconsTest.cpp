@@ -2,11 +2,11 @@
 
 #include "PlayerStage.h"
 #include "tables/StageMaps.h"
-#include "widgets/HeadIcon.h"
-#include "widgets/InfoLayerManager.h"
-#include "widgets/ItemIcon.h"
-#include "widgets/PrizeItemIcon.h"
-#include "widgets/RoleIcon.h"
+#include "widgets/icons/HeadIcon.h"
+#include "widgets/icons/ItemIcon.h"
+#include "widgets/icons/PrizeItemIcon.h"
+#include "widgets/icons/RoleIcon.h"
+#include "widgets/popups/InfoLayerManager.h"
 
 namespace plorx {
 namespace {

@@ -6,8 +6,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/Text.h"
-#include "engine/Widget.h"
+#include "engine/controls/Text.h"
+#include "engine/controls/Widget.h"
 #include "msgknapsack.pb.h"
 #include "player/GameRole.h"
 #include "player/ItemData.h"

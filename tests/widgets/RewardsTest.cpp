@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "engine/ListView.h"
+#include "engine/controls/ListView.h"
 #include "names/audio_sys.h"
 #include "PlayerStage.h"
-#include "widgets/CommonAwardLayer.h"
-#include "widgets/CommonPreview.h"
-#include "widgets/ItemIcon.h"
+#include "widgets/icons/ItemIcon.h"
+#include "widgets/popups/CommonAwardLayer.h"
+#include "widgets/popups/CommonPreview.h"
 
 namespace plorx {
 namespace {

@@ -1,15 +1,15 @@
 #include <gmock/gmock.h>
 
-#include "engine/Button.h"
-#include "engine/Panel.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Panel.h"
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
 #include "player/ItemTypes.h"
 #include "PlayerStage.h"
-#include "widgets/MyUIWidget.h"
-#include "widgets/PlayerInfoView.h"
-#include "widgets/SaleItemLayer.h"
-#include "widgets/ShopItem.h"
+#include "widgets/lists/MyUIWidget.h"
+#include "widgets/lists/PlayerInfoView.h"
+#include "widgets/lists/ShopItem.h"
+#include "widgets/popups/SaleItemLayer.h"
 
 namespace plorx {
 namespace {

@@ -1,20 +1,20 @@
 #include <gmock/gmock.h>
 
-#include "engine/ListView.h"
+#include "engine/controls/ListView.h"
 #include "msghead.pb.h"
 #include "msginstance.pb.h"
 #include "net/MsgType.h"
 #include "net/NetDialogs.h"
 #include "net/QKMessage.h"
-#include "player/LevelData.h"
 #include "player/LevelDataManager.h"
 #include "PlayerStage.h"
+#include "records/LevelData.h"
 #include "runtime/Texts.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 #include "widgets/MessageErrno.h"
-#include "widgets/PopupWindow.h"
+#include "widgets/popups/PopupWindow.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "bench/Pair.h"
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "msgcard.pb.h"
 #include "msghead.pb.h"
 #include "net/MsgType.h"

@@ -1,10 +1,10 @@
 #include <pugixml.hpp>
 
 #include "bench/Pair.h"
-#include "engine/Art.h"
-#include "engine/Director.h"
-#include "engine/FileSource.h"
-#include "engine/Node.h"
+#include "engine/art/Art.h"
+#include "engine/base/FileSource.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Node.h"
 
 namespace plorx::bench {
 namespace {

@@ -1,8 +1,8 @@
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "bench/Pair.h"
-#include "engine/Armature.h"
-#include "engine/CellTable.h"
-#include "engine/Director.h"
+#include "engine/controls/CellTable.h"
+#include "engine/nodes/Armature.h"
+#include "engine/scene/Director.h"
 
 namespace plorx::bench {
 namespace {

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "bench/Pair.h"
-#include "engine/Director.h"
-#include "engine/Scene.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "platform/SdlRenderer.h"
 
 namespace plorx::bench {

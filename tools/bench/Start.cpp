@@ -4,7 +4,7 @@
 
 #include "bench/Pair.h"
 #include "devserver/DevServer.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "features/Features.h"
 #include "platform/Drawing.h"
 #include "runtime/Log.h"

@@ -12,7 +12,7 @@
 #include <iterator>
 #include <map>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx::devserver {
 namespace {

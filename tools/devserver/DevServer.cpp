@@ -15,7 +15,7 @@
 
 #include "devserver/WebFiles.h"
 #include "devserver/World.h"
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "msghead.pb.h"
 #include "net/MessageFamily.h"
 #include "net/Messages.h"

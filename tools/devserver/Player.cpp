@@ -7,7 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "devserver/AnswerFiles.h"
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "net/MessageFamily.h"
 
 namespace plorx::devserver {

@@ -11,7 +11,7 @@
 
 #include "devserver/Families.h"
 #include "devserver/Player.h"
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "msghead.pb.h"
 #include "net/MessageFamily.h"
 #include "net/Messages.h"

@@ -7,11 +7,11 @@
 #include <iostream>
 
 #include "drive/Sight.h"
-#include "engine/Director.h"
-#include "engine/Guard.h"
-#include "engine/Scene.h"
-#include "engine/SoftRenderer.h"
-#include "engine/Widget.h"
+#include "engine/base/Guard.h"
+#include "engine/controls/Widget.h"
+#include "engine/draw/SoftRenderer.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "platform/SdlImages.h"
 
 namespace plorx::drive {

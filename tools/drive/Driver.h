@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "drive/Road.h"
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 
 namespace plorx {
 class Director;

@@ -2,7 +2,7 @@
 
 #include <thread>
 
-#include "engine/FrameQueue.h"
+#include "engine/base/FrameQueue.h"
 #include "platform/Platform.h"
 
 namespace plorx::drive {

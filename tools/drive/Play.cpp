@@ -11,8 +11,8 @@
 
 #include "drive/Driver.h"
 #include "drive/Outside.h"
-#include "engine/Guard.h"
-#include "engine/Scene.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Scene.h"
 #include "features/Features.h"
 #include "gallery/Screens.h"
 #include "platform/Clocks.h"

@@ -4,7 +4,7 @@
 
 #include <sstream>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 
 namespace plorx::drive {
 

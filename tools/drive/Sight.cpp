@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/Director.h"
-#include "engine/Guard.h"
-#include "engine/Scene.h"
-#include "engine/TypeName.h"
+#include "engine/base/Guard.h"
+#include "engine/base/TypeName.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 
 namespace plorx::drive {
 

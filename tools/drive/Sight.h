@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Geometry.h"
-#include "engine/Ref.h"
+#include "engine/base/Geometry.h"
+#include "engine/base/Ref.h"
 
 namespace plorx {
 class Director;

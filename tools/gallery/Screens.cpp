@@ -3,22 +3,22 @@
 #include <algorithm>
 #include <iterator>
 
-#include "engine/Button.h"
-#include "engine/Director.h"
-#include "engine/Scene.h"
-#include "engine/Sprite.h"
-#include "engine/Text.h"
-#include "ui/BaseCommonDlg.h"
-#include "ui/CommonCheckBoxLayer.h"
-#include "ui/CommonDialogLayer.h"
-#include "ui/CommonDialogRichText.h"
-#include "ui/CommonRuleLayer.h"
-#include "ui/LogLayer.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "ui/dialogs/BaseCommonDlg.h"
+#include "ui/dialogs/CommonCheckBoxLayer.h"
+#include "ui/dialogs/CommonDialogLayer.h"
+#include "ui/dialogs/CommonDialogRichText.h"
+#include "ui/dialogs/CommonRuleLayer.h"
+#include "ui/dialogs/LogLayer.h"
 #include "ui/QKUI.h"
 #include "ui/TipsHelper.h"
 #include "ui/WindowsManager.h"
-#include "widgets/CommonAwardLayer.h"
-#include "widgets/CommonPreview.h"
+#include "widgets/popups/CommonAwardLayer.h"
+#include "widgets/popups/CommonPreview.h"
 
 namespace plorx::gallery {
 namespace {

@@ -6,14 +6,14 @@
 #include <filesystem>
 #include <string>
 
-#include "engine/Armature.h"
-#include "engine/Art.h"
-#include "engine/Canvas.h"
-#include "engine/Director.h"
-#include "engine/Label.h"
-#include "engine/Scene.h"
-#include "engine/SoftRenderer.h"
-#include "engine/Sprite.h"
+#include "engine/art/Art.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/SoftRenderer.h"
+#include "engine/nodes/Armature.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "gallery/Screens.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"

@@ -5,7 +5,7 @@
 #include <optional>
 #include <set>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 
 class MsgAnsActRed;

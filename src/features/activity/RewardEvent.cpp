@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <string>
 
-#include "engine/Guard.h"
+#include "engine/base/Guard.h"
 #include "msgcardcollect.pb.h"
 #include "msgcarnival.pb.h"
 #include "msgchargegift.pb.h"

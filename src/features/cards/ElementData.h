@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 
 class MsgAnsChange;

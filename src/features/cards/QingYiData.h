@@ -3,7 +3,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 #include "tables/Row.h"
 

@@ -6,7 +6,7 @@
 #include "msgrisk.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
-#include "widgets/CommonBar.h"
+#include "widgets/bar/CommonBar.h"
 
 namespace plorx {
 

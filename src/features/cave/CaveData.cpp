@@ -7,14 +7,14 @@
 #include "net/Messages.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
-#include "player/HeroData.h"
 #include "player/RoleRequest.h"
+#include "records/HeroData.h"
 #include "runtime/Fill.h"
 #include "runtime/Markup.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/ServerClock.h"
-#include "widgets/DayLog.h"
+#include "widgets/lists/DayLog.h"
 
 namespace plorx {
 namespace {

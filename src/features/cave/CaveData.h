@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 #include "player/TeamSettings.h"
 

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 
 class MsgAnsChat;

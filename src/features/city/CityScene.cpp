@@ -1,7 +1,7 @@
 #include "features/city/CityScene.h"
 
-#include "engine/Button.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
 #include "player/GameRole.h"
 #include "player/RoleReports.h"
 #include "player/SdkManager.h"
@@ -12,7 +12,7 @@
 #include "startup/Logout.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
-#include "ui/CommonDialogRichText.h"
+#include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 

@@ -8,7 +8,7 @@
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/BattleTeam.h"
-#include "player/HeroData.h"
+#include "records/HeroData.h"
 
 namespace plorx {
 

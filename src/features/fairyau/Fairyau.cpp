@@ -9,7 +9,7 @@
 #include "msgfairyau.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
-#include "widgets/CommonBar.h"
+#include "widgets/bar/CommonBar.h"
 
 namespace plorx {
 

@@ -5,7 +5,7 @@
 #include <memory>
 #include <span>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 
 class MsgAnsCastle;

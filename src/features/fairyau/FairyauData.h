@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 
 class MsgAnsFairyau;

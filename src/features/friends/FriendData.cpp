@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "msgfriend.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"

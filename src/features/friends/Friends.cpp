@@ -1,6 +1,6 @@
 #include "features/friends/Friends.h"
 
-#include "engine/Director.h"
+#include "engine/scene/Director.h"
 #include "features/friends/FriendData.h"
 #include "msgfriend.pb.h"
 #include "net/MsgType.h"

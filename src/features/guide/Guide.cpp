@@ -1,12 +1,12 @@
 #include "features/guide/Guide.h"
 
-#include "engine/Director.h"
-#include "features/guide/GuideData.h"
-#include "features/guide/GuideManager.h"
+#include "engine/scene/Director.h"
 #include "msgguide.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/GameRole.h"
+#include "player/guide/GuideData.h"
+#include "player/guide/GuideManager.h"
 
 namespace plorx {
 

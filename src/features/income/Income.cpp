@@ -4,7 +4,7 @@
 #include "msgincome.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
-#include "widgets/CommonBar.h"
+#include "widgets/bar/CommonBar.h"
 
 namespace plorx {
 namespace {

@@ -1,8 +1,8 @@
 #include "features/login/AccountDialog.h"
 
-#include "engine/Button.h"
-#include "engine/Text.h"
-#include "engine/TextInput.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
+#include "engine/controls/TextInput.h"
 #include "msgaccount.pb.h"
 #include "net/QKMessage.h"
 #include "player/AccountData.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 
 class MsgReqAccount;
 

@@ -1,6 +1,6 @@
 #include "features/login/AgreementLayer.h"
 
-#include "engine/Button.h"
+#include "engine/controls/Button.h"
 #include "platform/Platform.h"
 #include "platform/Storage.h"
 #include "ui/QKUI.h"

@@ -1,9 +1,9 @@
 #include "features/login/CreateRoleScene.h"
 
-#include "engine/Button.h"
-#include "engine/Guard.h"
-#include "engine/Text.h"
-#include "engine/TextInput.h"
+#include "engine/base/Guard.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
+#include "engine/controls/TextInput.h"
 #include "features/login/LoginModel.h"
 #include "features/login/LoginScene.h"
 #include "msgregister.pb.h"
@@ -13,8 +13,8 @@
 #include "net/Request.h"
 #include "player/AccountData.h"
 #include "player/GameRole.h"
-#include "player/HeroData.h"
 #include "player/RoleReports.h"
+#include "records/HeroData.h"
 #include "runtime/AppConfig.h"
 #include "runtime/ErrorCodes.h"
 #include "runtime/Fill.h"
@@ -25,11 +25,11 @@
 #include "tables/SystemTexts.h"
 #include "ui/QKUI.h"
 #include "ui/ReturnKeys.h"
-#include "ui/RichLabelHelper.h"
 #include "ui/Scenes.h"
 #include "ui/ScreenTools.h"
+#include "ui/text/RichLabelHelper.h"
 #include "ui/TipsHelper.h"
-#include "widgets/SkillFigure.h"
+#include "widgets/icons/SkillFigure.h"
 
 namespace plorx {
 namespace {

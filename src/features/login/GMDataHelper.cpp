@@ -2,9 +2,9 @@
 
 #include <charconv>
 
-#include "engine/Button.h"
-#include "engine/Text.h"
-#include "engine/TextInput.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Text.h"
+#include "engine/controls/TextInput.h"
 #include "msggm.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 
 namespace plorx {
 

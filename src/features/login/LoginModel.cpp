@@ -1,6 +1,6 @@
 #include "features/login/LoginModel.h"
 
-#include "engine/Scheduler.h"
+#include "engine/scene/Scheduler.h"
 #include "net/CMessageHandlerManager.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"

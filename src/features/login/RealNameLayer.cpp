@@ -1,7 +1,7 @@
 #include "features/login/RealNameLayer.h"
 
-#include "engine/Button.h"
-#include "engine/TextInput.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/TextInput.h"
 #include "platform/Platform.h"
 #include "platform/Storage.h"
 #include "runtime/Values.h"

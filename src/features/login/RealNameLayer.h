@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 
 namespace plorx {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Text.h"
-#include "engine/Widget.h"
+#include "engine/controls/Text.h"
+#include "engine/controls/Widget.h"
 #include "msgaccount.pb.h"
 #include "names/ui_login.h"
 #include "tables/GameData.h"

@@ -1,8 +1,8 @@
 #include "features/login/ServerSelectLayer.h"
 
-#include "engine/Button.h"
-#include "engine/ListView.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ListView.h"
+#include "engine/controls/Text.h"
 #include "features/login/ServerLook.h"
 #include "msgaccount.pb.h"
 #include "player/AccountData.h"

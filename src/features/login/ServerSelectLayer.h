@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 
 class MsgServerUnit;
 

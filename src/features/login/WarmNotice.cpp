@@ -1,6 +1,6 @@
 #include "features/login/WarmNotice.h"
 
-#include "ui/DialogButton.h"
+#include "ui/dialogs/DialogButton.h"
 #include "ui/QKUI.h"
 #include "ui/ReturnKeys.h"
 

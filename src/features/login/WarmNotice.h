@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 
 namespace plorx {
 

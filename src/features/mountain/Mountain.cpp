@@ -5,8 +5,8 @@
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/BattleTeam.h"
-#include "player/HeroData.h"
-#include "widgets/CommonBar.h"
+#include "records/HeroData.h"
+#include "widgets/bar/CommonBar.h"
 
 namespace plorx {
 

@@ -17,7 +17,7 @@
 #include "runtime/Texts.h"
 #include "runtime/TimeTexts.h"
 #include "tables/ServerClock.h"
-#include "widgets/DayLog.h"
+#include "widgets/lists/DayLog.h"
 
 namespace plorx {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 #include "runtime/Enums.h"
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 
 class MsgAnsVip;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/Request.h"
 
 namespace plorx {

@@ -7,11 +7,11 @@
 #include "msgrisk.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
-#include "player/HeroData.h"
+#include "records/HeroData.h"
 #include "support/PlayerFixture.h"
 #include "tables/ServerClock.h"
-#include "widgets/CommonBar.h"
-#include "widgets/DayLog.h"
+#include "widgets/bar/CommonBar.h"
+#include "widgets/lists/DayLog.h"
 
 namespace plorx {
 namespace {

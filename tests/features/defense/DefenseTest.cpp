@@ -6,8 +6,8 @@
 #include "net/Messages.h"
 #include "net/MsgType.h"
 #include "player/BattleTeam.h"
-#include "player/HeroData.h"
 #include "player/TeamSettings.h"
+#include "records/HeroData.h"
 #include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
 

@@ -12,7 +12,7 @@
 #include "runtime/GlobalEvents.h"
 #include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
-#include "widgets/CommonBar.h"
+#include "widgets/bar/CommonBar.h"
 
 namespace plorx {
 namespace {

@@ -1,4 +1,4 @@
-#include "features/guide/GuideManager.h"
+#include "player/guide/GuideManager.h"
 
 #include "features/guide/Guide.h"
 #include "msgcard.pb.h"

@@ -1,9 +1,9 @@
 #include "features/guide/Guide.h"
 
-#include "engine/Guard.h"
-#include "features/guide/GuideData.h"
+#include "engine/base/Guard.h"
 #include "msgguide.pb.h"
 #include "net/MsgType.h"
+#include "player/guide/GuideData.h"
 #include "support/PlayerFixture.h"
 #include "tables/ModuleId.h"
 

@@ -8,7 +8,7 @@
 #include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
 #include "tables/GameData.h"
-#include "widgets/CommonBar.h"
+#include "widgets/bar/CommonBar.h"
 
 namespace plorx {
 namespace {

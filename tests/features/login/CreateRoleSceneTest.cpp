@@ -2,7 +2,7 @@
 
 #include "msgregister.pb.h"
 #include "player/GameRole.h"
-#include "player/HeroData.h"
+#include "records/HeroData.h"
 #include "runtime/ErrorCodes.h"
 #include "support/LoginStage.h"
 

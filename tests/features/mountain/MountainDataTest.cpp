@@ -8,12 +8,12 @@
 #include "platform/Storage.h"
 #include "player/BattleTeam.h"
 #include "player/CardDataManager.h"
-#include "player/HeroData.h"
 #include "player/TeamSettings.h"
+#include "records/HeroData.h"
 #include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
 #include "tables/ServerClock.h"
-#include "widgets/CommonBar.h"
+#include "widgets/bar/CommonBar.h"
 
 namespace plorx {
 namespace {

@@ -5,8 +5,8 @@
 #include "net/MsgType.h"
 #include "support/PlayerFixture.h"
 #include "tables/ServerClock.h"
-#include "widgets/CommonBar.h"
-#include "widgets/DayLog.h"
+#include "widgets/bar/CommonBar.h"
+#include "widgets/lists/DayLog.h"
 
 namespace plorx {
 namespace {

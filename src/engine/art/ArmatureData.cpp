@@ -1,0 +1,223 @@
+#include "engine/art/ArmatureData.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <numbers>
+#include <numeric>
+
+#include "engine/base/Guard.h"
+#include "engine/draw/Texture.h"
+
+namespace plorx {
+
+using nlohmann::json;
+
+namespace {
+
+constexpr const char* kAnyName = "*";
+
+// What may be missing.
+const json& partOf(const json& from, const char* name) {
+  static const json none;
+  const auto it = from.find(name);
+  return it == from.end() ? none : *it;
+}
+
+Vec2 pointOf(const json& pair) { return {pair.at(0).get<float>(), pair.at(1).get<float>()}; }
+
+float ArmatureData::Pose::*propertyOf(const std::string& name) {
+  using Pose = ArmatureData::Pose;
+  if (name == "x") return &Pose::x;
+  if (name == "y") return &Pose::y;
+  if (name == "turn") return &Pose::turn;
+  if (name == "scaleX") return &Pose::scaleX;
+  if (name == "scaleY") return &Pose::scaleY;
+  if (name == "alpha") return &Pose::alpha;
+  throw ScriptError("no track '" + name + "'");
+}
+
+// Keys are the far points of a swing: it leaves and reaches them slowly.
+float valueAt(const std::vector<Vec2>& keys, float frame) {
+  const auto next = std::ranges::find_if(keys, [&](const Vec2& key) { return key.x > frame; });
+  if (next == keys.begin()) return next->y;
+  if (next == keys.end()) return keys.back().y;
+  const Vec2 last = *(next - 1);
+  const float share = (frame - last.x) / (next->x - last.x);
+  return std::lerp(last.y, next->y, share * share * (3 - 2 * share));
+}
+
+Transform placeOf(const ArmatureData::Pose& pose) {
+  const float radians = pose.turn * std::numbers::pi_v<float> / 180;
+  const float c = std::cos(radians), s = std::sin(radians);
+  return {c * pose.scaleX, -s * pose.scaleX, s * pose.scaleY, c * pose.scaleY, pose.x, pose.y};
+}
+
+}  // namespace
+
+struct ArmatureData::Reader {
+  ArmatureData& data;
+
+  void read(const json& root) {
+    data.m_framesPerSecond = root.value("fps", 30.0);
+    data.m_size = {root.at("size").at(0), root.at("size").at(1)};
+    data.m_origin = pointOf(root.at("origin"));
+    for (const json& bone : root.at("bones")) data.m_bones.push_back(readBone(bone));
+    for (const json& movement : root.at("movements")) {
+      const Movement made = readMovement(movement);
+      for (const std::string name : movement.at("names")) {
+        data.m_movements[name] = name == kAnyName ? made : named(made, name);
+      }
+    }
+  }
+
+  Bone readBone(const json& from) const {
+    Bone bone;
+    bone.name = from.at("name");
+    if (from.contains("parent")) bone.parent = need(from["parent"]);
+    bone.z = from.value("z", 0);
+    const Vec2 at = pointOf(from.value("at", json{0, 0}));
+    bone.rest = {at.x, at.y, from.value("turn", 0.f)};
+    for (const json& stroke : partOf(from, "strokes")) {
+      bone.strokes.push_back(readStroke(stroke));
+    }
+    return bone;
+  }
+
+  static Stroke readStroke(const json& from) {
+    Stroke stroke;
+    const std::string color = from.at("color");
+    if (color == "robe") {
+      stroke.own = &FigureColors::robe;
+    } else if (color == "trim") {
+      stroke.own = &FigureColors::trim;
+    } else if (color == "hair") {
+      stroke.own = &FigureColors::hair;
+    } else {
+      stroke.color = Color::rgb(std::stoul(color, nullptr, 16));
+    }
+    stroke.color.a = static_cast<uint8_t>(from.value("alpha", 1.f) * 255);
+    stroke.soft = from.value("soft", 0.f);
+    for (const json& point : from.at("line")) {
+      stroke.line.push_back({pointOf(point), point.at(2).get<float>()});
+    }
+    if (stroke.line.empty()) throw ScriptError("a stroke without points");
+    stroke.box = boundsOf(stroke.line);
+    return stroke;
+  }
+
+  Movement readMovement(const json& from) const {
+    Movement movement;
+    movement.length = from.at("length");
+    if (movement.length < 1) throw ScriptError("a movement without length");
+    movement.speed = from.value("speed", 1.0);
+    movement.loop = from.value("loop", false);
+    for (const json& event : partOf(from, "events")) {
+      const std::string bone = event.size() > 2 ? event[2].get<std::string>() : std::string();
+      if (!bone.empty()) need(bone);
+      movement.events.push_back({event.at(0), event.at(1), bone});
+    }
+    std::ranges::stable_sort(movement.events, {}, &Event::frame);
+    for (const auto& [bone, tracks] : partOf(from, "tracks").items()) {
+      for (const auto& [what, keys] : tracks.items()) {
+        Track track{need(bone), propertyOf(what), {}};
+        for (const json& key : keys) track.keys.push_back(pointOf(key));
+        if (track.keys.empty()) throw ScriptError("a track without keys for '" + bone + "'");
+        movement.tracks.push_back(std::move(track));
+      }
+    }
+    return movement;
+  }
+
+  int need(const std::string& bone) const {
+    const int found = data.findBone(bone);
+    if (found < 0) throw ScriptError("no bone '" + bone + "'");
+    return found;
+  }
+
+  static Movement named(Movement movement, std::string_view name) {
+    movement.name = name;
+    for (Event& event : movement.events) {
+      if (const size_t star = event.name.find('*'); star != std::string::npos) {
+        event.name.replace(star, 1, name);
+      }
+    }
+    return movement;
+  }
+};
+
+ArmatureData::ArmatureData(std::string_view text, const std::string& file) : m_file(file) {
+  try {
+    Reader{*this}.read(json::parse(text));
+  } catch (const std::exception& error) {
+    throw ScriptError(file + ": " + error.what());
+  }
+  m_drawOrder.resize(m_bones.size());
+  std::iota(m_drawOrder.begin(), m_drawOrder.end(), 0);
+  std::ranges::stable_sort(m_drawOrder, {}, [this](int i) { return m_bones[size_t(i)].z; });
+  layStrokesOut();
+}
+
+ArmatureData::~ArmatureData() = default;
+
+int ArmatureData::findBone(std::string_view name) const {
+  const auto it = std::ranges::find(m_bones, name, &Bone::name);
+  return it == m_bones.end() ? -1 : static_cast<int>(it - m_bones.begin());
+}
+
+const ArmatureData::Movement* ArmatureData::findMovement(std::string_view name) const {
+  if (const auto it = m_movements.find(name); it != m_movements.end()) return &it->second;
+  const auto any = m_movements.find(kAnyName);
+  if (any == m_movements.end()) return nullptr;
+  return &(m_movements[std::string(name)] = Reader::named(any->second, name));
+}
+
+void ArmatureData::pose(const Movement* movement, double frame, std::vector<Transform>& places,
+                        std::vector<float>& alphas) const {
+  std::vector<Pose> poses;
+  poses.reserve(m_bones.size());
+  for (const Bone& bone : m_bones) poses.push_back(bone.rest);
+  if (movement) {
+    for (const Track& track : movement->tracks) {
+      float& value = poses[size_t(track.bone)].*track.what;
+      const float change = valueAt(track.keys, static_cast<float>(frame));
+      const bool adds =
+          track.what == &Pose::x || track.what == &Pose::y || track.what == &Pose::turn;
+      value = adds ? value + change : value * change;
+    }
+  }
+  places.resize(m_bones.size());
+  alphas.resize(m_bones.size());
+  for (size_t i = 0; i < m_bones.size(); ++i) {
+    const int parent = m_bones[i].parent;
+    const Transform above =
+        parent < 0 ? Transform{1, 0, 0, 1, m_origin.x, m_origin.y} : places[size_t(parent)];
+    places[i] = above * placeOf(poses[i]);
+    alphas[i] = poses[i].alpha * (parent < 0 ? 1 : alphas[size_t(parent)]);
+  }
+}
+
+void ArmatureData::layStrokesOut() {
+  constexpr float kGap = 1;
+  for (Bone& bone : m_bones) {
+    for (Stroke& stroke : bone.strokes) {
+      stroke.source = {m_sheet.width, 0, stroke.box.width, stroke.box.height};
+      m_sheet.width += std::ceil(stroke.box.width) + kGap;
+      m_sheet.height = std::max(m_sheet.height, std::ceil(stroke.box.height));
+    }
+  }
+}
+
+const Texture& ArmatureData::strokes(float pixelsPerPoint) const {
+  if (m_strokes) return *m_strokes;
+  const float scale = std::ceil(pixelsPerPoint);  // every stroke begins on a whole pixel
+  Bitmap sheet(static_cast<int>(m_sheet.width * scale), static_cast<int>(m_sheet.height * scale));
+  for (const Bone& bone : m_bones) {
+    for (const Stroke& stroke : bone.strokes) {
+      paintStroke(sheet, stroke.line, stroke.soft, {stroke.source.x * scale, 0}, scale);
+    }
+  }
+  m_strokes = make<Texture>(m_file, std::move(sheet), m_sheet);
+  return *m_strokes;
+}
+
+}  // namespace plorx

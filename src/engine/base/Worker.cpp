@@ -1,0 +1,39 @@
+#include "engine/base/Worker.h"
+
+#include <utility>
+
+namespace plorx {
+
+Worker::~Worker() {
+  if (!m_thread.joinable()) return;
+  {
+    const std::lock_guard lock(m_lock);
+    m_ending = true;
+  }
+  m_news.notify_one();
+  m_thread.join();
+}
+
+void Worker::add(std::function<void()> job) {
+  {
+    const std::lock_guard lock(m_lock);
+    m_jobs.push_back(std::move(job));
+  }
+  if (!m_thread.joinable()) m_thread = std::thread([this] { work(); });
+  m_news.notify_one();
+}
+
+void Worker::work() {
+  std::unique_lock lock(m_lock);
+  while (true) {
+    m_news.wait(lock, [this] { return m_ending || !m_jobs.empty(); });
+    if (m_ending) return;
+    const std::function<void()> job = std::move(m_jobs.front());
+    m_jobs.pop_front();
+    lock.unlock();
+    job();
+    lock.lock();
+  }
+}
+
+}  // namespace plorx

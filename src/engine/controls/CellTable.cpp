@@ -1,0 +1,101 @@
+#include "engine/controls/CellTable.h"
+
+#include <algorithm>
+
+namespace plorx {
+
+void CellTable::setSource(Source source) {
+  m_source = std::move(source);
+  reload();
+}
+
+void CellTable::reload() {
+  for (const Shown& shown : m_shown) putAway(shown);
+  m_shown.clear();
+  const int count = m_source.count ? m_source.count() : 0;
+  m_ends.resize(static_cast<size_t>(count));
+  float end = 0;
+  for (int row = 0; row < count; ++row) {
+    const Size size = m_source.size(row);
+    m_ends[static_cast<size_t>(row)] = end += horizontal() ? size.width : size.height;
+  }
+  setInnerSize(horizontal() ? Size{end, 0} : Size{0, end});
+  showRows();
+}
+
+void CellTable::setContentSize(Size size) {
+  ScrollView::setContentSize(size);
+  reload();
+}
+
+Node* CellTable::cellOf(int row) const {
+  const auto it = std::ranges::find(m_shown, row, &Shown::row);
+  return it == m_shown.end() ? nullptr : it->cell.get();
+}
+
+// The row that lies there, from the first row's beginning; the count of rows beyond the last.
+int CellTable::rowAt(float distance) const {
+  return static_cast<int>(std::ranges::upper_bound(m_ends, distance) - m_ends.begin());
+}
+
+void CellTable::showRows() {
+  if (m_ends.empty()) return;
+  const Vec2 at = offset();
+  const Size view = contentSize(), inner = this->inner().contentSize();
+  float from = -at.y;
+  if (horizontal()) {
+    from = -at.x;
+  } else if (m_fillOrder == FillOrder::TopDown) {
+    from = at.y + inner.height - view.height;
+  }
+  const int first = rowAt(from);
+  const float to = from + (horizontal() ? view.width : view.height);
+  const auto end = std::ranges::lower_bound(m_ends, to) - m_ends.begin();
+  const int last = std::min(static_cast<int>(end), rows() - 1);
+  std::erase_if(m_shown, [&](const Shown& shown) {
+    const bool leaves = shown.row < first || shown.row > last;
+    if (leaves) putAway(shown);
+    return leaves;
+  });
+  for (int row = first; row <= last; ++row) {
+    if (!cellOf(row)) showRow(row);
+  }
+}
+
+void CellTable::putAway(const Shown& shown) {
+  shown.cell->setVisible(false);
+  m_spare.push_back(shown.cell);
+}
+
+void CellTable::showRow(int row) {
+  Ref<Node> reusable;
+  if (!m_spare.empty()) {
+    reusable = m_spare.back();
+    m_spare.pop_back();
+  }
+  const Ref<Node> cell = m_source.cell(row, reusable.get());
+  if (!cell) return;
+  if (reusable && reusable != cell) reusable->removeFromParent();
+  if (!cell->parent()) inner().addChild(cell);
+  const float start = startOf(row), end = m_ends[static_cast<size_t>(row)];
+  if (horizontal()) {
+    cell->setPosition(start, 0);
+  } else {
+    const bool down = m_fillOrder == FillOrder::TopDown;
+    cell->setPosition(0, down ? inner().contentSize().height - end : start);
+  }
+  cell->setVisible(true);
+  m_shown.push_back({row, cell});
+}
+
+void CellTable::tapped(Vec2 world, bool fromInside) {
+  if (fromInside) return;
+  const Vec2 at = inner().convertToNodeSpace(world);
+  const float fromTop = inner().contentSize().height - at.y;
+  const bool down = m_fillOrder == FillOrder::TopDown;
+  const int row = rowAt(horizontal() ? at.x : down ? fromTop : at.y);
+  const Ref<Node> cell(cellOf(row));
+  if (cell) cellTapped(*cell, row);
+}
+
+}  // namespace plorx

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/controls/ScrollView.h"
+
+namespace plorx {
+
+// A long list that has cells only for the rows in sight: a cell that leaves the view serves another
+// row.
+class CellTable : public ScrollView {
+ public:
+  // Rows count from 0.
+  struct Source {
+    std::function<int()> count;
+    std::function<Size(int row)> size;
+    // Shows the row in `reusable`, when there is one, or in a new cell, and returns it.
+    std::function<Ref<Node>(int row, Node* reusable)> cell;
+  };
+  enum class FillOrder { TopDown, BottomUp };
+
+  void setSource(Source source);
+  // Of a vertical table.
+  void setFillOrder(FillOrder order) { m_fillOrder = order; }
+  // Asks for all sizes and for the cells in sight anew; stays where it was scrolled to.
+  void reload();
+  int rows() const { return static_cast<int>(m_ends.size()); }
+  // Null while the row is out of sight.
+  Node* cellOf(int row) const;
+  void setContentSize(Size size) override;
+
+ protected:
+  void scrolled() override { showRows(); }
+  void tapped(Vec2 world, bool fromInside) override;
+  // A tap on the row that none of its controls has taken.
+  virtual void cellTapped(Node& /*cell*/, int /*row*/) {}
+  Ref<Node> newOfSameKind() const override { return make<CellTable>(); }
+
+ private:
+  struct Shown {
+    int row;
+    Ref<Node> cell;
+  };
+  bool horizontal() const { return direction() == Direction::Horizontal; }
+  float startOf(int row) const { return row == 0 ? 0 : m_ends[static_cast<size_t>(row - 1)]; }
+  int rowAt(float distance) const;
+  void showRows();
+  void showRow(int row);
+  void putAway(const Shown& shown);
+
+  Source m_source;
+  FillOrder m_fillOrder = FillOrder::TopDown;
+  std::vector<float> m_ends;  // how far from the first row's beginning each row ends
+  std::vector<Shown> m_shown;
+  std::vector<Ref<Node>> m_spare;
+};
+
+}  // namespace plorx

@@ -1,0 +1,136 @@
+#include "engine/controls/TextInput.h"
+
+#include "engine/art/Art.h"
+#include "engine/base/Guard.h"
+#include "engine/base/Utf8.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/Director.h"
+
+namespace plorx {
+namespace {
+
+constexpr float kMargin = 12;
+
+}  // namespace
+
+TextInput::TextInput() : m_style(Art::get().theme().text()) {
+  setAnchor({0.5f, 0.5f});
+  setTouches(Touches::On);
+}
+
+void TextInput::setText(std::string_view text) {
+  std::u32string letters = decodeUtf8(text);
+  std::erase_if(letters, [](char32_t letter) { return letter < U' '; });
+  if (m_maxLength > 0 && letters.size() > static_cast<size_t>(m_maxLength)) {
+    letters.resize(static_cast<size_t>(m_maxLength));
+  }
+  m_text = encodeUtf8(letters);
+  show();
+}
+
+void TextInput::setPlaceholder(std::string text) {
+  m_placeholder = std::move(text);
+  show();
+}
+
+void TextInput::setMaxLength(int letters) {
+  m_maxLength = letters;
+  setText(m_text);
+}
+
+void TextInput::setMasked(bool masked) {
+  m_masked = masked;
+  show();
+}
+
+void TextInput::setStyle(TextStyle style) {
+  m_style = std::move(style);
+  show();
+}
+
+void TextInput::show() {
+  TextStyle style = m_style;
+  std::string shown = m_text;
+  if (m_text.empty()) {
+    shown = m_placeholder;
+    style.color.a /= 2;
+  } else if (m_masked) {
+    shown.clear();
+    for (size_t i = decodeUtf8(m_text).size(); i > 0; --i) shown += "●";
+  }
+  m_shown = PaintedText(std::move(shown), std::move(style));
+}
+
+void TextInput::focus() {
+  if (m_focused || !enabled() || !onStage()) return;
+  m_focused = true;
+  Director::get().setTextReceiver(this, this);
+  tell(Event::Began);
+}
+
+void TextInput::blur() {
+  if (m_focused) Director::get().setTextReceiver(nullptr, nullptr);
+}
+
+void TextInput::focusLost() {
+  m_focused = false;
+  tell(Event::Ended);
+}
+
+void TextInput::tell(Event event) { callBack(m_onEvent, event); }
+
+void TextInput::touched(TouchEvent event, Touch&) {
+  if (event == TouchEvent::Ended) focus();
+}
+
+void TextInput::onExit() {
+  Widget::onExit();
+  blur();
+}
+
+void TextInput::insertText(const std::string& text) {
+  const std::string before = m_text;
+  setText(m_text + text);
+  if (m_text != before) tell(Event::Changed);
+}
+
+void TextInput::eraseText() {
+  if (m_text.empty()) return;
+  std::u32string letters = decodeUtf8(m_text);
+  letters.pop_back();
+  setText(encodeUtf8(letters));
+  tell(Event::Changed);
+}
+
+void TextInput::submitText() {
+  tell(Event::Returned);
+  blur();
+}
+
+void TextInput::draw(Canvas& canvas) {
+  Widget::draw(canvas);
+  const Size size = contentSize(), letters = m_shown.size();
+  const float room = size.width - 2 * kMargin;
+  canvas.clipItem(Rect{kMargin, 0, room, size.height});
+  // The end of a long text stays in sight while it is typed.
+  const float left = kMargin + (m_focused ? std::min(0.f, room - 2 - letters.width) : 0);
+  m_shown.draw(canvas, {left, (size.height + letters.height) / 2});
+  if (m_focused && std::fmod(Director::get().time(), 1) < 0.5) {
+    const float end = m_text.empty() ? kMargin : left + letters.width;
+    const float height = m_style.size * 1.2f;
+    canvas.fillRect({end, (size.height - height) / 2, 2, height}, m_style.color);
+  }
+}
+
+void TextInput::copyLooks(const Node& from) {
+  Widget::copyLooks(from);
+  const auto& input = static_cast<const TextInput&>(from);
+  m_text = input.m_text;
+  m_placeholder = input.m_placeholder;
+  m_style = input.m_style;
+  m_shown = input.m_shown;
+  m_maxLength = input.m_maxLength;
+  m_masked = input.m_masked;
+}
+
+}  // namespace plorx

@@ -1,0 +1,52 @@
+#include "engine/draw/TextWrap.h"
+
+#include "engine/base/Utf8.h"
+
+namespace plorx {
+namespace {
+
+constexpr std::u32string_view kClosing = U"，。、；：？！）》」』】”’,.;:?!)]}%…";
+
+// Whether a line may end between two letters.
+bool mayBreak(char32_t before, char32_t after) {
+  if (kClosing.find(after) != kClosing.npos) return false;
+  return before == U' ' || isWide(before) || isWide(after);
+}
+
+// The letters of `line` that fit, at least one.
+size_t fitting(std::u32string_view line, float width,
+               const std::function<float(char32_t)>& advance) {
+  float used = 0;
+  size_t breakAt = 0;
+  for (size_t i = 0; i < line.size(); ++i) {
+    if (i > 0 && mayBreak(line[i - 1], line[i])) breakAt = i;
+    used += advance(line[i]);
+    if (used <= width || line[i] == U' ') continue;
+    return breakAt > 0 ? breakAt : std::max<size_t>(i, 1);
+  }
+  return line.size();
+}
+
+}  // namespace
+
+std::vector<std::u32string> wrapText(std::string_view text, float width,
+                                     const std::function<float(char32_t)>& advance) {
+  const std::u32string letters = decodeUtf8(text);
+  std::vector<std::u32string> lines;
+  std::u32string_view rest = letters;
+  while (true) {
+    const size_t end = rest.find(U'\n');
+    std::u32string_view line = rest.substr(0, end);
+    do {
+      const size_t count = width > 0 ? fitting(line, width, advance) : line.size();
+      std::u32string_view part = line.substr(0, count);
+      line.remove_prefix(count);
+      if (!line.empty()) part = part.substr(0, part.find_last_not_of(U' ') + 1);
+      lines.emplace_back(part);
+    } while (!line.empty());
+    if (end == rest.npos) return lines;
+    rest.remove_prefix(end + 1);
+  }
+}
+
+}  // namespace plorx

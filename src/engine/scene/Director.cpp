@@ -1,0 +1,156 @@
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+
+#include "engine/art/Art.h"
+#include "engine/base/Guard.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/PlainFonts.h"
+#include "engine/scene/Scene.h"
+
+namespace plorx {
+
+Director* Director::s_current = nullptr;
+
+Director::Director()
+    : m_art(std::make_unique<Art>(m_finishedWork)),
+      m_overlay(make<Layer>()),
+      m_plainFonts(std::make_unique<PlainFonts>()),
+      m_fonts(m_plainFonts.get()) {
+  if (s_current) throw ScriptError("a second director");
+  s_current = this;
+  m_overlay->enter();
+}
+
+Director::~Director() {
+  clearStage();
+  s_current = nullptr;
+}
+
+Director& Director::get() {
+  if (!s_current) throw ScriptError("no director");
+  return *s_current;
+}
+
+void Director::step(double realDelta) {
+  m_delta = (m_fixedStep > 0 ? m_fixedStep : realDelta) * m_timeScale;
+  m_time += m_delta;
+  m_actions.beginFrame();
+  m_updates.beginFrame();
+  m_scheduler.beginFrame();
+  handleInput();
+  m_finishedWork->run();
+  m_actions.step(m_delta);
+  m_updates.step(m_delta);
+  m_scheduler.step(m_delta);
+  m_pool.drain();
+  if (m_renderer) draw();
+}
+
+Scene* Director::runningScene() const { return m_scene.get(); }
+
+void Director::replaceScene(Ref<Scene> scene) {
+  // More than once when a scene that leaves asks for another one itself.
+  while (const Ref<Scene> old = std::exchange(m_scene, nullptr)) {
+    old->exit();
+    old->cleanup();
+  }
+  m_scene = std::move(scene);
+  if (m_scene) m_scene->enter();
+}
+
+Node& Director::overlay() { return *m_overlay; }
+
+void Director::resetOverlay() {
+  m_overlay->exit();
+  m_overlay->cleanup();
+  m_overlay = make<Layer>();
+  m_overlay->enter();
+}
+
+void Director::clearStage() {
+  replaceScene(nullptr);
+  resetOverlay();
+  m_pool.drain();
+}
+
+std::vector<Ref<Node>> Director::roots() const {
+  if (!m_scene) return {m_overlay};
+  return {m_scene, m_overlay};
+}
+
+void Director::queueInput(InputEvent event) { m_input.push_back(std::move(event)); }
+
+void Director::handleInput() {
+  for (const InputEvent& event : std::exchange(m_input, {})) guarded([&] { handle(event); });
+}
+
+void Director::handle(const InputEvent& event) {
+  switch (event.kind) {
+    case InputEvent::TouchBegan:
+      if (m_textField && !m_textField->hits(event.at)) setTextReceiver(nullptr, nullptr);
+      return m_touches.began(roots(), event.at);
+    case InputEvent::TouchMoved:
+      return m_touches.moved(event.at);
+    case InputEvent::TouchEnded:
+      return m_touches.ended(event.at);
+    case InputEvent::TouchCancelled:
+      return m_touches.cancelled();
+    case InputEvent::Back:
+      return m_events.dispatch(kBackKeyEvent);
+    default:
+      break;
+  }
+  if (!m_textField) return;
+  switch (event.kind) {
+    case InputEvent::Text:
+      return m_textReceiver->insertText(event.text);
+    case InputEvent::Erase:
+      return m_textReceiver->eraseText();
+    case InputEvent::Submit:
+      return m_textReceiver->submitText();
+    default:
+      return;
+  }
+}
+
+void Director::setTextReceiver(Weak<Node> field, TextReceiver* receiver) {
+  const Weak<Node> old = std::exchange(m_textField, receiver ? field : nullptr);
+  TextReceiver* oldReceiver = std::exchange(m_textReceiver, receiver);
+  if (old && oldReceiver != receiver) oldReceiver->focusLost();
+}
+
+void Director::setRenderer(Renderer* renderer) {
+  m_renderer = renderer;
+  m_canvas = renderer ? std::make_unique<Canvas>(*renderer) : nullptr;
+}
+
+void Director::setFonts(FontSource* fonts) { m_fonts = fonts ? fonts : m_plainFonts.get(); }
+
+void Director::draw() {
+  paint();
+  m_renderer->present();
+}
+
+Bitmap Director::screenshot() {
+  if (!m_renderer) throw ScriptError("a screenshot needs a renderer");
+  paint();
+  return m_renderer->screenshot();
+}
+
+void Director::paint() {
+  m_items.clear();
+  for (const Ref<Node>& root : roots()) root->collect(m_items, {}, Node::Wanted::Pictures);
+  if (std::ranges::any_of(m_items, [](const DrawItem& item) { return item.globalZ != 0; })) {
+    std::ranges::stable_sort(m_items, {}, &DrawItem::globalZ);
+  }
+  m_renderer->begin();
+  m_canvas->beginFrame();
+  for (const DrawItem& item : m_items) {
+    m_canvas->setItem(item);
+    guarded([&] { item.node->draw(*m_canvas); });
+  }
+  m_canvas->flush();
+}
+
+}  // namespace plorx

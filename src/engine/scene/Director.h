@@ -1,0 +1,124 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/base/FrameQueue.h"
+#include "engine/base/Ref.h"
+#include "engine/base/ReleasePool.h"
+#include "engine/scene/ActionManager.h"
+#include "engine/scene/CustomEvents.h"
+#include "engine/scene/Input.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/scene/Touch.h"
+#include "engine/scene/UpdateList.h"
+
+namespace plorx {
+
+class Art;
+class Canvas;
+class FontSource;
+class Renderer;
+class Scene;
+struct Bitmap;
+struct DrawItem;
+
+// Runs the game frame by frame, with or without a window. One lives at a time; get() gives it.
+class Director {
+ public:
+  static constexpr double kFrameInterval = 1.0 / 60;
+
+  Director();
+  ~Director();
+  Director(const Director&) = delete;
+  Director& operator=(const Director&) = delete;
+  static Director& get();
+  // Null before the game starts and while it ends.
+  static Director* living() { return s_current; }
+
+  // One frame: input and finished work, actions, updates, timers, the end of what nobody holds,
+  // drawing. What is registered during a frame first runs in the next one. Battles depend on this
+  // order.
+  void step(double realDelta);
+
+  // Asks whoever runs the frames to stop: the player leaves the game.
+  void end() { m_ended = true; }
+  bool ended() const { return m_ended; }
+
+  // Seconds of game time since the start, and those of the frame that runs.
+  double time() const { return m_time; }
+  double delta() const { return m_delta; }
+  void setTimeScale(double scale) { m_timeScale = scale; }
+  double timeScale() const { return m_timeScale; }
+  // Every frame then counts as this long, whatever the clock says; 0 switches it off.
+  void setFixedStep(double seconds) { m_fixedStep = seconds; }
+
+  Scene* runningScene() const;
+  // At once: the old scene leaves the stage, then the new one enters it.
+  void replaceScene(Ref<Scene> scene);
+  // Stands above every scene and outlives them; a logout begins a new one.
+  Node& overlay();
+  void resetOverlay();
+  // The game is over: ends the scene, what lies above it and all that nobody holds, while the
+  // managers and the window that they use are still there.
+  void clearStage();
+  // What is on stage, from below.
+  std::vector<Ref<Node>> roots() const;
+
+  Scheduler& scheduler() { return m_scheduler; }
+  ActionManager& actions() { return m_actions; }
+  UpdateList& updates() { return m_updates; }
+  CustomEvents& events() { return m_events; }
+  // Kept by workers, which post to it what they have finished.
+  const std::shared_ptr<FrameQueue>& finishedWork() const { return m_finishedWork; }
+
+  const TouchDispatcher& touches() const { return m_touches; }
+  // Handled at the start of the next frame.
+  void queueInput(InputEvent event);
+  void setTextReceiver(Weak<Node> field, TextReceiver* receiver);
+  bool wantsText() const { return textField() != nullptr; }
+  // The field that has the focus; null without one.
+  const Node* textField() const { return m_textField.get(); }
+
+  // Without a renderer nothing is drawn; without fonts, text is measured by a rule of thumb.
+  void setRenderer(Renderer* renderer);
+  Renderer* renderer() const { return m_renderer; }
+  void setFonts(FontSource* fonts);
+  FontSource& fonts() const { return *m_fonts; }
+  // Theme, pictures and skins.
+  Art& art() { return *m_art; }
+  void draw();
+  // The scene as it stands now.
+  Bitmap screenshot();
+
+ private:
+  void paint();
+  void handleInput();
+  void handle(const InputEvent& event);
+
+  static Director* s_current;
+
+  ReleasePool m_pool;  // first in, last out: what ends below falls into it
+  Scheduler m_scheduler;
+  ActionManager m_actions;
+  UpdateList m_updates;
+  CustomEvents m_events;
+  TouchDispatcher m_touches;
+  std::shared_ptr<FrameQueue> m_finishedWork = std::make_shared<FrameQueue>();
+  std::vector<InputEvent> m_input;
+  Weak<Node> m_textField;
+  TextReceiver* m_textReceiver = nullptr;
+
+  std::unique_ptr<Art> m_art;
+  Ref<Scene> m_scene;
+  Ref<Node> m_overlay;
+  Renderer* m_renderer = nullptr;
+  std::unique_ptr<Canvas> m_canvas;
+  std::vector<DrawItem> m_items;  // kept for its room
+  std::unique_ptr<FontSource> m_plainFonts;
+  FontSource* m_fonts;
+  bool m_ended = false;
+  double m_time = 0, m_delta = 0, m_timeScale = 1, m_fixedStep = 0;
+};
+
+}  // namespace plorx

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/base/Ref.h"
+
+namespace plorx {
+
+using TimerId = uint64_t;  // 0 is no timer
+
+// Timers of the whole client, called in the order in which they were made.
+class Scheduler {
+ public:
+  // Gets the interval that has passed, or the frame's length for a timer of every frame.
+  using Call = std::function<void(double seconds)>;
+
+  Scheduler();
+  ~Scheduler();
+
+  // Without an end. Interval 0 is every frame; a long frame makes up for the calls it has missed.
+  TimerId add(const Owner* owner, double interval, Call call);
+  // One call in a later frame, after the delay.
+  TimerId addOnce(const Owner* owner, double delay, std::function<void()> call);
+  void remove(TimerId id);
+  void setPaused(TimerId id, bool paused);
+
+  // Only what exists at the start of a frame runs in it.
+  void beginFrame() { m_ready = m_timers.size(); }
+  void step(double delta);
+  // Timers whose owner still lives.
+  int count() const;
+
+ private:
+  struct Entry;
+  Entry* find(TimerId id);
+  void dropEnded();
+
+  std::vector<std::unique_ptr<Entry>> m_timers;  // by id: made in order, called in order
+  size_t m_ready = 0;
+  TimerId m_lastId = 0;
+};
+
+// A timer that ends with this handle: for managers, which have no scene to leave.
+class Timer {
+ public:
+  Timer() = default;
+  Timer(double interval, Scheduler::Call call);
+  Timer(Timer&& other) noexcept;
+  Timer& operator=(Timer&& other) noexcept;
+  ~Timer();
+
+  void stop();
+  explicit operator bool() const { return m_id != 0; }
+
+ private:
+  TimerId m_id = 0;
+};
+
+// One call in the next frame, or after a delay of the game's clock, unless the owner is gone by
+// then.
+void nexttick(const Owner& owner, std::function<void()> call);
+void delay_call(const Owner& owner, std::function<void()> call, double seconds);
+
+}  // namespace plorx

@@ -1,0 +1,188 @@
+#include "player/guide/GuideManager.h"
+
+#include <algorithm>
+
+#include "msgguide.pb.h"
+#include "player/AnsDataManager.h"
+#include "player/GameRole.h"
+#include "player/guide/GuideData.h"
+#include "player/LevelDataManager.h"
+#include "runtime/ScriptMgr.h"
+#include "tables/ForceType.h"
+#include "tables/GameData.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kStarBoxChapter = 1, kStarBoxStars = 15;
+
+template <class Guide>
+std::vector<Guide> readSequence(const QKCSVFile& table) {
+  std::vector<Guide> guides;
+  for (int i = 0; i < table.getRows(); ++i) guides.emplace_back(*table.getRowData(i));
+  return guides;
+}
+
+template <class Guide>
+Guide* findIn(std::vector<Guide>& guides, int id) {
+  const auto found = std::ranges::find(guides, id, &Guide::getGuideId);
+  return found == guides.end() ? nullptr : &*found;
+}
+
+bool isClaimed(const TipGuideObject& guide) {
+  return guide.state == TipGuideObject::tipGuide_GetAward;
+}
+
+}  // namespace
+
+GuideManager::GuideManager()
+    : m_force_sequence(
+          readSequence<GuideObject>(GameData::getInstance().getGuideMainConfCSVFile())),
+      m_tip_sequence(
+          readSequence<TipGuideObject>(GameData::getInstance().getGuidePromptConfCSVFile())) {
+  if (!m_force_sequence.empty()) m_currentGuide = &m_force_sequence.front();
+  if (!m_tip_sequence.empty()) m_currentTipGuide = &m_tip_sequence.front();
+}
+
+GuideManager& GuideManager::getInstance() { return ScriptMgr::current().get<GuideManager>(); }
+
+void GuideManager::setGuideInfo(const MsgGuideInfo& info) {
+  for (const int id : info.guide_id()) {
+    if (GuideObject* guide = findIn(m_force_sequence, id)) {
+      guide->state = GuideObject::guideState_Finish;
+    }
+  }
+  getNewForceGuide();
+  for (const MsgPromptUnit& prompt : info.prompt_list()) {
+    TipGuideObject* guide = findIn(m_tip_sequence, prompt.id());
+    if (!guide) continue;
+    if (prompt.status() == 0) guide->state = TipGuideObject::tipGuide_Finish;
+    if (prompt.status() == 1) guide->state = TipGuideObject::tipGuide_GetAward;
+  }
+  if (!info.prompt_list().empty()) checkCurrentTipGuide();
+}
+
+// --- forced guides ---
+
+bool GuideManager::isOver() const {
+  return !m_currentGuide || AnsDataManager::getInstance().guideTag;
+}
+
+int GuideManager::getCurrentGuideId() const {
+  if (isOver() || m_currentGuide->state != GuideObject::guideState_Active) return 0;
+  return m_currentGuide->getGuideId();
+}
+
+bool GuideManager::isfinishGuide(int id) const {
+  if (isOver()) return true;
+  const auto guide = std::ranges::find(m_force_sequence, id, &GuideObject::getGuideId);
+  return guide != m_force_sequence.end() && guide->state == GuideObject::guideState_Finish;
+}
+
+void GuideManager::getNewForceGuide() {
+  const auto next = std::ranges::find_if(m_force_sequence, [](const GuideObject& guide) {
+    return guide.state != GuideObject::guideState_Finish;
+  });
+  m_currentGuide = next == m_force_sequence.end() ? nullptr : &*next;
+  ifTrueCheckGuide();
+}
+
+void GuideManager::ifTrueCheckGuide() {
+  if (isOver() || checkMyState()) return;
+  const LevelDataManager& stages = LevelDataManager::getInstance();
+  const int stars = stages.getStarCountByChapterId(plot_normal, kStarBoxChapter);
+  if (cutIn(ForceType_getBoxPrize, stars >= kStarBoxStars)) return;
+  cutIn(ForceType_elite, stages.getMaxOpenedLevel(plot_elite) > 0);
+}
+
+bool GuideManager::checkMyState() {
+  GuideObject& guide = *m_currentGuide;
+  const int id = guide.getGuideId();
+  guide.state = GuideObject::guideState_Wait;
+  // These two stand last in the table and only ever cut in.
+  if (id == ForceType_getBoxPrize || id == ForceType_elite || !guide.levelReached()) return false;
+  if (guide.isDoneByItself()) {
+    guide.state = GuideObject::guideState_Finish;
+    GuideData::getInstance().reqGuide(GuideData::FinishForce, id);
+    getNewForceGuide();
+    return true;
+  }
+  if (!guide.hasSouls()) return false;
+  guide.state = GuideObject::guideState_Active;
+  return true;
+}
+
+bool GuideManager::cutIn(int id, bool reached) {
+  GuideObject* guide = findIn(m_force_sequence, id);
+  if (!reached || !guide || guide->state == GuideObject::guideState_Finish) return false;
+  if (!guide->levelReached()) return false;
+  m_currentGuide = guide;
+  guide->state = GuideObject::guideState_Active;
+  return true;
+}
+
+// --- tip guides ---
+
+int GuideManager::getTipGuideCurrentForceGuideId() const {
+  return m_currentTipGuide && m_currentTipGuide->forced ? m_currentTipGuide->getGuideId() : 0;
+}
+
+void GuideManager::ifTrueCheckTipGuide() {
+  if (!m_currentTipGuide) return;
+  TipGuideObject& guide = *m_currentTipGuide;
+  if (!guide.isOpenOrFrozen()) {
+    guide.forced = false;
+    return;
+  }
+  if (GameRole::getRole().teamLevel < guide.getActiveLevel()) return;
+  guide.state = TipGuideObject::tipGuide_Open;
+  GuideData& server = GuideData::getInstance();
+  if (guide.finishesAtOnce()) {
+    guide.state = TipGuideObject::tipGuide_Finish;
+    server.reqGuide(GuideData::FinishTipGuide, guide.getGuideId());
+  }
+  if (guide.claimsAtOnce()) {
+    guide.state = TipGuideObject::tipGuide_GetAward;
+    server.reqGuide(GuideData::GetAward, guide.getGuideId());
+  }
+}
+
+void GuideManager::checkCurrentTipGuide() {
+  if (!m_currentTipGuide || !isClaimed(*m_currentTipGuide)) return;
+  const auto claimed = std::ranges::adjacent_find(
+      m_tip_sequence, [](const TipGuideObject& guide, const TipGuideObject& next) {
+        return isClaimed(guide) && !isClaimed(next);
+      });
+  m_currentTipGuide = claimed == m_tip_sequence.end() ? nullptr : &*std::next(claimed);
+  ifTrueCheckTipGuide();
+}
+
+void GuideManager::sendFinishIfNot(int id) {
+  TipGuideObject* guide = m_currentTipGuide ? findIn(m_tip_sequence, id) : nullptr;
+  if (!guide) return;
+  if (guide->isOpenOrFrozen()) GuideData::getInstance().reqGuide(GuideData::FinishTipGuide, id);
+  guide->forced = false;
+}
+
+// --- both ---
+
+bool GuideManager::isShowRightUpGuide() const {
+  return getCurrentGuideId() == 0 && getTipGuideCurrentForceGuideId() == 0 && m_currentTipGuide &&
+         m_currentTipGuide->isShowRightUpGuide();
+}
+
+bool GuideManager::isInGuide() const {
+  return getCurrentGuideId() > 0 || getTipGuideCurrentForceGuideId() > 0 || isShowRightUpGuide();
+}
+
+int GuideManager::getLevelId(int highestStage) const {
+  int lead = 0;
+  if (getCurrentGuideId() > 0) {
+    lead = m_currentGuide->getLeadLevel();
+  } else if (!isOver() && getTipGuideCurrentForceGuideId() > 0) {
+    lead = m_currentTipGuide->getLeadLevel();
+  }
+  return lead < 0 ? highestStage : lead;
+}
+
+}  // namespace plorx

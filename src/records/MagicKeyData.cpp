@@ -1,0 +1,58 @@
+#include "records/MagicKeyData.h"
+
+#include "tables/columns/Stores.h"
+#include "tables/columns/Treasures.h"
+#include "tables/GameData.h"
+
+namespace plorx {
+namespace {
+
+std::vector<MagicKeyData::Skill> readSkills(const Row& owned, int ids, int levels) {
+  std::vector<MagicKeyData::Skill> skills;
+  for (int i = 0; i < kTreasureSkills; ++i) {
+    if (const int id = owned.whole(ids + i); id > 0) {
+      skills.push_back({id, owned.whole(levels + i)});
+    }
+  }
+  return skills;
+}
+
+}  // namespace
+
+MagicKeyData::MagicKeyData(int treasureId) : m_id(treasureId) {
+  GameData& data = GameData::getInstance();
+  readTreasure(data.getFaBaoBiaoCSVFile().getRowDataByKey(m_id));
+  if (const Row owned = data.getFaBaoBaoCSVFile().getRowDataByKey(m_id)) readOwned(owned);
+}
+
+void MagicKeyData::readTreasure(const Row& treasure) {
+  mk_type = treasure.whole(MKB_LeiXing, mk_type);
+  touXiangName = treasure.text(MKB_TuBiaoZiYuan);
+  m_armatureName = treasure.text(MKB_ResourceName);
+  initRotation = treasure.number(MKB_InitRotation, 0);
+  mk_suiPianId = treasure.whole(MKB_JiHuoSuiPianId, mk_suiPianId);
+  mk_activate_num = treasure.whole(MKB_JiHuoShuLiang);
+  mk_level_limit = treasure.whole(MKB_DengJiShangXian);
+  mk_grow_limit = treasure.whole(MKB_ChengZhangShangXian);
+}
+
+void MagicKeyData::readOwned(const Row& owned) {
+  isActivate = owned.whole(FBB_JiHuoZhuangTai) > 0;
+  mk_level = owned.whole(FBB_DengJi);
+  mk_grow = owned.whole(FBB_DangQianChengZhang);
+  mk_suiPianNum = owned.whole(FBB_SuiPianShuLiang);
+  mk_fight = owned.whole(FBB_ZhanDouLi);
+  skills = readSkills(owned, FBB_JN_Id_1, FBB_JN_1_DengJi);
+  attributeSkills = readSkills(owned, FBB_attr_JN_Id_1, FBB_attr_JN_1_DengJi);
+  for (int attribute = 1; attribute <= ENM_ATTR_NOW_MAX; ++attribute) {
+    m_attributes[static_cast<size_t>(attribute)] = owned.whole(FBB_ATTR_HP + attribute - 1);
+  }
+}
+
+int MagicKeyData::getTrumpColorIndex() const {
+  if (mk_grow < 1 || mk_grow > mk_grow_limit) return 1;
+  const Row color = GameData::getInstance().getFaBaoColorCSVFile().getRowDataByKey(mk_grow);
+  return color.whole(FABAO_COLOR_COLOR) + 1;
+}
+
+}  // namespace plorx

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/base/Ref.h"
+#include "tables/Attributes.h"
+
+namespace plorx {
+
+class Row;
+
+// One magic treasure of the player: what it is, and how far he has raised it. It does not follow
+// later changes; the list of treasures is made anew instead.
+class MagicKeyData : public Counted {
+ public:
+  struct Skill {
+    int id, level;
+  };
+
+  explicit MagicKeyData(int treasureId);
+
+  int getObjectId() const { return m_id; }
+  int getObjectAttr(int attribute) const { return m_attributes.at(static_cast<size_t>(attribute)); }
+  // For the colour of its name and frame, from 1.
+  int getTrumpColorIndex() const;
+
+  // --- what it is ---
+  int mk_type = -1;  // 1 regular, 3 combined of others
+  std::string touXiangName, m_armatureName;
+  double initRotation = 0;  // degrees
+  int mk_suiPianId = -1;    // the item of its fragments, and how many activate it
+  int mk_activate_num = 0;
+  int mk_level_limit = 0, mk_grow_limit = 0;
+
+  // --- how far it has been raised ---
+  bool isActivate = false;
+  int mk_level = 1, mk_grow = 0;
+  int mk_suiPianNum = 0;
+  int mk_fight = 0;
+  std::vector<Skill> skills, attributeSkills;
+
+  int m_caveIndex = 0;  // the cave that it guards
+
+ private:
+  void readTreasure(const Row& treasure);
+  void readOwned(const Row& owned);
+
+  int m_id;
+  std::array<int, ENM_ATTR_NOW_MAX + 1> m_attributes{};
+};
+
+}  // namespace plorx

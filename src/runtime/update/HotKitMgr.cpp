@@ -1,0 +1,89 @@
+#include "runtime/update/HotKitMgr.h"
+
+#include "engine/base/Guard.h"
+#include "platform/Archive.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "runtime/AppConfig.h"
+#include "runtime/Log.h"
+#include "runtime/ScriptMgr.h"
+#include "runtime/update/KitList.h"
+#include "runtime/update/VersionRecord.h"
+
+namespace plorx {
+
+namespace {
+
+Files& files() { return *Platform::current().files; }
+
+// A name inside the kit directory, relative to the writable directory.
+std::string inKits(std::string_view name) {
+  return AppConfig::getInstance().gd_hotupdatedir + "/" + std::string(name);
+}
+
+std::string pendingList() { return inKits("versionlist.dat"); }
+
+std::optional<VersionRecord> record(const std::optional<std::string>& text) {
+  return text ? VersionRecord::parse(*text) : std::nullopt;
+}
+
+}  // namespace
+
+HotKitMgr& HotKitMgr::getInstance() { return ScriptMgr::current().kept<HotKitMgr>(); }
+
+void HotKitMgr::init_search_path() {
+  const AppConfig& config = AppConfig::getInstance();
+  std::vector<std::string> roots = {files().installed(), files().writablePath(inKits(""))};
+  if (config.gd_datapack) roots.push_back(files().writablePath(config.gd_datapacketdir) + "/");
+  for (const std::string& root : roots) {
+    for (const char* folder : {"", "res", "res/layout"}) files().searchFirst(root + folder);
+  }
+}
+
+void HotKitMgr::check_version_kit() {
+  files().forgetResolved();
+  installPending();
+  dropStaleKits();
+}
+
+void HotKitMgr::save_update_info(const std::vector<Kit>& kits) {
+  if (!files().write(pendingList(), kitListText(kits))) cclog("cannot write", pendingList());
+}
+
+std::string HotKitMgr::archivePath(const Kit& kit) const {
+  return files().writablePath(inKits(kit.archive()));
+}
+
+void HotKitMgr::installPending() {
+  const std::optional<std::string> text = files().readWritten(pendingList());
+  if (!text) return;
+  const std::vector<Kit> kits = parseKitList(*text).value_or(std::vector<Kit>());
+  // A start that ends half-way finds the list again and installs once more.
+  for (const Kit& kit : kits) {
+    if (!install(kit)) break;
+  }
+  files().remove(pendingList());
+  for (const Kit& kit : kits) files().remove(inKits(kit.archive()));
+}
+
+bool HotKitMgr::install(const Kit& kit) {
+  Archive archive(archivePath(kit), kit.length);
+  if (archive.unpackInto(files().writablePath(inKits("")))) return true;
+  cclog("update not installed", archive.error());
+  return false;
+}
+
+void HotKitMgr::dropStaleKits() {
+  const auto downloaded = record(files().readWritten(inKits(VersionRecord::kFile)));
+  const auto installed =
+      record(files().read(files().installed() + std::string(VersionRecord::kFile)));
+  if (downloaded && installed && installed->version >= downloaded->version) dropKits();
+}
+
+void HotKitMgr::dropKits() {
+  files().remove(inKits(""));
+  files().createDirectory(inKits(""));  // the next check writes into it
+  init_search_path();
+}
+
+}  // namespace plorx

@@ -1,0 +1,26 @@
+#include "ui/text/ColourLine.h"
+
+#include "engine/controls/Text.h"
+#include "ui/text/RichLabel.h"
+
+namespace plorx {
+
+void writeColourLine(Text& holder, std::span<const ColourText> pieces) {
+  constexpr const char* kName = "colour line";
+  if (Node* old = holder.getChildByName(kName)) old->removeFromParent();
+  std::vector<RichRun> runs;
+  for (const ColourText& piece : pieces) {
+    if (piece.info.empty()) continue;  // would begin a new row
+    TextStyle style = holder.style();
+    style.color = piece.color;
+    runs.push_back({piece.info, std::move(style)});
+  }
+  const Size room = holder.contentSize();
+  auto line = make<RichLabel>(runs, room.width, true);
+  line->setName(kName);
+  line->setAnchor({0.5f, 0.5f});
+  line->setPosition(room.width / 2, room.height / 2);
+  holder.addChild(line);
+}
+
+}  // namespace plorx

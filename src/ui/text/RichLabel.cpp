@@ -1,0 +1,80 @@
+#include "ui/text/RichLabel.h"
+
+#include <algorithm>
+
+#include "engine/base/Utf8.h"
+#include "engine/nodes/Label.h"
+#include "engine/scene/Director.h"
+
+namespace plorx {
+
+// All rows are as high as the highest run so far, which a row change counts only as far as it is
+// known: texts of the tables are written for that.
+struct RichLabel::Pen {
+  float x = 0, dropped = 0, height = 0, width = 0;
+  std::vector<Ref<Label>> labels;
+
+  void newLine() {
+    x = 0;
+    dropped += height;
+  }
+  void put(std::string text, const TextStyle& style) {
+    auto label = make<Label>(std::move(text), style);
+    label->setAnchor({0, 0});
+    label->setPosition(x, 0);
+    x += label->contentSize().width;
+    height = std::max(height, label->contentSize().height);
+    width = std::max(width, x);
+    labels.push_back(std::move(label));
+  }
+  // Fills the rest of the row, then the next ones.
+  void wrap(const std::string& text, const TextStyle& style, float lineWidth) {
+    std::u32string row;
+    float end = x;
+    for (const char32_t letter : decodeUtf8(text)) {
+      const std::string sign = encodeUtf8({&letter, 1});
+      const float advance = Director::get().fonts().measure(sign, style).width;
+      if (end + advance > lineWidth && end > 0) {
+        if (!row.empty()) put(encodeUtf8(std::exchange(row, {})), style);
+        newLine();
+        end = 0;
+      }
+      row += letter;
+      end += advance;
+    }
+    if (!row.empty()) put(encodeUtf8(row), style);
+  }
+};
+
+RichLabel::RichLabel(std::span<const RichRun> runs, float lineWidth, bool centred) {
+  Pen pen;
+  for (const RichRun& run : runs) {
+    if (run.newLine) {
+      pen.newLine();
+      continue;
+    }
+    m_plainText += run.text;
+    const float width = Director::get().fonts().measure(run.text, run.style).width;
+    if (lineWidth > 0 && pen.x + width > lineWidth) {
+      pen.wrap(run.text, run.style, lineWidth);
+    } else {
+      pen.put(run.text, run.style);
+    }
+  }
+
+  float y = pen.dropped;
+  for (auto row = pen.labels.begin(); row != pen.labels.end();) {
+    const auto next = std::find_if(row + 1, pen.labels.end(),
+                                   [](const auto& label) { return label->position().x == 0; });
+    const float end = (*(next - 1))->position().x + (*(next - 1))->contentSize().width;
+    const float shift = centred ? (pen.width - end) / 2 : 0;
+    for (; row != next; ++row) {
+      (*row)->setPosition((*row)->position().x + shift, y);
+      addChild(*row);
+    }
+    y -= pen.height;
+  }
+  setContentSize({pen.width, pen.dropped + pen.height});
+}
+
+}  // namespace plorx

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <optional>
+
+#include "engine/scene/Scene.h"
+#include "widgets/bar/CommonBar.h"
+#include "widgets/popups/DetailInfoLayer.h"
+
+namespace plorx {
+
+class Button;
+class Text;
+
+// The strip across the top of a screen with up to four of the player's currencies. It keeps itself
+// up to date; what grows counts up.
+class CommonBarLayer : public Layer {
+ public:
+  enum Style { STYLE_NORMAL, STYLE_MAINUI };  // the main city has no way back
+
+  // The scene says which currencies are shown: see CommonBar.
+  static Ref<CommonBarLayer> create(Style style = STYLE_NORMAL, int scene = 1);
+
+  void setQuitBtnCallback(std::function<void()> callback) { m_quit = std::move(callback); }
+  // True shows the way back.
+  void setHideQuitBtn(bool visible);
+  Button& getQuitButton() const;
+  // Slots count from 1.
+  void hideIndexBar(int slot);
+
+ private:
+  void onExit() override { hideNote(); }
+
+  struct Slot {
+    int currency = BAR_NONE;
+    Text* amount = nullptr;
+    Text* cap = nullptr;  // of the last slot, when its currency has one
+    int64_t shown = 0;
+  };
+
+  void build(int scene);
+  void buildSlot(int number, int currency, bool last);
+  void refresh();
+  void refresh(Slot& slot);
+  void countUp(Slot& slot, const BarCount& to);
+  void bindNote(Node& place, int currency, DetailInfoLayer::View view);
+  void showNote(const Node& place, int currency, DetailInfoLayer::View view);
+  void hideNote();
+
+  int m_scene = 1;
+  Ref<Node> m_ui;
+  std::array<Slot, 4> m_slots;
+  int m_countingUp = 0;  // the refresh waits for them
+  int64_t m_shownCap = 0;
+  std::function<void()> m_quit;
+  Weak<DetailInfoLayer> m_note;  // hangs on the running scene
+  std::pair<int, DetailInfoLayer::View> m_noteOn;
+  TimerId m_hiding = 0;
+};
+
+}  // namespace plorx

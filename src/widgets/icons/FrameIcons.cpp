@@ -1,0 +1,146 @@
+#include "widgets/icons/FrameIcons.h"
+
+#include <cstdlib>
+
+#include "engine/controls/Image.h"
+#include "engine/controls/Panel.h"
+#include "engine/controls/Text.h"
+#include "engine/nodes/Sprite.h"
+#include "msgequip.pb.h"
+#include "player/CardDataManager.h"
+#include "player/EquipDataUnit.h"
+#include "records/HeroData.h"
+#include "tables/columns/Cards.h"
+#include "tables/columns/Items.h"
+#include "tables/columns/Skills.h"
+#include "tables/columns/Units.h"
+#include "tables/GameData.h"
+#include "ui/QKUI.h"
+#include "widgets/icons/ItemLooks.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kAnyonesSoul = 20000;  // belongs to the player's own element, whichever that is
+
+void show(const Node& icon, const char* label, const std::string& text) {
+  QKUI::need<Text>(icon, label).setText(text);
+}
+
+void showPicture(const Node& icon, const char* image, std::string_view picture) {
+  QKUI::need<Image>(icon, image).setPicture(picture);
+}
+
+}  // namespace
+
+Ref<Panel> cutOut(std::string_view layout, std::string_view panel) {
+  const Ref<Node> ui = QKUI::getUI(layout);
+  Ref<Panel> icon = &QKUI::need<Panel>(*ui, panel);
+  icon->removeFromParent();
+  return icon;
+}
+
+Ref<Panel> createSkillIcon() { return cutOut("card/jiNeng", "Panel"); }
+
+void setSkillData(Node& icon, int skillId, int level) {
+  QKUI::need(icon, "suo_img").setVisible(level <= 0);
+  QKUI::need(icon, "text_count").setVisible(level > 0);
+  show(icon, "text_count", std::to_string(level));
+  const Row skill = GameData::getInstance().getJiNengCSVFile().getRowDataByKey(skillId);
+  Node& holder = QKUI::need(icon, "icon");
+  holder.removeAllChildren();
+  const auto picture = Sprite::create(pathIn(kSkillFolder, skill.text(JNCSV_TuBiaoId)));
+  if (!picture) return;
+  const Size size = holder.contentSize();
+  picture->setContentSize(size);
+  picture->setPosition(size.width / 2, size.height / 2);
+  holder.addChild(picture);
+}
+
+Ref<Panel> createCardIcon() { return cutOut("1commonresource/touxiangkuang", "Panel_Root"); }
+
+void setCardData(Node& icon, const HeroData& card) {
+  GameData& tables = GameData::getInstance();
+  const Row unit = tables.getKapaiJiChuCSVFile().getRowDataByKey(card.getObjectId());
+  showPicture(icon, "Image_9", pathIn(kHeadFolder, unit.text(KPJC_TouXiang)));
+  show(icon, "level_lbl", std::to_string(card.heroLevel));
+  showPicture(icon, "wuXing_img", pictureOf(ElementSprieteTable, card.wuXing));
+  show(icon, "wuXingLvl_lbl", std::to_string(card.wuXingDengJi));
+  const Row stage = tables.getJueSeXianJieCSVFile().getRowDataByKey(card.XianJie);
+  if (stage) showPicture(icon, "border_img", pathIn(kHeadFolder, stage.text(JSXJ_BianKuang)));
+}
+
+void showCardWuXing(Node& icon, bool visible) {
+  for (const char* part : {"wuXing_img", "wuXingLvl_lbl"}) {
+    QKUI::need(icon, part).setVisible(visible);
+  }
+}
+
+FoundCard getCardData(int cardId) {
+  const auto& cards = CardDataManager::sharedManager();
+  if (HeroData* card = cards.getKaPaiById(cardId)) return {card, true};
+  for (const Ref<HeroData>& card : cards.getNotActive()) {
+    if (card->getObjectId() == cardId) return {card.get(), false};
+  }
+  return {nullptr, false};
+}
+
+ItemFacts::ItemFacts(const ItemDataUnit& item)
+    : item_id(item.item_id), item_num(item.item_num), item_element(item.item_element) {}
+
+ItemFacts::ItemFacts(const EquipDataUnit& equipment)
+    : ItemFacts(static_cast<const ItemDataUnit&>(equipment)) {
+  equip_color = equipment.equip_color;
+  equip_strength_level = equipment.unit().strenth_level();
+}
+
+Ref<Panel> createItemIcon() { return cutOut("1commonresource/daojukuang", "Pnl_Root"); }
+
+void setItemData(Node& icon, const ItemFacts& facts) {
+  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(facts.item_id);
+  const int quality = item.whole(DAOJU_PinZhi);
+  const int element = facts.item_element.value_or(item.whole(DAOJU_WuXing));
+  const bool fragment = isFragment(item.whole(DAOJU_LeiBie));
+
+  show(icon, "Text_Name", item.text(DAOJU_MingZi));
+  setItemNum(icon, facts.item_num);
+  showItemNum(icon, !facts.equip_strength_level);
+  showPicture(icon, "Image_Icon", itemPicture(item));
+
+  const int level = facts.equip_strength_level.value_or(0);
+  show(icon, "strengthLvl_lbl", "+" + std::to_string(level));
+  QKUI::need(icon, "strengthLvl_lbl").setVisible(level != 0);
+
+  auto& sign = QKUI::need<Image>(icon, "sign");
+  sign.setPicture(pictureOf(ElementSprieteTable, element));
+  sign.setVisible(element > 0 && !fragment && facts.item_id != kAnyonesSoul);
+  QKUI::need(icon, "image_suipian").setVisible(fragment);
+  if (fragment) {
+    showPicture(icon, "Image_Color", fragmentFrame(quality));
+    showPicture(icon, "Image_Icon_0", kFragmentGround);
+  } else {
+    setItemColor(icon, facts.equip_color.value_or(quality));
+    QKUI::need<Image>(icon, "Image_Icon_0").setSkin("mark");
+  }
+}
+
+void setItemId(Node& icon, int itemId) {
+  const ItemDataUnit* held = ItemData::getInstance().getItemByItemId(itemId);
+  setItemData(icon, held ? ItemFacts(*held) : ItemFacts(itemId, 0));
+}
+
+void setItemColor(Node& icon, int quality) {
+  const std::string_view frame = pictureOf(ItemColorMappingTable, quality);
+  if (!frame.empty()) showPicture(icon, "Image_Color", pathIn(kHeadFolder, frame));
+}
+
+void setItemNum(Node& icon, int count) { show(icon, "Text_Num", std::to_string(count)); }
+
+int getItemNum(const Node& icon) {
+  return std::atoi(QKUI::need<Text>(icon, "Text_Num").text().c_str());
+}
+
+void showItemNum(Node& icon, bool visible) { QKUI::need(icon, "Text_Num").setVisible(visible); }
+void showItemName(Node& icon, bool visible) { QKUI::need(icon, "Text_Name").setVisible(visible); }
+
+}  // namespace plorx

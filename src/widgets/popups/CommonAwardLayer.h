@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Scene.h"
+
+namespace plorx {
+
+class Button;
+class ItemIcon;
+
+struct AwardItemStruct {
+  int item_id, item_count;
+};
+
+// Shows a set of items with a glow and one button: those just received, with the claim's sound, or
+// those that can be. Fill it, call reloadData() once, then put it on the screen.
+class CommonAwardLayer : public Layer {
+ public:
+  enum Type { eLINGQU, eYULAN };  // received; to be received
+
+  CommonAwardLayer();
+  static Ref<CommonAwardLayer> create() { return make<CommonAwardLayer>(); }
+
+  void setType(Type type) { m_type = type; }
+  void appendAwardItem(AwardItemStruct item) { m_items.push_back(item); }
+  void reloadData();
+
+  // Runs before the popup goes.
+  void setBtnClickCallback(std::function<void()> clicked) { m_clicked = std::move(clicked); }
+  Button& getSureBtn() const;
+  void setTitleTexture(std::string_view picture);
+  // The luck in force on the exploration board: 0 none, 1 bad, 2 good.
+  void setBuffStatus(int status);
+
+ private:
+  void showInPlaces(const std::vector<Ref<ItemIcon>>& icons);
+  void showInRows(const std::vector<Ref<ItemIcon>>& icons);
+  void addEffects();
+
+  Type m_type = eLINGQU;
+  std::vector<AwardItemStruct> m_items;
+  std::function<void()> m_clicked;
+  Ref<Node> m_ui;
+};
+
+}  // namespace plorx

@@ -1,0 +1,165 @@
+#include "widgets/popups/PopupWindow.h"
+
+#include "engine/controls/Button.h"
+#include "engine/controls/ListView.h"
+#include "engine/controls/Text.h"
+#include "player/GameRole.h"
+#include "player/ItemTypes.h"
+#include "player/LevelDataManager.h"
+#include "player/Modules.h"
+#include "records/LevelData.h"
+#include "runtime/ScriptMgr.h"
+#include "runtime/Texts.h"
+#include "tables/columns/Items.h"
+#include "tables/columns/Stages.h"
+#include "tables/GameData.h"
+#include "tables/ModuleId.h"
+#include "ui/dialogs/DialogButton.h"
+#include "ui/ModulesManager.h"
+#include "ui/QKUI.h"
+#include "ui/TipsHelper.h"
+#include "ui/WindowsManager.h"
+#include "widgets/icons/ItemIcon.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kMostStages = 3, kDrops = 12;
+constexpr int kElite = 20000, kBehindStages = 30000;
+
+struct LeftBag {
+  int itemId = 0;
+};
+
+bool drops(const Row& stage, int itemId) {
+  for (int column = CHAPTER_WuPin1Id; column < CHAPTER_WuPin1Id + kDrops; ++column) {
+    if (stage.whole(column) == itemId) return true;
+  }
+  return false;
+}
+
+// The lowest ones that the player may enter by his level.
+void addStages(std::vector<PopupWindow::Way>& ways, int itemId) {
+  const auto* stages = GameData::getInstance().getLevelConfigMap(plot_normal);
+  if (!stages) return;
+  int found = 0;
+  for (const auto& [id, stage] : *stages) {
+    if (stage.whole(CHAPTER_ZhanChangDengJi) > GameRole::getRole().teamLevel ||
+        !drops(stage, itemId)) {
+      continue;
+    }
+    ways.push_back({PopupWindow::CAMPAIGN + id, stage.text(CHAPTER_XiaoJieMing)});
+    if (++found == kMostStages) return;
+  }
+}
+
+bool isTaskScreen(int module) {
+  return module == MODULE_RW || module == MODULE_RW_JQ || module == MODULE_RW_MR ||
+         module == MODULE_RW_HD;
+}
+
+}  // namespace
+
+int& PopupWindow::obtainWayItemId() { return ScriptMgr::current().get<LeftBag>().itemId; }
+
+Ref<PopupWindow> PopupWindow::open(int itemId, int count, From from) {
+  auto popup = make<PopupWindow>(itemId, count, from);
+  WindowsManager::popup(popup);
+  return popup;
+}
+
+PopupWindow::PopupWindow(int itemId, int count, From from)
+    : m_ui(QKUI::getUI("1commonresource/huoqutujing_1")), m_itemId(itemId), m_from(from) {
+  addChild(m_ui);
+  QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_close"), *this, "关闭").cb_click =
+      [this](Button&) { closeCB(); };
+  showItem(itemId == ITEM_TYPE_SILVER_VALUE ? GameRole::getRole().jinqian : count);
+  for (const Way& way : obtainWaysArr(itemId)) addRow(way);
+}
+
+void PopupWindow::showItem(int count) {
+  Node& header = QKUI::need(*m_ui, "node_status_1");
+  header.setVisible(true);
+  const Ref<ItemIcon> icon = ItemIcon::create(m_itemId);
+  icon->showTip(false);
+  QKUI::need(header, "node_item_place").addChild(icon);
+  QKUI::need<Text>(header, "label_name").setText(icon->getItemName());
+  QKUI::need<Text>(header, "label_desc").setText(txt("txt_shop_desc_2"));
+  QKUI::need<Text>(header, "label_count").setText(std::to_string(count));
+}
+
+std::vector<PopupWindow::Way> PopupWindow::obtainWaysArr(int itemId) {
+  const Row row = GameData::getInstance().getObtainWayCSVFile().getRowDataByKey(itemId);
+  std::vector<Way> ways;
+  for (int column = OW_OWTxt1; column < OW_uiFUnc8; column += 2) {
+    const std::string text = row.text(column);
+    if (text.empty() || row.text(column + 1) == "0") continue;
+    const int target = row.whole(column + 1);
+    if (target == CAMPAIGN) {
+      addStages(ways, itemId);
+    } else {
+      ways.push_back({target, text});
+    }
+  }
+  return ways;
+}
+
+void PopupWindow::addRow(const Way& way) {
+  const Ref<Node> row = QKUI::need(*m_ui, "node_cell").clone();
+  row->setVisible(true);
+  QKUI::need<Text>(*row, "label_desc").setText(way.text);
+  auto& button = QKUI::need<Button>(*row, "button_go");
+  button.setVisible(way.target != NOT_YET);
+  QKUI::need<Text>(button, "Text_26").setText(txt("txt_goto"));
+  QKUI::bindBTN(button, *this, "点击前往").cb_click = [this, target = way.target](Button&) {
+    go(target);
+  };
+  QKUI::need<ListView>(*m_ui, "lv_way").addItem(row);
+}
+
+void PopupWindow::go(int target) {
+  if (target == NO_TARGET) return;
+  if (target > CAMPAIGN && target < kBehindStages) {
+    goToStage(target);
+  } else {
+    goToModule(target);
+  }
+}
+
+void PopupWindow::goToStage(int target) {
+  if (target != kElite) {
+    const int kind = target < kElite ? plot_normal : plot_elite;
+    auto& stages = LevelDataManager::getInstance();
+    const LevelData* stage = stages.getLevelDataByID(target % CAMPAIGN, kind);
+    if (stage && stage->getStatus() == LevelData::STATUS_LOCKED) {
+      return TipsHelper::createPopTipsView(txt("txt_wei_jiesuo_tip"));
+    }
+    stages.setPlotType(kind);
+  }
+  const Ref<PopupWindow> self(this);
+  // A cleared stage offers its sweep beside this popup.
+  ModulesManager::getInstance().excuteModuleByID(
+      target, {.parent = this, .varg1 = std::string("detail"), .varg2 = true});
+  removeFromParent();
+  remember();
+}
+
+void PopupWindow::goToModule(int target) {
+  if (!isModuleOpen(target)) return TipsHelper::createPopTipsView(txt("txt_battle_desc_21"));
+  remember();
+  leaveFor(isTaskScreen(target) ? MODULE_RW : target);
+}
+
+void PopupWindow::leaveFor(int module) {
+  const Ref<PopupWindow> self(this);
+  removeFromParent();
+  ModulesManager::getInstance().excuteModuleByID(module);
+}
+
+void PopupWindow::closeCB() { answer(*this, m_closed); }
+
+void PopupWindow::remember() const {
+  if (m_from == From::Bag) obtainWayItemId() = m_itemId;
+}
+
+}  // namespace plorx

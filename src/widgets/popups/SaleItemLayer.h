@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/Scene.h"
+
+namespace plorx {
+
+// Offers to sell, in one go, the sundries that are good for nothing else.
+class SaleItemLayer : public Layer {
+ public:
+  // On the given scene, or the running one. Shows nothing when the bag holds none of them.
+  static void createSaleItemLayer(Node* parent = nullptr);
+
+  explicit SaleItemLayer(const std::vector<int>& items);
+
+ private:
+  void sell();
+
+  std::vector<int> m_items;
+};
+
+}  // namespace plorx
