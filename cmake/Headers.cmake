@@ -1,6 +1,13 @@
 # The libraries' headers that nearly every source reads are compiled once. None of our own is among
 # them, so the walls between folders stand and a change of ours never rebuilds them.
 
+# CMake's own options name the header by its full path, which would give each checkout keys of its
+# own in the compiler cache.
+if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+  set(CMAKE_CXX_COMPILE_OPTIONS_CREATE_PCH -Xclang -emit-pch -x c++-header)
+  set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
+endif()
+
 # plorx_header_set(NAME HEADERS ... [OPTIONS ...])
 function(plorx_header_set name)
   cmake_parse_arguments(arg "" "" "HEADERS;OPTIONS" ${ARGN})
@@ -11,6 +18,8 @@ function(plorx_header_set name)
   add_library(headers_${name} OBJECT EXCLUDE_FROM_ALL ${CMAKE_BINARY_DIR}/headers_${name}.cpp)
   target_link_libraries(headers_${name} PRIVATE flags_${name})
   if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+    target_compile_options(headers_${name} PRIVATE
+      "SHELL:-Xclang -include -Xclang CMakeFiles/headers_${name}.dir/cmake_pch.hxx")
     # The compiler cache hands them from one checkout to the next, with the first one's path in them.
     target_compile_options(flags_${name} INTERFACE
       "SHELL:-Xclang -fno-pch-timestamp" "SHELL:-Xclang -fno-validate-pch")
