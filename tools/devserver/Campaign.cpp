@@ -1,7 +1,7 @@
 #include <algorithm>
 
+#include "cardmaker/CardMaker.h"
 #include "devserver/Answers.h"
-#include "devserver/Cards.h"
 #include "devserver/Families.h"
 #include "devserver/Player.h"
 #include "devserver/Purse.h"

@@ -1,6 +1,6 @@
+#include "cardmaker/CardMaker.h"
 #include "devserver/Accounts.h"
 #include "devserver/Answers.h"
-#include "devserver/Cards.h"
 #include "devserver/Families.h"
 #include "devserver/Player.h"
 #include "devserver/World.h"

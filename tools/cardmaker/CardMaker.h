@@ -3,12 +3,10 @@
 class MsgCardUnit;
 
 namespace plorx {
-class GameTables;
-}
 
-namespace plorx::devserver {
+class GameTables;
 
 // A fighter of the unit table at this level. The table knows skills and place; the values are ours.
 MsgCardUnit makeCard(GameTables& tables, int unit, int level);
 
-}  // namespace plorx::devserver
+}  // namespace plorx

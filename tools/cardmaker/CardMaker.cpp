@@ -1,4 +1,4 @@
-#include "devserver/Cards.h"
+#include "cardmaker/CardMaker.h"
 
 #include <algorithm>
 #include <array>
@@ -7,7 +7,7 @@
 #include "tables/columns/Units.h"
 #include "tables/GameTables.h"
 
-namespace plorx::devserver {
+namespace plorx {
 namespace {
 
 constexpr int kFirstMonster = 10000;
@@ -62,4 +62,4 @@ MsgCardUnit makeCard(GameTables& tables, int unit, int level) {
   return card;
 }
 
-}  // namespace plorx::devserver
+}  // namespace plorx
