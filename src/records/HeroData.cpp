@@ -123,7 +123,7 @@ void HeroData::readGrowth(const Row& owned) {
   for (int slot = 0; slot < kEquipmentSlots; ++slot) {
     zhuangbeiKey[static_cast<size_t>(slot)] = whole(owned, KPB_ZhuangBei1 + slot);
   }
-  for (int attribute = 1; attribute <= ENM_ATTR_NOW_MAX; ++attribute) {
+  for (int attribute = 1; attribute <= ENM_ATTR_ANGRY_RECOVER; ++attribute) {
     readAttribute(attribute, whole(owned, KPB_ATTR_HP + attribute - 1));
   }
 }

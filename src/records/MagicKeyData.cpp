@@ -44,7 +44,7 @@ void MagicKeyData::readOwned(const Row& owned) {
   mk_fight = owned.whole(FBB_ZhanDouLi);
   skills = readSkills(owned, FBB_JN_Id_1, FBB_JN_1_DengJi);
   attributeSkills = readSkills(owned, FBB_attr_JN_Id_1, FBB_attr_JN_1_DengJi);
-  for (int attribute = 1; attribute <= ENM_ATTR_NOW_MAX; ++attribute) {
+  for (int attribute = 1; attribute <= ENM_ATTR_ANGRY_RECOVER; ++attribute) {
     m_attributes[static_cast<size_t>(attribute)] = owned.whole(FBB_ATTR_HP + attribute - 1);
   }
 }

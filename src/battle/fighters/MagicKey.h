@@ -1,0 +1,67 @@
+#pragma once
+
+#include "battle/fighters/FightObject.h"
+#include "records/MagicKeyData.h"
+
+namespace plorx {
+
+// A treasure in battle: it hovers over its side, has no HP, casts its skills by itself and once
+// gives its side the attribute skills of all the treasures that the side owns.
+class MagicKey : public FightObject {
+ public:
+  MagicKey(Ref<MagicKeyData> data, Camp camp);
+  ~MagicKey() override;
+
+  MagicKeyData& getData() const { return *m_data; }
+
+  // --- for the driver, in the order of a battle ---
+  void fightObjectReadyForFight(bool isAddObserver = true) override;
+  void magicKeystartAdmission();
+  void updateMagicKey(double delta);
+  void updateLengQue(double delta);
+  // The wave is decided: the rest of the playing movement counts for nothing.
+  virtual void setFrameEventCallFuncNil();
+  void magicKeyStartGuoChang();
+  void listenerFightEnd();
+
+  // --- for skills and states ---
+  void setFreeSkill(Skill& skill) override;
+  bool releaseSkillAnimation(Skill& skill) override;
+  bool allowReleaseZhuDongJi(Skill& skill) override;
+  void skillQiBaoLingLongTa(Skill& skill, int summonId);
+  void skillZhaoYaoFan(Skill& skill, int count, const std::array<int, 3>& summonIds);
+  void changeSkillLv(int levels);
+  Vec2 getObjectPosition() const override { return position(); }
+  Vec2 getShouJiEffectPosition(int /*part*/) const override { return {}; }
+  void skillSelfWeiYi_qian() override;
+
+  double m_lengqueTimeScale = 0;  // its skills cool faster by this share
+
+ protected:
+  virtual void onFrameEvent(const std::string& bone, const std::string& event);
+  virtual void endFightAnimation();
+  void startDaiJi();
+  void endSkill();
+  void shiFangAttriNeng();
+
+ private:
+  enum State { FaBaoAppearing, FaBaoDaiJi, FaBaoJiNeng, FaBaoPuGong };
+
+  void setAnimation(std::string_view name);
+  void setAttackRotation();
+  void shiFangAttriNengAnim();
+
+  Ref<MagicKeyData> m_data;
+  State m_state = FaBaoAppearing;
+  double m_skillCoolDown = 0;
+  std::vector<Ref<Skill>> m_attr_skill_list;
+  std::vector<std::string> m_iconStr;
+  bool m_haveShiFangAttrJiNeng = false;
+};
+
+class MagicKeyFactory {
+ public:
+  static Ref<MagicKey> createMagicKey(Ref<MagicKeyData> data, Camp camp = CAMP_FRIEND);
+};
+
+}  // namespace plorx

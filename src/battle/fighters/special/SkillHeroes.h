@@ -1,0 +1,86 @@
+#pragma once
+
+#include <optional>
+
+#include "battle/fighters/FightHero.h"
+
+namespace plorx {
+
+// Two walls of fire that burn whoever stands in them; pulls a target out in front of himself.
+class HeroLuYa : public FightHero {
+ public:
+  using FightHero::FightHero;
+  void EnterLiHuoZhiJing();
+  void ExitLiHuoZhiJing();
+  void grabTargetToFrontOfMe();
+  void objectGuoChangRemoveAllStatus() override;
+
+ private:
+  void burn();
+
+  std::array<std::optional<Rect>, 2> m_fireWallSpriteRect;
+};
+
+// A ring of fire about him, and three fires on the field to which he flees from death.
+class HeroQingXu : public FightHero {
+ public:
+  using FightHero::FightHero;
+  void EnterLieHuoFenShen();
+  void ExitLieHuoFenShen();
+  void setFireSourceSpriteHandle();
+  void dealWithAttackMove();
+  void beginDying() override;
+  void objectGuoChangRemoveAllStatus() override;
+
+ protected:
+  bool checkTriggerHeroDieSkill() override;
+
+ private:
+  // Null once that fire is used up or has left the map.
+  Node* fireSource(size_t slot) const;
+  void burn();
+
+  std::array<Weak<Node>, 3> m_fireSourceSpriteHandle;
+};
+
+// Exchanges attacks and defences with his target, and back again.
+class HeroWuJi : public FightHero {
+ public:
+  using FightHero::FightHero;
+  void EnterNiXiMingGe(FightObject& target);
+  void ExitNiXiMingGe(FightObject& target) { EnterNiXiMingGe(target); }
+};
+
+// Strikes the harder the less HP he has.
+class HeroJuLiuSun : public FightHero {
+ public:
+  using FightHero::FightHero;
+  double getAttrPhyAttack() const override { return grown(FightHero::getAttrPhyAttack()); }
+  double getAttrMagAttack() const override { return grown(FightHero::getAttrMagAttack()); }
+
+ private:
+  double grown(double attack) const;
+};
+
+// Fights from afar or hand to hand, and dashes from the one to the other.
+class HeroLongXuHu : public FightHero {
+ public:
+  using FightHero::FightHero;
+  bool isFarMode() const { return m_far; }
+  double getAttrAttackRange() const override;
+  void dealWithAttackMove();
+  void dealWithMoveScreenEdgeEvent();
+  void dealWithNearlyEvent() { takeStance(false); }
+  void dealWithFarEvent() { takeStance(true); }
+  void dealWithLoopStartEvent(int frame) { m_rotateStartIndex = frame; }
+  void dealWithLoopEndEvent();
+  void objectGuoChangRemoveAllStatus() override;
+
+ private:
+  void takeStance(bool far);
+
+  bool m_far = true;
+  int m_rotateStartIndex = 0;
+};
+
+}  // namespace plorx
