@@ -1,0 +1,75 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Ref.h"
+
+namespace plorx {
+
+class FightObject;
+class Skill;
+
+// The skills of one fighter or treasure, and which of them goes off next.
+class SkillSystem : public Owner {
+ public:
+  explicit SkillSystem(FightObject& owner);
+  ~SkillSystem() override;
+
+  // In place of those that it has: the open ones of a record's list of {id, level}.
+  template <class Entry>
+  void addSkillWithDataSystem(const std::vector<Entry>& skills) {
+    removeAllSkill();
+    for (const Entry& skill : skills) addOpenSkill(skill.id, skill.level);
+  }
+  Skill* addSkill(int skillId, int level);
+  void removeSkillInArr(int skillId);
+  void removeAllSkill();
+  const std::vector<Ref<Skill>>& getSkillArray() const { return m_skills; }
+  Skill* getSkillById(int skillId) const;
+  // The active skill, or null.
+  Skill* getZhuDongJi() const { return m_active; }
+
+  // Releases the most urgent of those that have cooled.
+  void updateFreeSkill();
+  void skillLengQue(double seconds);
+  // A tap on the fighter's head. True when the active skill was let go.
+  bool shiFangZhuDongJi();
+  double recoveryActiveSkillPercent(double share);
+  // Casts the auras whose state the owner does not carry.
+  void triggerSkill4();
+  // True when a skill has gone off that cancels the fatal hit.
+  bool checkTriggerFatalInJurySkill();
+  // The skill that may go off at no HP, or null.
+  Skill* checkTriggerHeroHpEqualZero();
+
+  void resetAllSkillLengQueTime();  // at a revival
+  void initAllSkillLengQueTime();   // at death
+  void removeSkillTargetCache();
+  void allSkillInitTriggerSkillSystem();
+  void allSkillRemoveTriggerSkillSystem();
+  void releaseAdmissionEventToAllSkill();
+
+  // By a skill's m_release_state: which of the two release tables holds.
+  void setCardStateData(int releaseState) { m_ignoresAttacks = releaseState != 0; }
+  bool ignoresAttacks() const { return m_ignoresAttacks; }
+
+  // --- what states and attributes change ---
+  void setPgStateProb(double change);
+  void setSkillStateProb(double change, int skillId);
+  void setZhuangTaiTimeIncremental(int dataType, double value);
+  void attackAddSppeed(double speed);
+  void changeSkillLv(int change);
+
+ private:
+  void addOpenSkill(int skillId, int level);
+  Skill* normalAttack() const;
+  bool mayRelease(Skill& skill) const;
+  bool allowsActive(Skill& skill) const;
+
+  FightObject& m_owner;
+  std::vector<Ref<Skill>> m_skills;
+  Skill* m_active = nullptr;
+  bool m_ignoresAttacks = false;
+};
+
+}  // namespace plorx

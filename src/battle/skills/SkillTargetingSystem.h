@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+namespace plorx {
+
+class FightHero;
+class FightObject;
+struct SkillRow;
+
+using Targets = std::vector<FightObject*>;
+
+// Strategies that other code asks for; the rest are a table in the source.
+enum TargetStrategy {
+  kTargetSelf = 5,
+  kTargetDead = 8,
+  kTargetGiven = 11,
+  kTargetTreasure = 17,
+  kTargetSacrifice = 25,
+  kTargetWall = 99,
+};
+
+// Chooses the targets of one skill and keeps them until the next choice.
+class SkillTargetingSystem {
+ public:
+  explicit SkillTargetingSystem(const SkillRow& skill) : m_skill(skill) {}
+
+  // No attacker is a rune or a combined skill, cast from the player's side.
+  const Targets& xuanZeMuBiao(FightObject* attacker);
+  void setTargetKaPai(FightObject* target);
+  void insertTarget(FightObject* target);
+  const Targets& getSkillTargetArray() const { return m_targets; }
+  void cleanSkillTargetArray();
+  void removeSkillTarget(const FightObject* target);
+  // Of those that can be attacked; -1 for none, or with a treasure among them.
+  float getTargetArrCenterX() const;
+
+  // A sacrifice is marked when it is chosen. This frees those on whom no state has come since,
+  // which would take the mark off at its end.
+  void releaseSacrifices();
+
+ private:
+  bool specialMuBiaoCeLueDL(FightObject* attacker);
+  void xuanZeMuBiaoZhenYingDL(FightObject* attacker);
+  void xuanZeMuBiaoCeLue(FightObject* attacker, std::vector<FightHero*> candidates);
+  bool admits(const FightObject* attacker, FightHero& fighter) const;
+
+  const SkillRow& m_skill;
+  Targets m_targets;
+  std::vector<FightHero*> m_marked;
+};
+
+}  // namespace plorx
