@@ -73,9 +73,9 @@ struct BattleSetup {
   Ref<MagicKeyData> treasure;
   AttributeSkills attributeSkills;
   std::optional<Rune> rune;
-  bool runesOpen = true;         // the tutorial's step, or the player's level, allows them
-  int guideStep = 0;             // the forced guide that runs
-  bool inForcedGuides = false;   // some are left: a stage's aux cards come
+  bool runesOpen = true;        // the tutorial's step, or the player's level, allows them
+  int guideStep = 0;            // the forced guide that runs
+  bool inForcedGuides = false;  // some are left: a stage's aux cards come
   bool autoFight = false;
   int speed = 0;  // 0 to 2
   std::optional<int> seed;

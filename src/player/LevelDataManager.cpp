@@ -2,7 +2,6 @@
 
 #include "engine/base/Guard.h"
 #include "msginstance.pb.h"
-#include "records/LevelData.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
 
@@ -27,10 +26,12 @@ LevelDataManager& LevelDataManager::getInstance() {
 LevelData* LevelDataManager::getLevelDataByID(int stage_id, int kind) {
   if (stage_id == 0) return nullptr;
   auto& levels = m_levels[index(kind)];
-  if (const auto found = levels.find(stage_id); found != levels.end()) return found->second.get();
+  if (const auto found = levels.find(stage_id); found != levels.end()) return &found->second;
   const auto row = GameData::getInstance().getLevelConfigByID(stage_id, kind);
   if (!row) return nullptr;
-  return (levels[stage_id] = make<LevelData>(*row, kind)).get();
+  LevelData& level = levels.try_emplace(stage_id, *row).first->second;
+  level.isElit = kind == plot_elite;
+  return &level;
 }
 
 LevelData* LevelDataManager::getNextLevelData(int stage_id, int kind) {
@@ -43,7 +44,7 @@ LevelData* LevelDataManager::getNextLevelData(int stage_id, int kind) {
 int LevelDataManager::getMaxOpenedLevel(int kind) const {
   int furthest = 0;
   for (const auto& [id, level] : m_levels[index(kind)]) {
-    if (level->getStatus() > LevelData::STATUS_LOCKED) furthest = id;
+    if (level.status > LevelData::STATUS_LOCKED) furthest = id;
   }
   return furthest;
 }
@@ -51,7 +52,7 @@ int LevelDataManager::getMaxOpenedLevel(int kind) const {
 int LevelDataManager::getStarCountByChapterId(int kind, int chapter_id) const {
   int stars = 0;
   for (const auto& [id, level] : m_levels[index(kind)]) {
-    if (level->getChapterID() == chapter_id) stars += level->getScore();
+    if (level.chapterID == chapter_id) stars += level.score;
   }
   return stars;
 }

@@ -5,13 +5,12 @@
 #include <set>
 
 #include "engine/base/Ref.h"
+#include "records/LevelData.h"
 #include "tables/StageMaps.h"
 
 class MsgChapterInfo;
 
 namespace plorx {
-
-class LevelData;
 
 // The player's way through the campaign. Kinds are plot_normal to plot_box; each has stages and
 // chapters of its own.
@@ -38,7 +37,7 @@ class LevelDataManager : public Owner {
  private:
   static bool isKind(int kind) { return kind >= plot_normal && kind <= plot_box; }
 
-  std::array<std::map<int, Ref<LevelData>>, plot_box + 1> m_levels;
+  std::array<std::map<int, LevelData>, plot_box + 1> m_levels;
   std::array<std::set<int>, plot_box + 1> m_openChapters;
   int m_plotType = plot_normal;
 };

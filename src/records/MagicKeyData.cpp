@@ -1,5 +1,6 @@
 #include "records/MagicKeyData.h"
 
+#include "msgcomm.pb.h"
 #include "tables/columns/Stores.h"
 #include "tables/columns/Treasures.h"
 #include "tables/GameData.h"
@@ -23,6 +24,25 @@ MagicKeyData::MagicKeyData(int treasureId) : m_id(treasureId) {
   GameData& data = GameData::getInstance();
   readTreasure(data.getFaBaoBiaoCSVFile().getRowDataByKey(m_id));
   if (const Row owned = data.getFaBaoBaoCSVFile().getRowDataByKey(m_id)) readOwned(owned);
+}
+
+MagicKeyData::MagicKeyData(const MsgTrumpUnit& trump) : m_id(trump.id()) {
+  readTreasure(GameData::getInstance().getFaBaoBiaoCSVFile().getRowDataByKey(m_id));
+  isActivate = trump.is_active() > 0;
+  is_fight = trump.is_fight() > 0;
+  mk_level = trump.level();
+  mk_grow = trump.grow_up();
+  mk_suiPianNum = trump.fragment();
+  mk_fight = trump.fighting();
+  for (const MsgSkillUnit& skill : trump.skill_list())
+    skills.push_back({skill.id(), skill.level()});
+  for (const MsgSkillUnit& skill : trump.attr_skill_list()) {
+    attributeSkills.push_back({skill.id(), skill.level()});
+  }
+  for (const MsgAttrUnit& attribute : trump.attr_list().key_value()) {
+    if (attribute.attr_key() < 1 || attribute.attr_key() > ENM_ATTR_NOW_MAX) continue;
+    m_attributes[static_cast<size_t>(attribute.attr_key())] = attribute.attr_value();
+  }
 }
 
 void MagicKeyData::readTreasure(const Row& treasure) {

@@ -7,11 +7,13 @@
 #include "engine/base/Ref.h"
 #include "tables/Attributes.h"
 
+class MsgTrumpUnit;
+
 namespace plorx {
 
 class Row;
 
-// One magic treasure of the player: what it is, and how far he has raised it. It does not follow
+// One magic treasure: what it is, and how far its owner has raised it. It does not follow
 // later changes; the list of treasures is made anew instead.
 class MagicKeyData : public Counted {
  public:
@@ -19,7 +21,10 @@ class MagicKeyData : public Counted {
     int id, level;
   };
 
+  // The player's own.
   explicit MagicKeyData(int treasureId);
+  // From a message alone: an opponent's, or a recorded one.
+  explicit MagicKeyData(const MsgTrumpUnit& trump);
 
   int getObjectId() const { return m_id; }
   int getObjectAttr(int attribute) const { return m_attributes.at(static_cast<size_t>(attribute)); }
@@ -36,6 +41,7 @@ class MagicKeyData : public Counted {
 
   // --- how far it has been raised ---
   bool isActivate = false;
+  bool is_fight = false;  // a message says that it goes into battle
   int mk_level = 1, mk_grow = 0;
   int mk_suiPianNum = 0;
   int mk_fight = 0;

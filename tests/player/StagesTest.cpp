@@ -59,7 +59,7 @@ TEST_F(StagesTest, TheNextStageMayBeginTheNextChapter) {
       {114, plot_normal, 115}, {115, plot_normal, 201}, {105, plot_elite, 201}, {101, plot_box, 0}};
   for (const auto& c : cases) {
     const LevelData* next = LevelDataManager::getInstance().getNextLevelData(c.stage, c.kind);
-    EXPECT_EQ(next ? next->getLevelID() : 0, c.next) << c.stage;
+    EXPECT_EQ(next ? next->levelID : 0, c.next) << c.stage;
   }
 }
 

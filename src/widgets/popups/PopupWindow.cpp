@@ -131,7 +131,7 @@ void PopupWindow::goToStage(int target) {
     const int kind = target < kElite ? plot_normal : plot_elite;
     auto& stages = LevelDataManager::getInstance();
     const LevelData* stage = stages.getLevelDataByID(target % CAMPAIGN, kind);
-    if (stage && stage->getStatus() == LevelData::STATUS_LOCKED) {
+    if (stage && stage->status == LevelData::STATUS_LOCKED) {
       return TipsHelper::createPopTipsView(txt("txt_wei_jiesuo_tip"));
     }
     stages.setPlotType(kind);
