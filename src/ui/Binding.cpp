@@ -2,6 +2,7 @@
 // press, the guard against double clicks, and the handler in the next frame.
 #include "engine/base/Guard.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/CellTable.h"
 #include "engine/controls/Panel.h"
 #include "engine/controls/ProgressBar.h"
 #include "engine/controls/Text.h"
@@ -28,20 +29,30 @@ void check(bool condition, const char* message) {
 // Marks the control as bound; false when it was before.
 template <class W>
 bool begin(Bound<W>& bound, const Counted& listener, std::string& opname) {
-  if (!bound.qk_opname.empty()) return false;
   check(!opname.empty(), "缺少操作名");
-  bound.qk_opname = std::move(opname);
   bound.qk_listener = &listener;
-  return true;
+  return std::exchange(bound.qk_opname, std::move(opname)).empty();
+}
+
+template <class... Kinds>
+void unbind(const Node& control, const Node& screen) {
+  const auto drop = [&](auto* bound) {
+    if (!bound || !bound->cb_click) return;
+    const Counted* listener = bound->qk_listener.get();
+    if (!listener || listener == &screen) bound->cb_click = [](auto&) {};
+  };
+  (drop(control.attached<Kinds>()), ...);
+  for (const Ref<Node>& child : control.children()) unbind<Kinds...>(*child, screen);
 }
 
 // In the next frame, outside the handling of touches: the handler may remove anything, and what it
-// works on lives until it is done.
+// works on lives until it is done. A click on a row is not for the row that its cell shows next.
 template <class W>
 void clickLater(W& control, const Bound<W>& bound) {
   const Ref<const Counted> listener = bound.qk_listener.get();
   if (!listener) return;
-  nexttick(control, [kept = Ref<W>(&control), listener, &bound] {
+  nexttick(control, [kept = Ref<W>(&control), listener, &bound, row = CellTable::rowOf(control)] {
+    if (CellTable::rowOf(*kept) != row) return;
     const auto call = bound.cb_click;
     if (call) call(*kept);
   });
@@ -170,6 +181,21 @@ ImageTouch& QKUI::bindImageTouch(Node& image, const Counted& listener, std::stri
   return bound;
 }
 
+Bound<Widget>& QKUI::bindWidgetTouch(Widget& widget, const Counted& listener, std::string opname) {
+  auto& bound = widget.attach<Bound<Widget>>();
+  if (!begin(bound, listener, opname)) return bound;
+  if (widget.touches() == Widget::Touches::Off) widget.setTouches(Widget::Touches::On);
+  widget.setClickHandler([&] {
+    userop((dynamic_cast<Panel*>(&widget) ? "面板" : "图片") + bound.qk_opname);
+    clickLater(widget, bound);
+  });
+  return bound;
+}
+
+void QKUI::unbindAll(Node& screen) {
+  unbind<BoundButton, Bound<Text>, Bound<Panel>, Bound<Widget>, ImageTouch>(screen, screen);
+}
+
 void QKUI::bindTabEx(TabCallback callback, int selected, Vec2 offset, std::string opname,
                      std::vector<Button*> tabs) {
   check(static_cast<bool>(callback), "缺少监听回调");
@@ -203,7 +229,7 @@ void QKUI::bindTab(const Counted& listener, std::function<void(Button&, int)> ca
     Button& tab = *tabs[static_cast<size_t>(position - 1)];
     auto& bound = tab.attach<BoundButton>();
     std::string operation = opname;
-    if (!begin(bound, listener, operation)) continue;
+    begin(bound, listener, operation);
     markBound(tab);
     tab.setPressedZoom(kPressedZoom);
     bound.cb_click = [callback, position](Button& clicked) { callback(clicked, position); };

@@ -19,11 +19,8 @@ class ProgressBar;
 class ScrollView;
 class Widget;
 
-// How screens load their layouts, find what stands in them and bind the controls:
-//
-//   m_ui = QKUI::getUI("1email/xiTong");
-//   QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_get"), *this, "领取").cb_click =
-//       [this](Button&) { claim(); };
+// Loads layouts, finds what stands in them and binds the controls. Screens mostly do that through
+// View.
 class QKUI {
  public:
   // --- layouts ---
@@ -49,7 +46,7 @@ class QKUI {
   }
 
   // --- controls ---
-  // Each is bound once: a second call gives back what the first has made. The listener, mostly the
+  // A second call gives what the first has made to the new listener. The listener, mostly the
   // screen, and the control live on until a click has been handled.
   //
   // A click within `interval` seconds of the last one is dropped. `useClick` leaves out the
@@ -61,6 +58,11 @@ class QKUI {
   static Bound<Text>& bindTextView(Text& text, const Counted& listener, std::string opname);
   static Bound<Panel>& bindLayoutTouch(Panel& panel, const Counted& listener, std::string opname);
   static ImageTouch& bindImageTouch(Node& image, const Counted& listener, std::string opname);
+  // For a panel or a picture that also takes part in a list's drag, and can be switched off.
+  static Bound<Widget>& bindWidgetTouch(Widget& widget, const Counted& listener,
+                                        std::string opname);
+  // Lets go of the handlers below the screen that are its own, or whose listener is gone.
+  static void unbindAll(Node& screen);
 
   // Tabs count from 1. The callback runs at once and may refuse: false keeps the old selection. The
   // selected tab stands `offset` back from its place.
@@ -107,6 +109,8 @@ class QKUI {
   static void labelSemplifyNumSetString(Text& label, std::optional<int64_t> count);
 
  private:
+  friend class View;
+
   static Node* find(const Node& parent, std::string_view name);
   [[noreturn]] static void missing(const Node& parent, std::string_view name, const Node* found,
                                    const std::type_info& wanted);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "engine/base/Guard.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Text.h"
 #include "engine/scene/Director.h"
@@ -24,7 +25,8 @@ ReturnKeys::ReturnKeys() {
 }
 
 void ReturnKeys::bind(Node& node, std::function<void()> handler) {
-  returnEventList.push_back({++m_lastId, &node, &node, std::move(handler)});
+  unbind(node);
+  returnEventList.push_back({&node, &node, std::move(handler)});
 }
 
 void ReturnKeys::unbind(const Node& node) {
@@ -37,12 +39,7 @@ void ReturnKeys::excuteReturn() {
   std::erase_if(returnEventList, [](const Entry& entry) { return !entry.node; });
   for (const Entry& entry : returnEventList | std::views::reverse) {
     const Node* node = entry.node.get();
-    if (!node->parent() && node != Director::get().runningScene()) continue;
-    const auto handler = entry.handler;
-    const int id = entry.id;
-    handler();
-    std::erase_if(returnEventList, [id](const Entry& other) { return other.id == id; });
-    return;
+    if (node->onStage() && node->shown()) return callBack(entry.handler);
   }
 }
 

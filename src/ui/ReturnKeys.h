@@ -9,7 +9,7 @@ namespace plorx {
 
 class Node;
 
-// The phone's back key: what was opened last closes first.
+// The phone's back key: of the nodes that are shown, the one that was bound last hears it.
 class ReturnKeys : public Owner {
  public:
   // Listens on a fresh overlay above every scene.
@@ -27,7 +27,6 @@ class ReturnKeys : public Owner {
  private:
   friend class GuideMark;
   struct Entry {
-    int id;
     Weak<Node> node;
     const Node* identity;
     std::function<void()> handler;
@@ -37,11 +36,11 @@ class ReturnKeys : public Owner {
   void openQuitDialog();
 
   std::vector<Entry> returnEventList;
-  int m_lastId = 0;
   int ForceGuideTipCount = 0;
   Weak<Node> m_quitDialog;
 };
 
+// For as long as the node lives, in place of its earlier handler.
 void bindReturnKey(Node& node, std::function<void()> handler);
 void removeReturnKeyBind(const Node& node);
 

@@ -2,10 +2,13 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
 #include "engine/controls/CellTable.h"
+#include "ui/View.h"
 
 namespace plorx {
 
@@ -14,19 +17,29 @@ class MaskLayer;
 // A row of a TableView. A row class says what it shows and fills its nodes:
 //
 //   struct MailRow : TableItem<PBMail> {
-//     using TableItem::TableItem;
-//     void setData(const PBMail& mail) override { ... QKUI::need<Text>(getRoot(), "title") ... }
+//     explicit MailRow(Ref<Node> root) : TableItem(std::move(root)) {
+//       ui["get"].bindBTN("领取", [this] { touched(); });
+//     }
+//     void setData(const PBMail& mail) override { ui["title"].setText(mail.title()); }
 //   };
 //
-//   m_mails = TableView<MailRow>::create(QKUI::need<ScrollView>(*m_ui, "place"),
-//                                        QKUI::need(*m_ui, "sample_row"));
+//   m_mails = TableView<MailRow>::create(ui["place"], ui["sample_row"]);
+//   m_mails->touchItemCallback_ = [this](MailRow& row, int) { claim(row.entry()); };
 //   m_mails->showItems(mails);
 template <class Data>
 class TableItem : public Owner {
  public:
   using Entry = Data;
 
-  explicit TableItem(Ref<Node> root) : m_root(std::move(root)) {}
+  static_assert(!std::is_pointer_v<Data> && !std::is_same_v<Data, std::string_view>,
+                "an entry is a copy or a Ref: what it would point into ends with the next answer");
+
+  explicit TableItem(Ref<Node> root) : ui(*root), m_root(std::move(root)) {}
+
+  const View ui;
+  // What the row shows now. It is the item's own copy, the one that setData() gets, and stays where
+  // it is for as long as the item lives.
+  const Entry& entry() const { return m_entry.value(); }
 
   Node& getRoot() const { return *m_root; }
   Size getContentSize() const { return m_root->contentSize(); }
@@ -49,6 +62,7 @@ class TableItem : public Owner {
   friend class TableView;
 
   Ref<Node> m_root;
+  std::optional<Entry> m_entry;
   int m_idx = -1;
   std::function<void(int)> m_touch, m_otherTouch;
 };
@@ -99,6 +113,10 @@ class TableView : public TableList {
     view->replace(placeholder, sample, direction, mask);
     return view;
   }
+  static Ref<TableView> create(const View& placeholder, const View& sample,
+                               Direction direction = Direction::Vertical, bool mask = false) {
+    return create(placeholder.as<ScrollView>(), sample.node(), direction, mask);
+  }
 
   void showItems(std::vector<Entry> entries) {
     m_entries = std::move(entries);
@@ -141,7 +159,8 @@ class TableView : public TableList {
         if (const auto call = itemOtherTouchCallback_) call(*item, control);
       };
     }
-    item->setData(m_entries[static_cast<size_t>(row)]);
+    item->m_entry = m_entries[static_cast<size_t>(row)];
+    item->setData(item->entry());
     item->m_idx = row;
     if (const auto call = updateItemCallback_) call(*item);
     return item->m_root;

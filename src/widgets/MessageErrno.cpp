@@ -2,7 +2,6 @@
 
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
 #include "player/ItemTypes.h"
 #include "runtime/ErrorCodes.h"
@@ -16,6 +15,7 @@
 #include "ui/TipsHelper.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/Reactions.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 namespace {
@@ -30,10 +30,8 @@ void offerSkillPoints() {
         {kPlain, fill(txt("txt_xianyu_buy_skillpoint_fmt"), prices.income_skill_point)}}},
       [] {
         // The dialog goes before the answer comes.
-        const Scene* scene = Director::get().runningScene();
-        AnsDataManager::getInstance().reqIncome(
-            kBuySkillPoints,
-            {scene, [] { CCMessageBoxForErrno(QKMessage::sharedMessage().getErrorCode()); }});
+        AnsDataManager::getInstance().reqIncome(kBuySkillPoints,
+                                                onAnswer(*Director::get().runningScene(), {}));
       });
 }
 

@@ -79,10 +79,10 @@ Ref<Node> createCommonDlg(const std::string& text) {
   return dialog;
 }
 
-void setCommonDlgOkCallback(Node& dialog, std::function<void()> callback) {
+void setCommonDlgOkCallback(Node& dialog, Callback<> callback) {
   bindBtn(QKUI::need<Button>(dialog, "confirm_btn"), [&dialog, callback = std::move(callback)] {
     const Ref<Node> living(&dialog);
-    if (callback) callback();
+    callback();
     dialog.removeFromParent();
   });
 }

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
-#include "engine/base/Ref.h"
+#include "ui/Callback.h"
 
 namespace plorx {
 
@@ -20,7 +19,7 @@ void offerRecharge();
 // Cancel closes the dialog, OK does nothing before it has a callback. The caller shows it.
 Ref<Node> createCommonDlg(const std::string& text = {});
 // Runs before the dialog goes.
-void setCommonDlgOkCallback(Node& dialog, std::function<void()> callback);
+void setCommonDlgOkCallback(Node& dialog, Callback<> callback);
 
 // A message on a ground as wide as its words. The caller places it.
 Ref<Node> createErrorDlg(const std::string& message);

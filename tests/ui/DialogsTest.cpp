@@ -27,8 +27,8 @@ class DialogsTest : public testing::Test, protected ToolkitStage {
     stage.tap(QKUI::need(stage.scene(), name));
     stage.frames();
   }
-  std::function<void()> hear(const std::string& what) {
-    return [this, what] { heard += what + (open() ? " before " : " after "); };
+  Callback<> hear(const std::string& what) {
+    return {&stage.scene(), [this, what] { heard += what + (open() ? " before " : " after "); }};
   }
   std::string answer(const char* button) {
     heard.clear();
@@ -83,7 +83,7 @@ TEST_F(DialogsTest, RulesBeginAtTheirFirstLine) {
   for (const Rule rule : {rule_JingJiChang, rule_tansuo, rule_Sign}) {
     stage.scene().addChild(CommonRuleLayer::create(rule));
     const Node& view = QKUI::need(stage.scene(), "ScrollView");
-    const Node& text = *QKUI::need(view, "ruletext").children().front();
+    const Node& text = *dynamic_cast<const ScrollView&>(view).inner().children().back();
     EXPECT_GT(text.contentSize().height, 20);
     EXPECT_NEAR(text.worldBox().maxY(), view.worldBox().maxY(), 0.1);
     stage.back();
@@ -119,12 +119,29 @@ TEST_F(DialogsTest, TheQuickMessageGoesAndThenAnswers) {
 TEST_F(DialogsTest, TheBoxPassesItsState) {
   std::vector<bool> states;
   for (const int taps : {0, 1, 2}) {
-    CommonCheckBoxLayer::addCommonDialogRich({{Color{}, "继续？"}},
-                                             [&](bool checked) { states.push_back(checked); });
+    CommonCheckBoxLayer::addCommonDialogRich(
+        {{Color{}, "继续？"}}, {&stage.scene(), [&](bool checked) { states.push_back(checked); }});
     for (int i = 0; i < taps; ++i) tap("button_check");
     tap("button_sure");
   }
   EXPECT_EQ(states, (std::vector{true, false, true}));
+}
+
+TEST_F(DialogsTest, AnAnswerEndsWithWhoeverAsked) {
+  Ref<Node> asker = make<Node>();
+  CommonDialogRichText::addCommonDialogRich({.first = {{Color{}, "?"}}},
+                                            {asker.get(), [this] { heard += "ok"; }});
+  asker = nullptr;
+  stage.frames();
+  EXPECT_EQ(answer("button_sure"), "");
+}
+
+TEST_F(DialogsTest, OkAndTheBackKeyInOneFrameAreOneAnswer) {
+  CommonDialogLayer::ask("?", hear("ok"), hear("cancel"));
+  stage.tap(QKUI::need(stage.scene(), "confirm_btn"));
+  stage.back();
+  stage.frames(2);
+  EXPECT_EQ(heard, "cancel before ");
 }
 
 TEST_F(DialogsTest, AFailingAnswerIsReportedAndTheDialogGoes) {

@@ -65,7 +65,6 @@ TEST_F(QKUITest, ADoubleClickIsLoggedButHandledOnce) {
   const auto button = add<Button>(scene(), "get");
   int clicks = 0;
   QKUI::bindBTN(*button, scene(), "领取").cb_click = [&](Button&) { ++clicks; };
-  QKUI::bindBTN(*button, *button, "other");
   const auto tap = [&](double later) {
     clocks.advance(later);
     stage.press({50, 25});

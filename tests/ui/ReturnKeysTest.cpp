@@ -39,7 +39,7 @@ TEST_F(ReturnKeysTest, WhatWasOpenedLastClosesFirst) {
   EXPECT_EQ(press(), "b") << "a detached one is passed over";
   EXPECT_EQ(press(), "a");
   EXPECT_EQ(press(), "scene");
-  EXPECT_EQ(press(), "");
+  EXPECT_EQ(press(), "scene") << "a handler serves for as long as its node is shown";
   toolkit.stage.scene().addChild(hidden);
   EXPECT_EQ(press(), "c");
 }

@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/controls/Button.h"
 #include "engine/controls/Text.h"
+#include "support/FreshClient.h"
 #include "support/Stage.h"
 #include "ui/MaskLayer.h"
 
@@ -102,6 +104,43 @@ TEST_F(TableViewTest, TellsARowsTapFromATouchOfItsControls) {
   tap(list->itemOf(1)->getRoot());
   tap(*list->itemOf(2)->button);
   EXPECT_THAT(heard, ElementsAre("row entry 2", "control 3 of entry 3"));
+}
+
+struct ButtonRow : TableItem<std::string> {
+  explicit ButtonRow(Ref<Node> root) : TableItem(std::move(root)) {
+    const auto made = make<Button>();
+    made->setContentSize({40, 40});
+    button = View(ui.put(made));
+    button.bindBTN("get", [this] { touched(); });
+  }
+  void setData(const std::string& name) override { given = &name; }
+  View button;
+  const std::string* given = nullptr;
+};
+
+TEST_F(TableViewTest, AClickIsForTheRowThatWasPressed) {
+  const FreshClient client;
+  const auto list = TableView<ButtonRow>::create(*placeholder, *sample);
+  std::vector<std::string> heard;
+  list->touchItemCallback_ = [&](ButtonRow& row, int) {
+    list->showItems(names(20));
+    heard.push_back(*row.given);  // what setData() got is still there
+  };
+  list->showItems(names(20));
+  const auto at = [&](int row) { return list->itemOf(row)->button->worldBox().center(); };
+  press(at(0));
+  list->showItems(names(20));
+  release(at(0));
+  list->showItems(names(20));
+  frames();
+  EXPECT_THAT(heard, ElementsAre("entry 1")) << "a refresh loses no tap and hands it to no other";
+
+  tap(at(1));
+  list->jumpToBottom();
+  frames();
+  EXPECT_THAT(heard, ElementsAre("entry 1")) << "its cell shows another row by now";
+  list->showItems({});
+  EXPECT_EQ(list->itemOf(19), nullptr);
 }
 
 TEST_F(TableViewTest, AMaskHoldsTouchesOutsideTheListBack) {

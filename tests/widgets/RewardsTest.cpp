@@ -67,7 +67,7 @@ TEST_F(RewardsTest, TheButtonCallsBackAndCloses) {
   const auto preview = open({22002}, CommonAwardLayer::eYULAN);
   EXPECT_THAT(sound.played, Not(Contains(res::lingqu_mp3)));
   bool shown = false;
-  preview->setBtnClickCallback([&] { shown = preview->parent() != nullptr; });
+  preview->setBtnClickCallback({preview.get(), [&] { shown = preview->parent() != nullptr; }});
   stage.seconds(1);
   EXPECT_TRUE(QKUI::need(*preview, "up_pos_node").children().empty());
   EXPECT_FALSE(QKUI::need(*preview, "pos_node").children().empty());

@@ -54,12 +54,17 @@ class Counted : public Owner {
   Counted() = default;
   Counted(const Counted&) = delete;
   Counted& operator=(const Counted&) = delete;
+  ~Counted() override;
 
   void retain() const { ++m_holders; }
   void release() const {
     if (--m_holders == 0) letGo(this);
   }
   int holders() const { return m_holders; }
+
+ protected:
+  // For a destructor that makes a holder let go: a constructor that fails ends what others hold.
+  void beginEnd() const { m_leaving = true; }
 
  private:
   friend class ReleasePool;
@@ -68,6 +73,7 @@ class Counted : public Owner {
 
   mutable int m_holders = 0;
   mutable bool m_leaving = false;  // in the pool, or in its destructor
+  mutable bool m_pooled = false;
 };
 
 template <class T>

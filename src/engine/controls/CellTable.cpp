@@ -3,6 +3,13 @@
 #include <algorithm>
 
 namespace plorx {
+namespace {
+
+struct RowOfCell {
+  int row = -1;
+};
+
+}  // namespace
 
 void CellTable::setSource(Source source) {
   m_source = std::move(source);
@@ -10,8 +17,7 @@ void CellTable::setSource(Source source) {
 }
 
 void CellTable::reload() {
-  for (const Shown& shown : m_shown) putAway(shown);
-  m_shown.clear();
+  for (Shown& shown : m_shown) shown.stale = true;
   const int count = m_source.count ? m_source.count() : 0;
   m_ends.resize(static_cast<size_t>(count));
   float end = 0;
@@ -33,13 +39,19 @@ Node* CellTable::cellOf(int row) const {
   return it == m_shown.end() ? nullptr : it->cell.get();
 }
 
+int CellTable::rowOf(const Node& node) {
+  for (const Node* above = &node; above; above = above->parent()) {
+    if (const auto* cell = above->attached<RowOfCell>()) return cell->row;
+  }
+  return -1;
+}
+
 // The row that lies there, from the first row's beginning; the count of rows beyond the last.
 int CellTable::rowAt(float distance) const {
   return static_cast<int>(std::ranges::upper_bound(m_ends, distance) - m_ends.begin());
 }
 
 void CellTable::showRows() {
-  if (m_ends.empty()) return;
   const Vec2 at = offset();
   const Size view = contentSize(), inner = this->inner().contentSize();
   float from = -at.y;
@@ -58,18 +70,25 @@ void CellTable::showRows() {
     return leaves;
   });
   for (int row = first; row <= last; ++row) {
-    if (!cellOf(row)) showRow(row);
+    const auto shown = std::ranges::find(m_shown, row, &Shown::row);
+    if (shown == m_shown.end()) {
+      showRow(row, nullptr);
+    } else if (shown->stale) {
+      const Ref<Node> cell = shown->cell;
+      m_shown.erase(shown);
+      showRow(row, cell);
+    }
   }
 }
 
 void CellTable::putAway(const Shown& shown) {
   shown.cell->setVisible(false);
+  shown.cell->attach<RowOfCell>().row = -1;
   m_spare.push_back(shown.cell);
 }
 
-void CellTable::showRow(int row) {
-  Ref<Node> reusable;
-  if (!m_spare.empty()) {
+void CellTable::showRow(int row, Ref<Node> reusable) {
+  if (!reusable && !m_spare.empty()) {
     reusable = m_spare.back();
     m_spare.pop_back();
   }
@@ -85,6 +104,7 @@ void CellTable::showRow(int row) {
     cell->setPosition(0, down ? inner().contentSize().height - end : start);
   }
   cell->setVisible(true);
+  cell->attach<RowOfCell>().row = row;
   m_shown.push_back({row, cell});
 }
 

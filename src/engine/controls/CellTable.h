@@ -23,11 +23,14 @@ class CellTable : public ScrollView {
   void setSource(Source source);
   // Of a vertical table.
   void setFillOrder(FillOrder order) { m_fillOrder = order; }
-  // Asks for all sizes and for the cells in sight anew; stays where it was scrolled to.
+  // Asks for all sizes and for the cells in sight anew; stays where it was scrolled to. A row in
+  // sight keeps its cell.
   void reload();
   int rows() const { return static_cast<int>(m_ends.size()); }
   // Null while the row is out of sight.
   Node* cellOf(int row) const;
+  // The row whose cell the node is or stands in; -1 outside a table and in a cell that is put away.
+  static int rowOf(const Node& node);
   void setContentSize(Size size) override;
 
  protected:
@@ -41,12 +44,13 @@ class CellTable : public ScrollView {
   struct Shown {
     int row;
     Ref<Node> cell;
+    bool stale = false;
   };
   bool horizontal() const { return direction() == Direction::Horizontal; }
   float startOf(int row) const { return row == 0 ? 0 : m_ends[static_cast<size_t>(row - 1)]; }
   int rowAt(float distance) const;
   void showRows();
-  void showRow(int row);
+  void showRow(int row, Ref<Node> reusable);
   void putAway(const Shown& shown);
 
   Source m_source;

@@ -86,6 +86,10 @@ bool Widget::setPicture(std::string_view picture) {
   return true;
 }
 
+void Widget::showPicture(std::string_view picture) {
+  if (picture.empty() || !setPicture(picture)) setPicture(Ref<SpriteFrame>());
+}
+
 void Widget::setPicture(Ref<SpriteFrame> picture) {
   m_skin = nullptr;
   m_picture = std::move(picture);

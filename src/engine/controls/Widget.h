@@ -44,7 +44,9 @@ class Widget : public Node {
   void setSkin(std::string_view id);
   const Skin* skin() const { return m_skin; }
   // False, and nothing changes, when there is no such picture.
-  bool setPicture(std::string_view picture);
+  [[nodiscard]] bool setPicture(std::string_view picture);
+  // Shows nothing when there is no such picture.
+  void showPicture(std::string_view picture);
   void setPicture(Ref<SpriteFrame> picture);
   const Ref<SpriteFrame>& picture() const { return m_picture; }
   void setCaps(Caps caps) { m_caps = caps; }

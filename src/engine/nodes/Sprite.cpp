@@ -17,6 +17,10 @@ bool Sprite::setPicture(std::string_view picture) {
   return true;
 }
 
+void Sprite::showPicture(std::string_view picture) {
+  if (picture.empty() || !setPicture(picture)) setFrame(nullptr);
+}
+
 void Sprite::setFrame(Ref<SpriteFrame> frame, bool resize) {
   m_frame = std::move(frame);
   if (m_frame && resize) setContentSize(m_frame->size);

@@ -21,7 +21,9 @@ class Sprite : public Node {
   static Ref<Sprite> create(std::string_view picture);
 
   // Takes the picture's size. False, and nothing changes, when there is no such picture.
-  bool setPicture(std::string_view picture);
+  [[nodiscard]] bool setPicture(std::string_view picture);
+  // Shows nothing when there is no such picture.
+  void showPicture(std::string_view picture);
   void setFrame(Ref<SpriteFrame> frame, bool resize = true);
   const Ref<SpriteFrame>& frame() const { return m_frame; }
   void setCaps(Caps caps) { m_caps = caps; }

@@ -13,6 +13,10 @@ namespace plorx {
 Node::Node() = default;
 
 Node::~Node() {
+  if (m_parent) {  // its constructor has failed after it was added
+    beginEnd();
+    std::erase_if(m_parent->m_children, [this](const Ref<Node>& child) { return child == this; });
+  }
   for (const auto& hook : m_destroyed) guarded(hook);
   for (const Ref<Node>& child : m_children) child->m_parent = nullptr;
   if (Director* director = Director::living()) {

@@ -67,7 +67,7 @@ void CityScene::showRole() {
   show("label_tili", std::to_string(role.tili) + "/" + std::to_string(role.maxTili));
   const Cell head = GameData::getInstance().getPlayerHeadNameByID(role.m_head_id);
   QKUI::need<Widget>(*m_ui, "image_head")
-      .setPicture("ui/icon/headIcon/" + std::string(head.value_or("")));
+      .showPicture("ui/icon/headIcon/" + std::string(head.value_or("")));
 }
 
 void CityScene::askToLeave() {

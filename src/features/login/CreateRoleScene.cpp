@@ -139,7 +139,7 @@ void CreateRoleScene::updateHero() {
   QKUI::need(*m_ui, "image_shadow_man").setVisible(male);
   QKUI::need(*m_ui, "image_shadow_women").setVisible(!male);
   const auto picture = [this](const std::string& node, const std::string& file) {
-    QKUI::need<Widget>(*m_ui, node).setPicture(file);
+    QKUI::need<Widget>(*m_ui, node).showPicture(file);
   };
   picture(male ? "image_hero" : "image_hero_0",
           fill("img_cj_kp0%d_%d.png", m_element, male ? 2 : 1));
@@ -155,7 +155,7 @@ void CreateRoleScene::updateHero() {
   m_figure->show(*hero);
   for (int i = 1; i <= kSkillSlots; ++i) {
     QKUI::need<Widget>(QKUI::need(*m_ui, numbered("node_skill_", i)), "image_icon")
-        .setPicture(m_figure->skills().at(static_cast<size_t>(i - 1)).icon);
+        .showPicture(m_figure->skills().at(static_cast<size_t>(i - 1)).icon);
   }
   clickSkillIcon(1);
 }

@@ -254,7 +254,7 @@ void LoginScene::finishStoreVariant() {
   const int kind = AppConfig::getInstance().m_sub_platform;
   if (kind != 1 && kind != 2) return;
   auto& icon = QKUI::need<Widget>(*m_ui, "yyb_icon");
-  icon.setPicture(kind == 1 ? "ui/yyb/qq_icon.png" : "ui/yyb/wx_icon.png");
+  icon.showPicture(kind == 1 ? "ui/yyb/qq_icon.png" : "ui/yyb/wx_icon.png");
   icon.setVisible(true);
 }
 
@@ -306,7 +306,8 @@ bool LoginScene::resumed() {
 void LoginScene::enter() {
   if (resumed()) return;
   if (AppConfig::getInstance().gd_bind_account && !isBound()) {
-    addChild(make<WarmNotice>([this] { enterServer(); }, [this] { bindAccount(); }));
+    addChild(make<WarmNotice>(Callback<>{this, [this] { enterServer(); }},
+                              Callback<>{this, [this] { bindAccount(); }}));
   } else {
     enterServer();
   }
@@ -334,8 +335,7 @@ void LoginScene::openServerList() {
 void LoginScene::confirmQuit() {
   CommonDialogRichText::addCommonDialogRich(
       {.first = {{Color3B_WHITE, txt("txt_exit_game_2") + "?"}}},
-      [] { SdkManager::getInstance().doQuiteGame(); },
-      [this] { bindReturnKey(*this, [this] { confirmQuit(); }); });
+      [] { SdkManager::getInstance().doQuiteGame(); });
 }
 
 // --- game server ---

@@ -34,7 +34,7 @@ void showRoleFigure(Widget& picture, const MsgServerUnit& server) {
   picture.setVisible(!name.empty());
   if (name.empty()) return;
   constexpr const char* kFemale = "kp01_1_bstx.png";
-  picture.setPicture(name == kFemale ? "img_dl_juese_nv.png" : "img_dl_juese_nan.png");
+  picture.showPicture(name == kFemale ? "img_dl_juese_nv.png" : "img_dl_juese_nan.png");
 }
 
 std::string roleHeadFile(const MsgServerUnit& server) {

@@ -99,7 +99,7 @@ void ServerSelectLayer::fillItemWithRole(Node& item, const MsgServerUnit& server
   QKUI::need<Text>(item, "label_server").setText(server.name());
   QKUI::need<Text>(item, "label_name").setText(role.nick_name());
   QKUI::need<Text>(item, "label_level").setText(std::to_string(role.level()));
-  QKUI::need<Widget>(item, "label_vip").setPicture(fill("img_ty_VIP%d.png", role.vip_level()));
+  QKUI::need<Widget>(item, "label_vip").showPicture(fill("img_ty_VIP%d.png", role.vip_level()));
   auto& icon = QKUI::need<Widget>(item, "image_icon");
   icon.setVisible(icon.setPicture(roleHeadFile(server)));
 }

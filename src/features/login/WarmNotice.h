@@ -1,15 +1,13 @@
 #pragma once
 
-#include <functional>
-
-#include "engine/scene/Scene.h"
+#include "ui/dialogs/Dialog.h"
 
 namespace plorx {
 
 // Reminds a player without an account, before he enters the game, that he can bind one.
-class WarmNotice : public Layer {
+class WarmNotice : public Dialog {
  public:
-  WarmNotice(std::function<void()> enter, std::function<void()> bind);
+  WarmNotice(Callback<> enter, Callback<> bind);
 };
 
 }  // namespace plorx

@@ -1,30 +1,27 @@
 #include "ui/dialogs/BaseCommonDlg.h"
 
-#include "engine/controls/Button.h"
-#include "engine/controls/Text.h"
-#include "ui/QKUI.h"
 #include "ui/WindowsManager.h"
 
 namespace plorx {
 
-void BaseCommonDlg::show(Kind kind, const std::string& text, std::function<void()> onOk,
-                         std::function<void()> onCancel) {
-  const auto dialog = make<BaseCommonDlg>();
-  dialog->addChild(QKUI::getUI("1commonresource/common_dialog"));
-  QKUI::need<Text>(*dialog, "Content_Txt").setText(text);
-  const auto bind = [&](const char* name, const char* opname, Kind shownFor,
-                        const std::function<void()>& callback) {
-    Button& button = QKUI::need<Button>(*dialog, name);
-    button.setVisible(kind == shownFor);
-    QKUI::bindBTN(button, *dialog, opname).cb_click = [self = dialog.get(), callback](Button&) {
-      self->removeFromParent();
-      if (callback) callback();
+void BaseCommonDlg::show(Kind kind, const std::string& text, Callback<> onOk, Callback<> onCancel) {
+  WindowsManager::popup(make<BaseCommonDlg>(kind, text, std::move(onOk), std::move(onCancel)));
+}
+
+BaseCommonDlg::BaseCommonDlg(Kind kind, const std::string& text, Callback<> onOk,
+                             Callback<> onCancel)
+    : Window("1commonresource/common_dialog") {
+  const auto answer = [this](const Callback<>& callback) {
+    return [this, callback] {
+      close();
+      callback();
     };
   };
-  bind("cancel_btn", "cancle", kOkAndCancel, onCancel);
-  bind("confirm_btn", "ok", kOkAndCancel, onOk);
-  bind("confirm_btn_mid", "ok", kOk, onOk);
-  WindowsManager::popup(dialog);
+  ui["Content_Txt"].setText(text);
+  ui["cancel_btn"].setVisible(kind == kOkAndCancel).bindBTN("cancle", answer(onCancel));
+  ui["confirm_btn"].setVisible(kind == kOkAndCancel).bindBTN("ok", answer(onOk));
+  ui["confirm_btn_mid"].setVisible(kind == kOk).bindBTN("ok", answer(onOk));
+  bindBack(answer(kind == kOk ? onOk : onCancel));
 }
 
 }  // namespace plorx

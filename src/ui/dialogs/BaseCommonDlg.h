@@ -1,19 +1,19 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
-#include "engine/scene/Scene.h"
+#include "ui/dialogs/Dialog.h"
 
 namespace plorx {
 
 // A quick message: it goes first and calls back afterwards.
-class BaseCommonDlg : public Layer {
+class BaseCommonDlg : public Window {
  public:
   enum Kind { kOk = 1, kOkAndCancel = 2 };
 
-  static void show(Kind kind, const std::string& text, std::function<void()> onOk = {},
-                   std::function<void()> onCancel = {});
+  static void show(Kind kind, const std::string& text, Callback<> onOk = {},
+                   Callback<> onCancel = {});
+  BaseCommonDlg(Kind kind, const std::string& text, Callback<> onOk, Callback<> onCancel);
 };
 
 }  // namespace plorx

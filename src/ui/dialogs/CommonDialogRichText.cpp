@@ -1,40 +1,32 @@
 #include "ui/dialogs/CommonDialogRichText.h"
 
-#include "engine/art/Art.h"
-#include "engine/controls/Text.h"
-#include "runtime/Texts.h"
-#include "ui/dialogs/DialogButton.h"
-#include "ui/QKUI.h"
 #include "ui/WindowsManager.h"
 
 namespace plorx {
 
-void CommonDialogRichText::addCommonDialogRich(const Lines& lines, std::function<void()> onOk,
-                                               std::function<void()> onCancel, bool okAlone) {
-  WindowsManager::popup(create(lines, std::move(onOk), std::move(onCancel), okAlone));
+void CommonDialogRichText::addCommonDialogRich(const Lines& lines, Callback<> onOk,
+                                               Callback<> onCancel, bool okAlone) {
+  WindowsManager::popup(
+      make<CommonDialogRichText>(lines, std::move(onOk), std::move(onCancel), okAlone));
 }
 
-Ref<CommonDialogRichText> CommonDialogRichText::create(const Lines& lines,
-                                                       std::function<void()> onOk,
-                                                       std::function<void()> onCancel,
-                                                       bool okAlone) {
-  auto dialog = make<CommonDialogRichText>();
-  Art::get().layouts().buildInto(*dialog, "1mainScene/CommonDialogRichText");
-  Text& first = QKUI::need<Text>(*dialog, "label_place_1");
-  Text& second = QKUI::need<Text>(*dialog, "label_place_2");
-  writeColourLine(first, lines.first);
+CommonDialogRichText::CommonDialogRichText(const Lines& lines, Callback<> onOk, Callback<> onCancel,
+                                           bool okAlone)
+    : Dialog("1mainScene/CommonDialogRichText") {
+  const View first = ui["label_place_1"], second = ui["label_place_2"];
+  first.setColourLine(lines.first);
   if (lines.second.empty()) {
-    first.setPosition((first.position() + second.position()) * 0.5f);
+    first->setPosition((first->position() + second->position()) * 0.5f);
   } else {
-    writeColourLine(second, lines.second);
+    second.setColourLine(lines.second);
   }
-  Button& sure = bindAnswer(*dialog, "button_sure", "确定", std::move(onOk));
-  Button& close = bindAnswer(*dialog, "button_close", "确定", std::move(onCancel));
-  if (okAlone) {
-    close.setVisible(false);
-    sure.setPosition(QKUI::need(*dialog, "node_middle_place").position().x, sure.position().y);
-  }
-  return dialog;
+  bindAnswer("button_sure", "确定", onOk);
+  bindAnswer("button_close", "确定", onCancel);
+  bindBackAnswer(okAlone ? onOk : onCancel);
+  if (!okAlone) return;
+  ui["button_close"].setVisible(false);
+  const View sure = ui["button_sure"];
+  sure->setPosition(ui["node_middle_place"]->position().x, sure->position().y);
 }
 
 }  // namespace plorx

@@ -18,7 +18,7 @@ LogLayer::LogLayer() {
 }
 
 void LogLayer::setTitle(std::string_view picture) {
-  QKUI::need<Image>(*this, "Image_Title").setPicture(picture);
+  QKUI::need<Image>(*this, "Image_Title").showPicture(picture);
 }
 
 void LogLayer::setLogData(const std::vector<Day>& days) {

@@ -1,26 +1,16 @@
 #include "ui/dialogs/NoticeLayer.h"
 
-#include "engine/controls/Button.h"
-#include "ui/QKUI.h"
-#include "ui/ReturnKeys.h"
-
 namespace plorx {
 
-NoticeLayer::NoticeLayer(const char* layout) {
-  const Ref<Node> ui = QKUI::getUI(layout);
-  addChild(ui);
-  QKUI::bindBTN(QKUI::need<Button>(*ui, "btn_ok"), *this, "公告点击确定").cb_click =
-      [this](Button&) { removeFromParent(); };
+NoticeLayer::NoticeLayer(std::string_view layout, bool backKey) : Window(layout) {
+  ui["btn_ok"].bindBTN("公告点击确定", [this] { close(); });
+  if (backKey) bindBack([this] { close(); });
 }
 
-Ref<NoticeLayer> NoticeLayer::login() {
-  const auto notice = make<NoticeLayer>("1mainScene/gonggao");
-  bindReturnKey(*notice, [notice = notice.get()] { notice->removeFromParent(); });
-  return notice;
-}
+Ref<NoticeLayer> NoticeLayer::login() { return make<NoticeLayer>("1mainScene/gonggao", true); }
 
 Ref<NoticeLayer> NoticeLayer::announcement() {
-  return make<NoticeLayer>("1mainScene/gonggao_xiao");
+  return make<NoticeLayer>("1mainScene/gonggao_xiao", false);
 }
 
 }  // namespace plorx

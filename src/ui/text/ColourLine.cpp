@@ -5,7 +5,7 @@
 
 namespace plorx {
 
-void writeColourLine(Text& holder, std::span<const ColourText> pieces) {
+Node& writeColourLine(Text& holder, std::span<const ColourText> pieces) {
   constexpr const char* kName = "colour line";
   if (Node* old = holder.getChildByName(kName)) old->removeFromParent();
   std::vector<RichRun> runs;
@@ -21,6 +21,7 @@ void writeColourLine(Text& holder, std::span<const ColourText> pieces) {
   line->setAnchor({0.5f, 0.5f});
   line->setPosition(room.width / 2, room.height / 2);
   holder.addChild(line);
+  return *line;
 }
 
 }  // namespace plorx

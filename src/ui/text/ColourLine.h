@@ -7,6 +7,7 @@
 
 namespace plorx {
 
+class Node;
 class Text;
 
 // A piece of a line in a colour of its own, so that a price or a name stands out.
@@ -17,6 +18,6 @@ struct ColourText {
 
 // Writes the pieces one after the other into the middle of a text, in its font. What was written
 // there before goes.
-void writeColourLine(Text& holder, std::span<const ColourText> pieces);
+Node& writeColourLine(Text& holder, std::span<const ColourText> pieces);
 
 }  // namespace plorx

@@ -68,7 +68,7 @@ void CommonBarLayer::buildSlot(int number, int currency, bool last) {
         if (open) return open(*this);
         if (currency == BAR_HONOR) pressed.setEnabled(false);
       };
-  QKUI::need<Image>(*m_ui, numbered("Image_", number)).setPicture(info->img);
+  QKUI::need<Image>(*m_ui, numbered("Image_", number)).showPicture(info->img);
   Node& how = QKUI::need(button, "Text_1");
   QKUI::need(button, "Text").setVisible(info->buys);
   how.setVisible(!info->buys);

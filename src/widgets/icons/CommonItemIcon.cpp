@@ -20,7 +20,7 @@ Ref<Node> CommonItemIcon::newOfSameKind() const {
 
 void CommonItemIcon::setItemImgAndFrame(const std::string& picture, int itemType, int quality,
                                         int element) {
-  QKUI::need<Image>(*this, "item_img").setPicture(picture);
+  QKUI::need<Image>(*this, "item_img").showPicture(picture);
   const bool fragment = itemType == ITEM_TYPE_YUANSHEN || itemType == ITEM_TYPE_TRUMP_FRAGMENT;
   for (const bool part : {false, true}) {
     const std::string kind = part ? "Suipian" : "";
@@ -33,7 +33,7 @@ void CommonItemIcon::setItemImgAndFrame(const std::string& picture, int itemType
   const std::string_view flag =
       fragment ? "ty_suipiansuipiankuangTag.png" : pictureOf(ElementSprieteTable, element);
   auto& sign = QKUI::need<Image>(*this, "wuxing_img");
-  sign.setPicture(flag);
+  sign.showPicture(flag);
   sign.setVisible(!flag.empty());
 }
 

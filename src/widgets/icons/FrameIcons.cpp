@@ -28,7 +28,7 @@ void show(const Node& icon, const char* label, const std::string& text) {
 }
 
 void showPicture(const Node& icon, const char* image, std::string_view picture) {
-  QKUI::need<Image>(icon, image).setPicture(picture);
+  QKUI::need<Image>(icon, image).showPicture(picture);
 }
 
 }  // namespace
@@ -112,7 +112,7 @@ void setItemData(Node& icon, const ItemFacts& facts) {
   QKUI::need(icon, "strengthLvl_lbl").setVisible(level != 0);
 
   auto& sign = QKUI::need<Image>(icon, "sign");
-  sign.setPicture(pictureOf(ElementSprieteTable, element));
+  sign.showPicture(pictureOf(ElementSprieteTable, element));
   sign.setVisible(element > 0 && !fragment && facts.item_id != kAnyonesSoul);
   QKUI::need(icon, "image_suipian").setVisible(fragment);
   if (fragment) {

@@ -69,16 +69,16 @@ void HeadIcon::setHeadID(int headId, int frameIndex, bool isCard, bool isActive)
   m_head_id = headId;
   m_isCard = isCard;
   if (headId == UnKnow) {
-    image(kPicture).setPicture(pathIn(kHeadFolder, res::qx_jijiangcanzhan));
+    image(kPicture).showPicture(pathIn(kHeadFolder, res::qx_jijiangcanzhan));
   } else if (headId == LOCKED) {
-    image(kPicture).setPicture(pathIn(kHeadFolder, res::qx_suotoutielian));
+    image(kPicture).showPicture(pathIn(kHeadFolder, res::qx_suotoutielian));
   } else if (headId != EMPTY) {
     setIconSprite(pictureOfHead(headId));
     if (!isActive) setGray();
   }
   const std::string_view frame =
       isCard ? pictureOf(CardFrameTable, frameIndex) : pictureOf(ItemColorMappingTable, frameIndex);
-  if (!frame.empty()) image(kFrame).setPicture(pathIn(kHeadFolder, frame));
+  if (!frame.empty()) image(kFrame).showPicture(pathIn(kHeadFolder, frame));
   updateSize();
 }
 
@@ -100,7 +100,7 @@ void HeadIcon::setHeroData(HeroData* hero) {
 
 void HeadIcon::setXianjieLvl(int stage) {
   if (stage < 1 || stage > 16) return;
-  image(kFrame).setPicture(pathIn(kHeadFolder, pictureOf(CardFrameTable, frameOfStage(stage))));
+  image(kFrame).showPicture(pathIn(kHeadFolder, pictureOf(CardFrameTable, frameOfStage(stage))));
 }
 
 void HeadIcon::setFairyauIcon(int headId) {
@@ -111,7 +111,7 @@ void HeadIcon::setFairyauIcon(int headId) {
 }
 
 void HeadIcon::setIconSprite(std::string_view picture) {
-  if (!picture.empty()) image(kPicture).setPicture(picture);
+  if (!picture.empty()) image(kPicture).showPicture(picture);
 }
 
 void HeadIcon::show(std::string_view label, const std::string& text) {
@@ -124,7 +124,7 @@ void HeadIcon::setLvl(const std::string& text) { show("level_lbl", text); }
 void HeadIcon::setWuxingLv(const std::string& text) { show("wuXingLvl_lbl", text); }
 
 void HeadIcon::setWuxing(std::string_view picture) {
-  image("wuXing_img").setPicture(picture);
+  image("wuXing_img").showPicture(picture);
   image("wuXing_img").setVisible(true);
 }
 
@@ -144,7 +144,7 @@ void HeadIcon::setSelect(bool selected) {
   frame.removeAllChildren();
   if (!selected) return;
   const auto tick = make<Sprite>();
-  tick->setPicture(res::ty_quedinggou);
+  tick->showPicture(res::ty_quedinggou);
   tick->setAnchor({0.5f, 0});
   tick->setPosition(frame.contentSize().width - 15, -5);
   frame.addChild(tick);

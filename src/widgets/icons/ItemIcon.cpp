@@ -53,24 +53,24 @@ void ItemIcon::setItemID(int itemId, std::optional<int> count) {
       changing.setSkin(m_looks[i].skin);
     }
   }
-  image("image_icon").setPicture(item ? itemPicture(item) : std::string(res::ty_xiaowenhao));
+  image("image_icon").showPicture(item ? itemPicture(item) : std::string(res::ty_xiaowenhao));
   image("image_suipian").setVisible(m_is_suipian);
   image("image_wuxing").setVisible(!m_is_suipian && m_wuxing != 0);
   if (m_is_suipian) {
     showFragment();
   } else {
     const std::string_view frame = pictureOf(ItemColorMappingTable, m_item_quality);
-    if (!frame.empty()) image("image_frame").setPicture(pathIn(kHeadFolder, frame));
-    image("image_wuxing").setPicture(pictureOf(ElementSprieteTable, m_wuxing));
+    if (!frame.empty()) image("image_frame").showPicture(pathIn(kHeadFolder, frame));
+    image("image_wuxing").showPicture(pictureOf(ElementSprieteTable, m_wuxing));
   }
 }
 
 void ItemIcon::showFragment() {
-  image("image_frame").setPicture(fragmentFrame(m_item_quality));
-  image("image_select").setPicture("img_suipianguang.png");
-  image("image_bg").setPicture(kFragmentGround);
+  image("image_frame").showPicture(fragmentFrame(m_item_quality));
+  image("image_select").showPicture("img_suipianguang.png");
+  image("image_bg").showPicture(kFragmentGround);
   if (m_item_type == ITEM_TYPE_YUANSHEN && m_wuxing > 0) {
-    image("image_suipian").setPicture("img_ty_suipian_" + std::to_string(m_wuxing) + ".png");
+    image("image_suipian").showPicture("img_ty_suipian_" + std::to_string(m_wuxing) + ".png");
   }
 }
 

@@ -15,7 +15,7 @@ PlayerHead::PlayerHead(Ref<Panel> root)
 }
 
 void PlayerHead::setData(const Data& data) {
-  if (!data.icon.empty()) QKUI::need<Image>(*m_root, "head_img").setPicture(data.icon);
+  if (!data.icon.empty()) QKUI::need<Image>(*m_root, "head_img").showPicture(data.icon);
   if (!data.lvl) return;
   auto& level = QKUI::need<Text>(*m_root, "lvl_lbl");
   level.setText(std::to_string(*data.lvl));

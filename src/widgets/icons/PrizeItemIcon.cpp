@@ -19,8 +19,8 @@ PrizeItemIcon::PrizeItemIcon(int stageType, int prizeId, int count, int level)
   setCount(count);
   setLevel(level);
   auto& picture = QKUI::need<Image>(*this, "image_icon");
-  if (stageType == plot_box) picture.setPicture("ui/icon/itemIcon/ty_baoxiangguan.png");
-  if (stageType == plot_money) picture.setPicture("ui/icon/itemIcon/ty_pixiuguan.png");
+  if (stageType == plot_box) picture.showPicture("ui/icon/itemIcon/ty_baoxiangguan.png");
+  if (stageType == plot_money) picture.showPicture("ui/icon/itemIcon/ty_pixiuguan.png");
   picture.setTouchHandler([this](TouchEvent event, Touch&) {
     auto& tips = InfoLayerManager::getInstance();
     if (event == TouchEvent::Began) {

@@ -34,15 +34,15 @@ void PropIconView::setData(int id, int count) {
     quality = 1;
     fragment = true;
   } else if (id == ID_EMPTY_ITEM || id == ID_RANDOM_ITEM) {
-    picture.setPicture(res::ty_xiaowenhao);
+    picture.showPicture(res::ty_xiaowenhao);
     quality = m_unknownFrame - 1;
     fragment = false;
   } else {
-    picture.setPicture(itemPicture(item));
+    picture.showPicture(itemPicture(item));
   }
   if (fragment) {
     QKUI::need<Image>(*this, "Image_Color")
-        .setPicture(pathIn(m_fragmentFrames, std::to_string(quality) + ".png"));
+        .showPicture(pathIn(m_fragmentFrames, std::to_string(quality) + ".png"));
   } else {
     setItemColor(*this, quality + 1);  // these cells are framed one step up
   }

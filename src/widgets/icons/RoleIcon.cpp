@@ -47,12 +47,12 @@ void RoleIcon::setRoleIcon(int headId, int vip, int level, int title) {
   auto& titleImage = QKUI::need<Image>(*m_root, "img_chengHao");
 
   titleImage.setVisible(title != 0);
-  if (title != 0) titleImage.setPicture("img_ch_chenghao_" + std::to_string(title) + ".png");
+  if (title != 0) titleImage.showPicture("img_ch_chenghao_" + std::to_string(title) + ".png");
 
   head.setVisible(headId != 0);
-  frame.setPicture(headId == 0 ? res::ty_renwutouxiangkuang : vipFrame(vip));
+  frame.showPicture(headId == 0 ? res::ty_renwutouxiangkuang : vipFrame(vip));
   const auto picture = GameData::getInstance().getPlayerHeadNameByID(headId);
-  if (picture) head.setPicture(pathIn(kHeadFolder, *picture));
+  if (picture) head.showPicture(pathIn(kHeadFolder, *picture));
 
   if (level == NO_LEVEL) return;
   setVip(vip);
@@ -61,7 +61,7 @@ void RoleIcon::setRoleIcon(int headId, int vip, int level, int title) {
 
 void RoleIcon::setIconWithModel(Model model) {
   QKUI::need<Image>(*m_root, "frame_img")
-      .setPicture(model == RANK_HEAD ? res::ty_renwutouxiangkuang : res::ty_jinsekuang);
+      .showPicture(model == RANK_HEAD ? res::ty_renwutouxiangkuang : res::ty_jinsekuang);
 }
 
 void RoleIcon::showLevel(std::string_view label, std::string_view other, int level) {

@@ -60,7 +60,7 @@ ShopItem::ShopItem(Panel& cell, const Goods& goods) : m_cell(&cell), m_goods(goo
 
   showName(QKUI::need<Text>(cell, "daoJuMing_ldl"), *icon);
   QKUI::need<Text>(cell, "xiaoHao_ldl").setText(txt("txt_xm_xiaohao"));
-  QKUI::need<Image>(cell, "gold_img").setPicture(currencyPicture(goods.priceType));
+  QKUI::need<Image>(cell, "gold_img").showPicture(currencyPicture(goods.priceType));
   QKUI::need<Text>(cell, "price_lbl").setText(std::to_string(goods.price));
   showSold(goods.sold);
   QKUI::bindLayoutTouch(cell, *this, "商店item点击").cb_click = [this](Panel&) {
@@ -101,7 +101,7 @@ void ShopItem::menuSelGoodsCallback() {
   label("label_desc_2").setText(txt("txt_xm_xiaohao"));
   label("Text_18_1_0").setText(std::to_string(owned(m_goods.itemId)));
   label("Text_18_1_0_0_0_0_0").setText(std::to_string(m_goods.price));
-  QKUI::need<Image>(*m_popup, "Image_47").setPicture(currencyPicture(m_goods.priceType));
+  QKUI::need<Image>(*m_popup, "Image_47").showPicture(currencyPicture(m_goods.priceType));
 
   const Ref<ItemIcon> icon = ItemIcon::create(m_goods.itemId, m_goods.count);
   Node& holder = QKUI::need(*m_popup, "Panel_14");

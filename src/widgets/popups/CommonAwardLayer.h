@@ -1,10 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <string_view>
 #include <vector>
 
-#include "engine/scene/Scene.h"
+#include "ui/dialogs/Dialog.h"
 
 namespace plorx {
 
@@ -17,7 +16,7 @@ struct AwardItemStruct {
 
 // Shows a set of items with a glow and one button: those just received, with the claim's sound, or
 // those that can be. Fill it, call reloadData() once, then put it on the screen.
-class CommonAwardLayer : public Layer {
+class CommonAwardLayer : public Dialog {
  public:
   enum Type { eLINGQU, eYULAN };  // received; to be received
 
@@ -29,7 +28,7 @@ class CommonAwardLayer : public Layer {
   void reloadData();
 
   // Runs before the popup goes.
-  void setBtnClickCallback(std::function<void()> clicked) { m_clicked = std::move(clicked); }
+  void setBtnClickCallback(Callback<> clicked) { m_clicked = std::move(clicked); }
   Button& getSureBtn() const;
   void setTitleTexture(std::string_view picture);
   // The luck in force on the exploration board: 0 none, 1 bad, 2 good.
@@ -42,8 +41,7 @@ class CommonAwardLayer : public Layer {
 
   Type m_type = eLINGQU;
   std::vector<AwardItemStruct> m_items;
-  std::function<void()> m_clicked;
-  Ref<Node> m_ui;
+  Callback<> m_clicked;
 };
 
 }  // namespace plorx

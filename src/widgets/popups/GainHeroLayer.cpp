@@ -1,5 +1,6 @@
 #include "widgets/popups/GainHeroLayer.h"
 
+#include "engine/base/Guard.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/Panel.h"
@@ -13,7 +14,6 @@
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/dialogs/CommonDialogRichText.h"
-#include "ui/dialogs/DialogButton.h"
 #include "ui/QKUI.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemLooks.h"
@@ -99,9 +99,9 @@ void GainHeroLayer::showFace() {
   const auto image = [this](std::string_view name) -> Image& {
     return QKUI::need<Image>(*m_face, name);
   };
-  image("image_bg").setPicture("originalRes/img_ty_kapai_box" + std::to_string(tier) + ".png");
-  image("image_job").setPicture("img_ty_zhiye_" + m_card.text(KPJC_ZhiYeDingWei) + ".png");
-  image("image_wuxing").setPicture(elementPicture("img_wuxing_", m_card));
+  image("image_bg").showPicture("originalRes/img_ty_kapai_box" + std::to_string(tier) + ".png");
+  image("image_job").showPicture("img_ty_zhiye_" + m_card.text(KPJC_ZhiYeDingWei) + ".png");
+  image("image_wuxing").showPicture(elementPicture("img_wuxing_", m_card));
   image("image_embattle").setVisible(false);
   addPicture(QKUI::need(*m_face, "node_image_place"),
              "originalRes/cardresources/" + m_card.text(KPJC_WholeBody), 0.49f);
@@ -123,7 +123,7 @@ void GainHeroLayer::showConversion() {
   const int souls = m_card.whole(KPJC_KaPaiZhuanHuanLingHunShi);
   CommonDialogRichText::addCommonDialogRich(
       {.first = {{Color{}, fill(txt("txt_gain_hero_desc_1"), souls)}}},
-      [self = Ref<GainHeroLayer>(this)] { self->finish(); }, {}, true);
+      {nullptr, [self = Ref<GainHeroLayer>(this)] { self->finish(); }}, {}, true);
 }
 
 void GainHeroLayer::showCard() {
@@ -131,7 +131,7 @@ void GainHeroLayer::showCard() {
   addChild(ui);
   QKUI::need<Text>(*ui, "label_name").setText(m_card.text(KPJC_MingZi));
   QKUI::need<Text>(*ui, "label_wuxing_level").setText(m_card.text(KPJC_WuXingDengJi));
-  QKUI::need<Image>(*ui, "image_wuxing").setPicture(elementPicture("img_wuxing_", m_card));
+  QKUI::need<Image>(*ui, "image_wuxing").showPicture(elementPicture("img_wuxing_", m_card));
   showElements(*ui, m_card.whole(KPJC_WuXingDengJi));
 
   if (const std::string figure = m_card.text(KPJC_DongHuaZiYuan); !figure.empty()) {
@@ -155,7 +155,7 @@ void GainHeroLayer::showElements(Node& ui, int level) {
   const float middle = QKUI::need(ui, "node_wuxing_place").position().x;
   for (int i = 0; i < 4; ++i) {
     auto& sign = QKUI::need<Image>(ui, "image_shuxing_" + std::to_string(i + 1));
-    sign.setPicture(elementPicture("img_shuxing_", m_card));
+    sign.showPicture(elementPicture("img_shuxing_", m_card));
     sign.setVisible(i < level);
     const float step = sign.contentSize().width + kGap;
     const float fromMiddle = static_cast<float>(i) - static_cast<float>(level - 1) / 2;
@@ -163,6 +163,9 @@ void GainHeroLayer::showElements(Node& ui, int level) {
   }
 }
 
-void GainHeroLayer::finish() { answer(*this, m_finished); }
+void GainHeroLayer::finish() {
+  callBack(m_finished);
+  removeFromParent();
+}
 
 }  // namespace plorx

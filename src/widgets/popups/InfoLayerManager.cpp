@@ -102,7 +102,7 @@ void InfoLayerManager::floatWindowWithLbls(const std::vector<Ref<Node>>& labels,
   const auto layer = make<Node>();
   layer->setPosition(at);
   const auto window = make<Sprite>();
-  window->setPicture(res::ty_xiaoheisetanchuang);
+  window->showPicture(res::ty_xiaoheisetanchuang);
   for (const Ref<Node>& label : labels) window->addChild(label);
   layer->addChild(window);
   show(layer);

@@ -1,5 +1,6 @@
 #include "widgets/popups/PopupWindow.h"
 
+#include "engine/base/Guard.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/ListView.h"
 #include "engine/controls/Text.h"
@@ -14,7 +15,6 @@
 #include "tables/columns/Stages.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
-#include "ui/dialogs/DialogButton.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "ui/TipsHelper.h"
@@ -156,7 +156,10 @@ void PopupWindow::leaveFor(int module) {
   ModulesManager::getInstance().excuteModuleByID(module);
 }
 
-void PopupWindow::closeCB() { answer(*this, m_closed); }
+void PopupWindow::closeCB() {
+  callBack(m_closed);
+  removeFromParent();
+}
 
 void PopupWindow::remember() const {
   if (m_from == From::Bag) obtainWayItemId() = m_itemId;

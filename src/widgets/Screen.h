@@ -1,0 +1,66 @@
+#pragma once
+
+// All that most screens need; see "A screen" in docs/architecture.md.
+
+#include <functional>
+#include <string_view>
+#include <utility>
+
+#include "net/Request.h"
+#include "runtime/Texts.h"
+#include "ui/Callback.h"
+#include "ui/TipsHelper.h"
+#include "ui/Window.h"
+#include "ui/WindowsManager.h"
+#include "widgets/MessageErrno.h"
+
+namespace plorx {
+
+using Refused = std::function<void(int code)>;
+
+// The reply to a request, and the one place that reads its result code: `ok` for 0, else `refused`.
+// A `refused` of one's own takes the place of the usual way out, so it mostly ends by calling that.
+Reply onAnswer(const Owner& owner, View::Call ok, Refused refused = CCMessageBoxForErrno);
+
+template <class Base>
+class Answered : public Base {
+ protected:
+  using Base::Base;
+
+  Reply onAnswer(View::Call ok, Refused refused = CCMessageBoxForErrno) const {
+    return plorx::onAnswer(*this, std::move(ok), std::move(refused));
+  }
+  // Every answer of that id, or of its one opt, for which no request waits: what the server sends
+  // unasked.
+  void onPush(Condition answer, View::Call call) const {
+    CMessageHandlerManager::getInstance().addAnHandler(*this, std::move(call), {answer}, true);
+  }
+};
+
+// A popup, a page or a bar:
+//
+//   MailLayer::MailLayer() : Screen("1email/tanChuang") {
+//     bindClose("close", "关闭");
+//     ui["count"].setText(count());
+//     ui["get"].bindBTN("领取", [this] { claim(onAnswer([this] { refresh(); })); });
+//   }
+class Screen : public Answered<Window> {
+ protected:
+  explicit Screen(std::string_view layout) : Answered(layout) {}
+};
+
+// The same for what fills the window. It ends by the next scene: bindBack("back", "返回", ...).
+class SceneScreen : public Answered<WithLayout<Scene>> {
+ protected:
+  explicit SceneScreen(std::string_view layout, int tag = kNoTag) : Answered(layout, tag) {}
+};
+
+// Makes a screen and shows it over everything.
+template <class S, class... Args>
+S& popup(Args&&... args) {
+  const Ref<S> screen = make<S>(std::forward<Args>(args)...);
+  WindowsManager::popup(screen);
+  return *screen;
+}
+
+}  // namespace plorx
