@@ -69,6 +69,15 @@ void CMessageHandlerManager::removeHandlerByListener(const Owner& listener) {
 
 void CMessageHandlerManager::removeTempAllHandlers() { m_requreArray.clear(); }
 
+std::vector<int> CMessageHandlerManager::awaited() const {
+  std::vector<int> ids;
+  for (const auto& handler : m_requreArray) {
+    if (handler->life.expired()) continue;
+    for (const Condition& condition : handler->unmet) ids.push_back(condition.id);
+  }
+  return ids;
+}
+
 void CMessageHandlerManager::dropDead() {
   for (Handlers* list : {&m_requreArray, &m_requreForeverArray}) {
     std::erase_if(*list, [](const auto& handler) { return handler->life.expired(); });

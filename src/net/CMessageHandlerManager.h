@@ -29,6 +29,8 @@ class CMessageHandlerManager {
                     std::vector<Condition> conditions, bool isForeverListen = false);
   void removeHandlerByListener(const Owner& listener);
   void removeTempAllHandlers();
+  // The ids that one-shot handlers still wait for.
+  std::vector<int> awaited() const;
 
   // An answer with result 0, or with any other.
   void dealFinishMsg(int id, int opt = 0);

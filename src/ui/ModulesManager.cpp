@@ -22,4 +22,10 @@ bool ModulesManager::excuteModuleByID(int module_id, const ModuleRequest& reques
   return true;
 }
 
+std::vector<int> ModulesManager::ids() const {
+  std::vector<int> ids;
+  for (const auto& [id, open] : m_modules) ids.push_back(id);
+  return ids;
+}
+
 }  // namespace plorx

@@ -2,7 +2,8 @@
 
 #include <any>
 #include <functional>
-#include <unordered_map>
+#include <map>
+#include <vector>
 
 namespace plorx {
 
@@ -24,9 +25,11 @@ class ModulesManager {
   void add(int module_id, Open open);
   // False, with a line in the log, for an id that opens nothing.
   bool excuteModuleByID(int module_id, const ModuleRequest& request = {});
+  // All that open something, in rising order.
+  std::vector<int> ids() const;
 
  private:
-  std::unordered_map<int, Open> m_modules;
+  std::map<int, Open> m_modules;
 };
 
 }  // namespace plorx

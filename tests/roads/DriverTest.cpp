@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "drive/Road.h"
+#include "drive/Steps.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/ListView.h"
 #include "engine/controls/Text.h"
@@ -44,7 +46,8 @@ struct DriverTest : testing::Test, Stage {
   // What the road complains of.
   std::string play(const std::string& road) {
     try {
-      driver.play(road, "road");
+      playRoad(road, "road",
+               [this](const std::string& step, Words& words) { playStep(driver, step, words); });
     } catch (const ScriptError& error) {
       return error.what();
     }
@@ -90,6 +93,8 @@ TEST_F(DriverTest, SaysWhyAPlayerCannotReachANode) {
       {"expect name Mulan", "road:1: expect name Mulan: says ''"},
       {"type Mulan", "road:1: type Mulan: no field has the focus"},
       {"gone name 1", "road:1: gone name 1: is still there"},
+      {"wait soon", "road:1: wait soon: 'soon' is no time"},
+      {"until name 1 2", "road:1: until name 1 2: '2' is too much"},
       {"jump", "road:1: jump: no such step"},
   };
   for (const auto& [road, complaint] : cases) EXPECT_EQ(play(road), complaint);

@@ -62,7 +62,9 @@ TEST_P(Roads, AreOpenAndTellNoSecrets) {
              .server = {},
              .players = players.path(),
              .data = {},
-             .output = output.path()});
+             .output = output.path(),
+             // Drawing takes long; the gallery has some of all that can be drawn.
+             .pictures = GetParam() == "gallery"});
   EXPECT_NO_THROW(play.play(text.str(), GetParam() + ".road")) << play.log();
   checkRequests(play.requests());
   AppReport::getInstance().traceback("the end");  // writes the operation log, too

@@ -111,6 +111,7 @@ class DevServer::Server {
     const auto send = [&](const PBMsgHead& answerHead, const std::string& body) {
       answers += Framing::pack(answerHead.SerializeAsString(), body);
     };
+    if (head.msgid() == 0) return Framing::pack(package.head, "");
     note(describeRequest(head, package.body));
     const Prepared prepared = takePrepared(head.msgid());
     if (prepared.times > 0) {

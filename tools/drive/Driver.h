@@ -1,11 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
-#include <string_view>
 
-#include "drive/Road.h"
-#include "engine/base/Geometry.h"
+#include "engine/scene/Input.h"
 
 namespace plorx {
 class Director;
@@ -14,41 +13,59 @@ class Director;
 namespace plorx::drive {
 
 // Plays the running game as a player would: looks for what is shown, taps and types. It moves the
-// game's clock itself, so that a road takes no longer than its work.
+// game's clock itself, so that a road takes no longer than its work. What cannot be done throws
+// ScriptError with the reason. A `place` is what findShown() of Sight.h takes.
 class Driver {
  public:
-  // Seconds of the game for which a step waits for what it needs.
+  // Seconds for which a step waits for what it needs.
   static constexpr double kPatience = 10;
   // Between two taps. A control drops a second one that comes too soon.
   static constexpr double kPace = 0.5;
 
-  // `frame` runs one frame of the game, `log` gives the client's log so far.
-  Driver(Director& director, std::function<void()> frame, std::function<std::string()> log = {});
+  // `frame` runs one frame of the game.
+  Driver(Director& director, std::function<void()> frame);
 
-  // Throws ScriptError with the number and text of the line that fails.
-  void play(std::string_view road, const std::string& name);
-  void play(const Step& step);
+  Director& director() const { return m_director; }
+  void frame();
+  void wait(double seconds);
+  // Repeats `attempt` frame by frame until it has no complaint; throws its last one.
+  void insist(double seconds, const std::function<std::string()>& attempt);
+  // Until the last touch has had its effect and the client waits for no answer.
+  void calm();
+  // The waiting layer lies over the game, seen or not.
+  bool waitsForServer() const;
+
+  void until(const std::string& place, double seconds = kPatience);
+  void gone(const std::string& place, double seconds = kPatience);
+  void scene(int tag, double seconds = kPatience);
+  void expect(const std::string& place, const std::string& text);
+
+  void tap(const std::string& place);
+  void hold(const std::string& place);
+  // Wherever that is, and at once.
+  void holdAt(Vec2 at);
+  // Both end a hold.
+  void release();
+  void drag(Vec2 by);
+  void type(const std::string& text);
+  void back();
+  // Something has been done to the game from outside: the frame that takes it up.
+  void acted();
+  // The event, and the frame that handles it.
+  void input(InputEvent event);
+
   // Names, kinds, texts and places of what is shown.
   std::string tree() const;
 
  private:
-  void tap(const std::string& place);
-  void drag(const std::string& place, const std::string& way);
-  void type(const std::string& text);
-  void key(const std::string& name);
-  void expect(const std::string& place, const std::string& text);
-  void shot(const std::string& file);
-  void save(const std::string& file, const std::string& text) const;
-
-  void wait(double seconds);
-  // Repeats `attempt` frame by frame until it has no complaint; throws its last one.
-  void insist(double seconds, const std::function<std::string()>& attempt);
-  std::string press(const std::string& place, Vec2& at);
+  std::string press(const std::string& place);
+  double time() const;
 
   Director& m_director;
   std::function<void()> m_frame;
-  std::function<std::string()> m_log;
-  double m_lastTap = -kPace;
+  long m_frames = 0;
+  double m_lastTap = -kPace, m_lastInput = -kPace;
+  std::optional<Vec2> m_finger;
 };
 
 }  // namespace plorx::drive

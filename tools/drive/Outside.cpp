@@ -1,38 +1,138 @@
 #include "drive/Outside.h"
 
+#include <chrono>
+#include <deque>
+#include <map>
 #include <thread>
 
 #include "engine/base/FrameQueue.h"
+#include "engine/base/Guard.h"
+#include "msghead.pb.h"
+#include "platform/AsioSocket.h"
+#include "platform/Http.h"
 #include "platform/Platform.h"
 
 namespace plorx::drive {
+namespace {
 
-class Outside::WatchedSocket : public Socket {
+using namespace std::chrono_literals;
+
+// The development server sends a package of this id back, behind all that it still owes.
+constexpr int kEcho = 0;
+
+PBMsgHead headOf(std::string_view bytes) {
+  PBMsgHead head;
+  head.ParseFromArray(bytes.data(), static_cast<int>(bytes.size()));
+  return head;
+}
+
+void sleepUntil(const std::function<bool()>& done) {
+  const auto end = std::chrono::steady_clock::now() + 60s;
+  for (auto nap = 300us; !done(); nap = std::min(nap * 2, 4000us)) {
+    if (std::chrono::steady_clock::now() > end) throw ScriptError("the server does not answer");
+    std::this_thread::sleep_for(nap);
+  }
+}
+
+}  // namespace
+
+class Outside::WatchedSocket : public Socket, Owner {
  public:
-  WatchedSocket(std::unique_ptr<Socket> socket, std::shared_ptr<int> waiting)
-      : m_socket(std::move(socket)), m_waiting(std::move(waiting)) {}
+  struct Delay {
+    double seconds = 0;
+    int times = 0;
+  };
+  struct Held {
+    double due;
+    std::string head, body;
+  };
 
-  void setIP(std::string_view address) override { m_socket->setIP(address); }
-  void setPort(int port) override { m_socket->setPort(port); }
-  void send(std::string head, std::string body) override {
-    ++*m_waiting;
-    m_socket->send(std::move(head), std::move(body));
+  explicit WatchedSocket(std::shared_ptr<FrameQueue> frames) : m_frames(std::move(frames)) {
+    m_socket.setReceiver(*this, [this](auto head, auto body) { take(head, body); });
   }
-  void close() override {
-    *m_waiting = 0;
-    m_socket->close();
-  }
+
+  void setIP(std::string_view address) override { m_socket.setIP(address); }
+  void setPort(int port) override { m_socket.setPort(port); }
   void setReceiver(const Owner& owner, Receiver receiver) override {
-    m_socket->setReceiver(owner, [waiting = m_waiting, receiver = std::move(receiver)](
-                                     std::string_view head, std::string_view body) {
-      if (*waiting > 0) --*waiting;
-      receiver(head, body);
+    m_listener = owner.life();
+    m_receiver = std::move(receiver);
+  }
+
+  void send(std::string bytes, std::string body) override {
+    PBMsgHead head = headOf(bytes);
+    sent.push_back(head.msgid());
+    if (away) return;
+    if (refusal != 0 && passing-- == 0) {
+      gather();
+      head.set_msgret(std::exchange(refusal, 0));
+      head.clear_token();
+      return take(head.SerializeAsString(), "");
+    }
+    m_socket.send(std::move(bytes), std::move(body));
+    m_open = m_owed = true;
+  }
+
+  // The server carries out what it has been sent, though nobody hears of it any more.
+  void close() override {
+    gather();
+    m_socket.close();
+    m_open = false;
+    held.clear();
+    m_session = std::make_shared<char>();
+  }
+
+  void expectPushes() { m_owed = m_open; }
+
+  void deliver(double now) {
+    m_now = now;
+    gather();
+    for (; !held.empty() && held.front().due <= now; held.pop_front()) {
+      m_frames->post([this, session = std::weak_ptr(m_session), package = std::move(held.front())] {
+        if (session.expired() || m_listener.expired()) return;
+        const Receiver receiver = m_receiver;  // it may set another one
+        receiver(package.head, package.body);
+      });
+    }
+  }
+
+  std::vector<int> sent;
+  std::deque<Held> held;
+  std::map<int, Delay> delays;  // by message id
+  int passing = 0, refusal = 0;
+  bool away = false;
+
+ private:
+  void gather() {
+    if (m_owed) {
+      PBMsgHead echo;
+      echo.set_msgid(kEcho);
+      m_socket.send(echo.SerializeAsString(), "");
+    }
+    sleepUntil([this] {
+      m_wire->run();
+      return !m_owed;
     });
   }
 
- private:
-  std::unique_ptr<Socket> m_socket;
-  std::shared_ptr<int> m_waiting;
+  void take(std::string_view head, std::string_view body) {
+    const int id = headOf(head).msgid();
+    if (id == kEcho) {
+      m_owed = false;
+      return;
+    }
+    Delay& delay = delays[delays[id].times > 0 ? id : kAny];
+    const double due = m_now + (delay.times > 0 ? delay.seconds : 0);
+    if (delay.times > 0) --delay.times;
+    held.push_back({due, std::string(head), std::string(body)});
+  }
+
+  std::shared_ptr<FrameQueue> m_frames, m_wire = std::make_shared<FrameQueue>();
+  AsioSocket m_socket{m_wire};
+  std::shared_ptr<char> m_session = std::make_shared<char>();
+  std::weak_ptr<const void> m_listener;
+  Receiver m_receiver;
+  bool m_open = false, m_owed = false;
+  double m_now = 0;
 };
 
 class Outside::WatchedHttp : public Http {
@@ -59,20 +159,33 @@ class Outside::WatchedHttp : public Http {
 };
 
 Outside::Outside(Platform& platform) : m_arrived(platform.finished) {
-  platform.socket = std::make_unique<WatchedSocket>(std::move(platform.socket), m_packages);
+  auto socket = std::make_unique<WatchedSocket>(m_arrived);
+  m_socket = socket.get();
+  platform.socket = std::move(socket);
   platform.http = std::make_unique<WatchedHttp>(std::move(platform.http), m_http);
 }
 
-void Outside::wait(std::chrono::milliseconds longest) {
+void Outside::deliver(double now) {
   constexpr int kOwnHolders = 2;  // this object and the watched connections
-  const auto end = std::chrono::steady_clock::now() + longest;
-  while (m_arrived->empty() && (*m_packages > 0 || m_http.use_count() > kOwnHolders)) {
-    if (std::chrono::steady_clock::now() > end) {
-      *m_packages = 0;  // that answer is lost: the client's own clock has to find out
-      return;
-    }
-    std::this_thread::sleep_for(std::chrono::microseconds(100));
-  }
+  sleepUntil([this] { return m_http.use_count() <= kOwnHolders || !m_arrived->empty(); });
+  m_socket->deliver(now);
 }
+
+void Outside::expectPushes() { m_socket->expectPushes(); }
+
+void Outside::setServerAway(bool away) {
+  if (away) m_socket->close();
+  m_socket->away = away;
+}
+
+void Outside::delay(int id, double seconds, int times) { m_socket->delays[id] = {seconds, times}; }
+
+void Outside::refuseAfter(int passing, int code) {
+  m_socket->passing = passing;
+  m_socket->refusal = code;
+}
+
+const std::vector<int>& Outside::sent() const { return m_socket->sent; }
+bool Outside::holdsAnswers() const { return !m_socket->held.empty(); }
 
 }  // namespace plorx::drive

@@ -1,10 +1,7 @@
 #pragma once
 
-#include <chrono>
 #include <memory>
-
-#include "platform/Http.h"
-#include "platform/Socket.h"
+#include <vector>
 
 namespace plorx {
 class FrameQueue;
@@ -13,15 +10,30 @@ struct Platform;
 
 namespace plorx::drive {
 
-// Watches what a client has asked of servers. Its frames pass faster than a server works, so the
-// next one waits until an answer has come.
+// Stands between a client and its servers. Its frames pass faster than a server works, so each one
+// waits for all that the last has asked for: a road takes the same course on every machine.
 class Outside {
  public:
-  // Puts itself between the client and the device's connections.
+  static constexpr int kAny = 0;  // as a message id
+
   explicit Outside(Platform& platform);
 
-  // Returns when something has arrived, when nothing is asked for, or after so long.
-  void wait(std::chrono::milliseconds longest);
+  // Before each frame: hands the client what is due at this time of its own.
+  void deliver(double now);
+  // The server has sent something unasked, or may have.
+  void expectPushes();
+  // The connection breaks, and what is sent meanwhile is lost.
+  void setServerAway(bool away);
+
+  // The next answers of this id come so much later, and hold up those behind them.
+  void delay(int id, double seconds, int times);
+  // Lets so many requests pass; the next one gets this code and never reaches the server. Code 0
+  // takes that back.
+  void refuseAfter(int passing, int code);
+
+  // Message ids of all requests so far.
+  const std::vector<int>& sent() const;
+  bool holdsAnswers() const;
 
  private:
   class WatchedSocket;
@@ -30,7 +42,7 @@ class Outside {
   std::shared_ptr<FrameQueue> m_arrived;
   // One more holder for each request that goes on.
   std::shared_ptr<int> m_http = std::make_shared<int>();
-  std::shared_ptr<int> m_packages = std::make_shared<int>();  // sent without an answer
+  WatchedSocket* m_socket;  // the platform's
 };
 
 }  // namespace plorx::drive

@@ -1,29 +1,29 @@
 #include "drive/Play.h"
 
+#include <fmt/format.h>
 #include <stdlib.h>
 
 #include <algorithm>
-#include <chrono>
 #include <filesystem>
-#include <fstream>
 #include <iterator>
 #include <optional>
 
 #include "drive/Driver.h"
 #include "drive/Outside.h"
-#include "engine/base/Guard.h"
-#include "engine/scene/Scene.h"
+#include "drive/Road.h"
+#include "drive/Sheet.h"
+#include "drive/Steps.h"
+#include "engine/draw/SoftRenderer.h"
 #include "features/Features.h"
-#include "gallery/Screens.h"
+#include "net/CMessageHandlerManager.h"
 #include "platform/Clocks.h"
 #include "platform/Drawing.h"
 #include "platform/Files.h"
 #include "runtime/Log.h"
 #include "startup/Client.h"
+#include "tables/Random.h"
 
 namespace plorx::drive {
-
-using namespace std::chrono_literals;
 
 // The client's files: those of an earlier run, or a folder that ends with this one.
 class Play::Folder {
@@ -49,37 +49,60 @@ class Play::Folder {
 // is on its way.
 class Play::Phone {
  public:
-  Phone(const Platform::Setup& setup, const std::string& cfgserver, std::string& log)
-      : m_client(setup),
+  Phone(Play& play, const Platform::Setup& setup)
+      : m_now(play.m_now),
+        m_client(setup),
         m_drawing(m_client.director, *m_client.platform.files, nullptr),
-        m_outside(m_client.platform),
-        driver(
-            m_client.director, [this] { frame(); }, [&log] { return log; }) {
-    auto clocks = std::make_unique<HandClocks>(m_client.platform.clocks->wall());
+        outside(m_client.platform),
+        driver(m_client.director, [this] { frame(); }) {
+    auto clocks = std::make_unique<HandClocks>(m_now);
     m_clocks = clocks.get();
     m_client.platform.clocks = std::move(clocks);
-    m_client.scripts.keep<Log>(true, [&log](std::string_view line) { log.append(line) += "\n"; });
+    m_client.scripts.keep<Log>(
+        true, [&log = play.m_log](std::string_view line) { log.append(line) += "\n"; });
+    m_client.scripts.keep<LooksRandom>().seed(m_now.load());
     addFeatures();
-    m_client.start(cfgserver);
-    m_errors.emplace([this](const std::string& message) { m_reported += message + "\n"; });
+    m_client.start(play.m_url);
+    m_errors.emplace([this](const std::string& message) { m_reported += "\n  " + message; });
+  }
+
+  void advance(double seconds) {
+    m_clocks->advance(seconds);
+    m_now = m_clocks->wall();
+  }
+
+  // The renderer stays, and with it all that has been painted for it.
+  Bitmap picture() {
+    if (!m_renderer) m_renderer.emplace();
+    m_client.director.setRenderer(&*m_renderer);
+    Bitmap picture = m_client.director.screenshot();
+    m_client.director.setRenderer(nullptr);
+    return picture;
+  }
+
+  void checkErrors() {
+    if (!m_reported.empty())
+      throw ScriptError("the client reports" + std::exchange(m_reported, {}));
   }
 
  private:
   void frame() {
-    m_outside.wait(2s);
-    m_clocks->advance(Director::kFrameInterval);
+    outside.deliver(m_clocks->monotonic());
+    advance(Director::kFrameInterval);
     m_client.step(Director::kFrameInterval);
-    if (!m_reported.empty()) throw ScriptError("the client reports " + m_reported);
+    checkErrors();
   }
 
+  std::atomic<int64_t>& m_now;
+  std::optional<SoftRenderer> m_renderer;
   Client m_client;
   Drawing m_drawing;
   HandClocks* m_clocks;
-  Outside m_outside;
   std::optional<ErrorTrap> m_errors;  // in place of the client's own
   std::string m_reported;
 
  public:
+  Outside outside;
   Driver driver;
 };
 
@@ -87,6 +110,7 @@ Play::Play(Options options)
     : m_options(std::move(options)),
       m_url("http://" + m_options.server),
       m_folder(std::make_unique<Folder>(m_options.data)) {
+  if (m_options.sheet) m_sheet = std::make_unique<Sheet>(outputPath("."));
   if (m_options.server.empty()) {
     m_players = std::make_unique<Folder>(m_options.players);
     startServer();
@@ -94,62 +118,58 @@ Play::Play(Options options)
   restart("");
 }
 
-Play::~Play() = default;
-
-void Play::play(std::string_view road, const std::string& name) {
-  playRoad(road, name, [this](const Step& step) { play(step); });
+Play::~Play() {
+  if (m_sheet) guarded([this] { m_sheet->save(); });
 }
 
-void Play::play(const Step& step) {
-  std::string rest = step.rest;
-  const auto number = [&rest](int unsaid) {
-    const std::string word = takeWord(rest);
-    return word.empty() ? unsaid : std::stoi(word);
-  };
-  if (step.verb == "road") {
-    playOther(rest);
-  } else if (step.verb == "restart") {
-    restart(rest);
-  } else if (step.verb == "gallery") {
-    openGallery();
-  } else if (step.verb == "refuse") {
-    const int id = number(0), code = number(1);
-    ownServer().refuse(id, code, number(1));
-  } else if (step.verb == "ignore") {
-    const int id = number(0);
-    ownServer().ignore(id, number(1));
-  } else if (step.verb == "server" && rest == "stop") {
-    stopServer();
-  } else if (step.verb == "server" && rest == "start") {
-    startServer();
-  } else if (!rest.empty() && (step.verb == "shot" || step.verb == "tree" || step.verb == "log")) {
-    const std::string file = (std::filesystem::path(m_options.output) / rest).string();
-    m_phone->driver.play({step.line, step.verb, file});
-  } else {
-    m_phone->driver.play(step);
+void Play::play(std::string_view road, const std::string& name) {
+  playSteps(road, name);
+  try {
+    checkNothingWaits();
+  } catch (const ScriptError& error) {
+    throw ScriptError(fmt::format("{}: at its end: {}", name, error.what()));
   }
+}
+
+void Play::playSteps(std::string_view road, const std::string& name) {
+  playRoad(road, name, [this](const std::string& step, Words& words) {
+    playStep(*this, step, words);
+    m_phone->checkErrors();
+  });
 }
 
 void Play::playOther(const std::string& name) {
   const std::string path = "tests/roads/" + name + ".road";
-  std::ifstream file(m_options.source + "/" + path);
-  if (!file) throw ScriptError("there is no " + path);
-  play(std::string(std::istreambuf_iterator<char>(file), {}), path);
+  playSteps(readFile(source() + "/" + path), path);
 }
+
+// What a screen asks for with the answer to its last request has its time, too.
+void Play::checkNothingWaits() {
+  driver().insist(60, [this] { return outside().holdsAnswers() ? "an answer is still late" : ""; });
+  driver().wait(0.1);
+  driver().insist(1, [this]() -> std::string {
+    const std::vector<int> ids = CMessageHandlerManager::getInstance().awaited();
+    if (!ids.empty()) return fmt::format("the client waits for answer {}", fmt::join(ids, ", "));
+    if (!driver().waitsForServer()) return "";
+    return fmt::format("the waiting layer is up; the last request was {}", outside().sent().back());
+  });
+}
+
+Driver& Play::driver() { return m_phone->driver; }
+Outside& Play::outside() { return m_phone->outside; }
 
 void Play::restart(const std::string& device) {
+  if (m_phone) outside().setServerAway(true);
   m_phone.reset();
   const std::string folder = m_folder->path() + (device.empty() ? "" : "/" + device);
-  m_phone = std::make_unique<Phone>(
-      Platform::Setup{.installed = m_options.source, .writable = folder}, m_url, m_log);
+  m_phone =
+      std::make_unique<Phone>(*this, Platform::Setup{.installed = source(), .writable = folder});
+  outside().setServerAway(m_players && !m_server);
 }
 
-void Play::openGallery() {
-  Platform::current().files->searchFirst(m_options.source + "/tools/gallery/");
-  for (const gallery::Sample& sample : gallery::samples()) {
-    gallery::open(sample);
-    play("wait 0.25\nshot screen-" + sample.name + ".png", sample.name);
-  }
+void Play::skipTime(double seconds) {
+  m_phone->advance(seconds);
+  driver().acted();
 }
 
 void Play::startServer() {
@@ -162,10 +182,12 @@ void Play::startServer() {
                                     .updates = {}});
   m_port = m_server->port();
   m_url = m_server->url();
+  if (m_phone) outside().setServerAway(false);
 }
 
 void Play::stopServer() {
-  ownServer();
+  server();
+  outside().setServerAway(true);
   m_earlierRequests = requests();
   m_server.reset();
 }
@@ -176,11 +198,26 @@ std::vector<devserver::DevServer::Request> Play::requests() const {
   return all;
 }
 
-devserver::DevServer& Play::ownServer() {
+devserver::DevServer& Play::server() {
   if (!m_server) throw ScriptError("only a running server of the road's own does that");
   return *m_server;
 }
 
-std::string Play::tree() const { return m_phone->driver.tree(); }
+void Play::shot(const std::string& file) {
+  driver().calm();
+  if (m_options.pictures) takePicture(file);
+  const std::vector<std::string> blemishes = findBlemishes(driver().director(), m_excuses);
+  if (!blemishes.empty()) throw Blemish(fmt::format("\n  {}", fmt::join(blemishes, "\n  ")));
+}
+
+void Play::takePicture(const std::string& file) {
+  const Bitmap picture = m_phone->picture();
+  savePicture(picture, outputPath(file));
+  if (m_sheet) m_sheet->add(picture, file, driver().director().fonts());
+}
+
+std::string Play::outputPath(const std::string& file) const {
+  return (std::filesystem::path(m_options.output) / file).string();
+}
 
 }  // namespace plorx::drive

@@ -1,58 +1,80 @@
 #pragma once
 
+#include <atomic>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "devserver/DevServer.h"
+#include "drive/Checks.h"
 
 namespace plorx::drive {
 
-struct Step;
+class Driver;
+class Outside;
+class Sheet;
 
-// A player with a client without a window, and everything that a road needs around them. Besides
-// the driver's steps a road can say:
-//   road NAME               plays tests/roads/NAME.road here
-//   restart [DEVICE]        closes the client and starts it again, here or on another device
-//   refuse ID CODE [TIMES]  the server's answer to the next requests of this message id
-//   ignore ID [TIMES]       they get no answer
-//   server stop|start       the server goes away, and comes back with the players that it knew
-//   gallery                 opens every sample of the gallery, each with a picture of it
+// A player with a client without a window, and everything that a road needs around them. What a
+// road can say stands in Steps.cpp.
 class Play {
  public:
+  // Every road begins on Wednesday, 4 June 2025, at 10:00 of the server's day.
+  static constexpr int64_t kStart = 1'749'002'400;
+
   struct Options {
-    std::string source;       // the folder with res/ and the development server's answers
-    std::string server;       // "host:port"; empty: a development server of its own
-    std::string players;      // what that one knows of its players; empty: a new one
-    std::string data;         // the client's own files; empty: a client that was just installed
-    std::string output = {};  // where a road's pictures and texts go; empty: the current folder
+    std::string source;    // the folder with res/ and the development server's answers
+    std::string server;    // "host:port"; empty: a development server of its own
+    std::string players;   // what that one knows of its players; empty: a new one
+    std::string data;      // the client's own files; empty: a client that was just installed
+    std::string output;    // where a road's pictures and texts go; empty: the current folder
+    bool pictures = true;  // without them a shot only checks
+    bool sheet = false;
   };
 
   explicit Play(Options options);
   ~Play();
 
-  // Throws ScriptError with the number and text of the line that fails.
+  // Throws ScriptError with the number and text of the line that fails. So does an error that the
+  // client reports, and a request that is still waiting at the end.
   void play(std::string_view road, const std::string& name);
-  // Names, kinds, texts and places of what is shown.
-  std::string tree() const;
-  const std::string& log() const { return m_log; }
-  // All that a server of the road's own has been asked.
+  void playOther(const std::string& name);
+  void checkNothingWaits();
+
+  // The running client's; a restart brings new ones.
+  Driver& driver();
+  Outside& outside();
+  void restart(const std::string& device);
+  // As if the phone had slept: no frame runs meanwhile.
+  void skipTime(double seconds);
+
+  // The road's own; an error when there is none or it has stopped.
+  devserver::DevServer& server();
+  void startServer();
+  void stopServer();
+  // All that it has been asked.
   std::vector<devserver::DevServer::Request> requests() const;
+
+  // Throws Blemish, after the picture has been taken.
+  void shot(const std::string& file);
+  void takePicture(const std::string& file);
+  void excuse(const std::string& place) { m_excuses.places.push_back(place); }
+
+  const std::string& source() const { return m_options.source; }
+  std::string outputPath(const std::string& file) const;
+  const std::string& log() const { return m_log; }
 
  private:
   class Folder;
   class Phone;
-  void play(const Step& step);
-  void playOther(const std::string& name);
-  void restart(const std::string& device);
-  void openGallery();
-  void startServer();
-  void stopServer();
-  devserver::DevServer& ownServer();
+  void playSteps(std::string_view road, const std::string& name);
 
   Options m_options;
   std::string m_log, m_url;
+  std::atomic<int64_t> m_now = kStart;  // the server's thread reads it
+  Excuses m_excuses;
+  std::unique_ptr<Sheet> m_sheet;
   std::unique_ptr<Folder> m_folder, m_players;
   int m_port = 0;  // the server's, also after it has stopped
   std::unique_ptr<devserver::DevServer> m_server;

@@ -1,26 +1,46 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Guard.h"
+
 namespace plorx::drive {
 
-// One line of a road: what to do, and the rest of the line.
-struct Step {
-  int line = 0;
-  std::string verb, rest;
+// What stands behind a step's name, taken word by word. Each call throws ScriptError when the word
+// is of another kind, or is missing and nothing stands in for it.
+class Words {
+ public:
+  explicit Words(std::string_view text);
+
+  bool empty() const { return m_rest.empty(); }
+  std::string word();
+  int number(std::optional<int> unsaid = {});
+  double seconds(std::optional<double> unsaid = {});
+  // Takes the next word if it is this one.
+  bool take(std::string_view word);
+  // All that is left, with its blanks; it may be nothing.
+  std::string rest();
+
+ private:
+  std::string m_rest;
 };
 
-// The steps of a road file. A # at the beginning of a word starts a comment.
-std::vector<Step> readRoad(std::string_view text);
+// Something that a player would frown at. The road goes on, and fails at its end with all of them.
+class Blemish : public ScriptError {
+ public:
+  using ScriptError::ScriptError;
+};
 
-// Plays step after step. The error of one names the road, the line and the step.
+// Plays line after line; a # at the beginning of a word starts a comment. The error of a step names
+// the road, the line and the step.
 void playRoad(std::string_view text, const std::string& name,
-              const std::function<void(const Step&)>& play);
+              const std::function<void(const std::string& step, Words& words)>& play);
 
-// Takes the first word off; "" when there is none.
-std::string takeWord(std::string& rest);
+std::string readFile(const std::string& path);
+void writeFile(const std::string& path, const std::string& text);
 
 }  // namespace plorx::drive

@@ -1,10 +1,12 @@
 #include "drive/Sight.h"
 
 #include <algorithm>
-#include <optional>
+#include <ranges>
 
 #include "engine/base/Guard.h"
 #include "engine/base/TypeName.h"
+#include "engine/controls/Widget.h"
+#include "engine/draw/Canvas.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 
@@ -51,6 +53,29 @@ struct Place {
   }
 };
 
+// Steps ask in every frame, so only what matches is measured.
+void find(const Ref<Node>& node, const Place& place, std::vector<Sighting>& found) {
+  if (!node->visible()) return;
+  if (place.matches(*node)) {
+    Rect inSight = node->worldBox().intersection(kWindow);
+    for (const Node* above = node->parent(); above; above = above->parent()) {
+      if (above->clipping()) inSight = inSight.intersection(above->worldBox());
+    }
+    found.push_back({node, inSight});
+  }
+  for (const Ref<Node>& child : node->children()) find(child, place, found);
+}
+
+// Takes every touch that comes down to it: a popup's ground, a mask.
+bool isWall(const Node& node) {
+  const auto* widget = dynamic_cast<const Widget*>(&node);
+  if (widget && widget->touches() == Widget::Touches::Through) return false;
+  return coversWindow(node.worldBox()) &&
+         std::ranges::any_of(node.touchListeners(), [](const Ref<TouchListener>& listener) {
+           return listener->enabled && listener->swallow;
+         });
+}
+
 const Node* findHidden(const Node& node, const Place& place) {
   if (place.matches(node)) return &node;
   for (const Ref<Node>& child : node.children()) {
@@ -81,15 +106,14 @@ bool Sighting::outOfSight() const {
 
 std::vector<Sighting> lookAt(const Director& director) {
   std::vector<Sighting> seen;
-  const Rect window{0, 0, kWorldSize.width, kWorldSize.height};
-  for (const Ref<Node>& root : director.roots()) look(root, window, 0, seen);
+  for (const Ref<Node>& root : director.roots()) look(root, kWindow, 0, seen);
   return seen;
 }
 
 std::vector<Sighting> findShown(const Director& director, std::string_view text) {
   const Place place(text);
-  std::vector<Sighting> found = lookAt(director);
-  std::erase_if(found, [&](const Sighting& seen) { return !place.matches(*seen.node); });
+  std::vector<Sighting> found;
+  for (const Ref<Node>& root : director.roots()) find(root, place, found);
   if (place.number == 0) {
     std::ranges::reverse(found);
     return found;
@@ -99,6 +123,27 @@ std::vector<Sighting> findShown(const Director& director, std::string_view text)
   if (found.size() < number) return {};
   return {found[number - 1]};
 }
+
+std::vector<Sighting> withinReach(const Director& director) {
+  std::vector<DrawItem> items;
+  for (const Ref<Node>& root : director.roots()) root->collect(items, {}, Node::Wanted::Touches);
+  std::vector<Sighting> found;
+  for (const DrawItem& item : items | std::views::reverse) {
+    const Rect box = item.node->worldBox().intersection(kWindow);
+    const Rect inSight = item.clip ? box.intersection(*item.clip) : box;
+    if (inSight.width <= 0 || inSight.height <= 0 || item.node->name() == "notiLayer") continue;
+    found.push_back({item.node, inSight});
+    if (!item.clip && isWall(*item.node)) break;
+  }
+  return found;
+}
+
+bool coversWindow(const Rect& box) {
+  const Rect part = box.intersection(kWindow);
+  return part.width >= kWindow.width - 1 && part.height >= kWindow.height - 1;
+}
+
+bool isAt(const Node& node, std::string_view place) { return Place(place).matches(node); }
 
 std::string whyMissing(const Director& director, std::string_view text) {
   const Place place(text);

@@ -1,27 +1,26 @@
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <deque>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <sstream>
 
+#include "drive/Driver.h"
 #include "drive/Play.h"
+#include "drive/Road.h"
+#include "drive/Steps.h"
 
 namespace {
 
-constexpr const char* kUsage =
-    "plorx-drive [--server HOST:PORT] [--player DIR] [--data DIR] [--log] ROAD\n"
-    "  plays the client without a window, from a text file with a step in each line:\n"
-    "    wait SECONDS           until NODE [SECONDS]   gone NODE [SECONDS]\n"
-    "    tap NODE               drag NODE DX DY        type TEXT      key back\n"
-    "    expect NODE TEXT       scene TAG\n"
-    "    shot FILE.png          tree [FILE]            log FILE\n"
-    "    road NAME              plays tests/roads/NAME.road; `road city` logs a new player in\n"
-    "    restart [DEVICE]       refuse ID CODE [TIMES] ignore ID [TIMES]\n"
-    "    server stop|start      gallery (opens every sample, each with a picture)\n"
-    "  A NODE is a name or a path parent/child; NODE#2 is the second in reading order.\n";
+int usage() {
+  std::cerr
+      << "plorx-drive [--out DIR [--sheet]] [--no-pictures] [--log] [--server HOST:PORT]\n"
+         "            [--player DIR] [--data DIR] ROAD\n"
+         "plays the client without a window, from a file (- is the input) with a step in each "
+         "line:\n"
+      << plorx::drive::listSteps()
+      << "A NODE is a name or a path parent/child; NODE#2 is the second in reading order.\n";
+  return 2;
+}
 
 // The log's last lines, each cut to what a terminal shows.
 std::string lastLines(const std::string& log) {
@@ -55,41 +54,50 @@ int main(int count, char** arguments) {
     const std::string name = arguments[i];
     std::string* value = name == "--server"   ? &options.server
                          : name == "--player" ? &options.players
+                         : name == "--out"    ? &options.output
                          : name == "--data"   ? &options.data
                                               : nullptr;
     if (value && i + 1 < count) {
       *value = arguments[++i];
     } else if (name == "--log") {
       log = true;
-    } else if (!value && road.empty() && name[0] != '-') {
+    } else if (name == "--sheet") {
+      options.sheet = true;
+    } else if (name == "--no-pictures") {
+      options.pictures = false;
+    } else if (road.empty() && !name.starts_with("--")) {
       road = name;
     } else {
-      std::cerr << kUsage;
-      return 2;
+      return usage();
     }
   }
-  std::ifstream file(road, std::ios::binary);
-  if (!file) {
-    std::cerr << (road.empty() ? kUsage : "cannot read " + road + "\n");
-    return 2;
-  }
-  std::ostringstream text;
-  text << file.rdbuf();
+  if (road.empty()) return usage();
   try {
+    const std::string text = plorx::drive::readFile(road == "-" ? "/dev/stdin" : road);
+    if (!options.output.empty()) fs::create_directories(options.output);
     plorx::drive::Play play(options);
+    int result = 0;
     try {
-      play.play(text.str(), road);
+      play.play(text, road);
+    } catch (const plorx::drive::Blemish& blemishes) {
+      std::cerr << blemishes.what() << "\n";
+      result = 1;
     } catch (const std::exception& error) {
-      if (log) std::cerr << play.log();
       std::cerr << error.what() << "\n";
       if (!log) std::cerr << "logged last (--log tells all):\n" << lastLines(play.log());
-      std::cerr << "shown then:\n" << play.tree();
-      return 1;
+      if (options.output.empty()) {
+        std::cerr << "shown then:\n" << play.driver().tree();
+      } else {
+        plorx::drive::writeFile(play.outputPath("failed.txt"), play.driver().tree());
+        play.takePicture("failed.png");
+        std::cerr << "shown then: " << play.outputPath("failed.png") << " and failed.txt\n";
+      }
+      result = 1;
     }
     if (log) std::cerr << play.log();
+    return result;
   } catch (const std::exception& error) {
     std::cerr << "plorx-drive: " << error.what() << "\n";
     return 1;
   }
-  return 0;
 }

@@ -1,0 +1,180 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "drive/Driver.h"
+#include "drive/Modules.h"
+#include "drive/Outside.h"
+#include "drive/Play.h"
+#include "drive/Road.h"
+#include "drive/Sight.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
+
+namespace plorx::drive {
+namespace {
+
+constexpr int kShares = 4;   // as many as ctest has shards
+constexpr int kRefusal = 9;  // a code that the connection shows in a dialog
+constexpr int kMostLayers = 6;
+
+// A player in the city who opens modules and comes back.
+class Visitor {
+ public:
+  explicit Visitor(std::string road) : m_road(std::move(road)) { arrive(); }
+
+  // The first visit may wake a manager that stays; the next ones must leave nothing behind.
+  void examine(const std::string& module) {
+    visit(module, {});
+    const std::string before = running();
+    for (int refused = 0, requests = visit(module, {}); refused < requests; ++refused) {
+      SCOPED_TRACE(fmt::format("with request {} refused", refused + 1));
+      visit(module, refused);
+    }
+    EXPECT_EQ(running(), before);
+  }
+
+  void arrive() {
+    m_play.reset();
+    m_play = std::make_unique<Play>(Play::Options{.source = PLORX_SOURCE_DIR, .pictures = false});
+    m_play->playOther(m_road);
+    driver().calm();
+  }
+
+ private:
+  Driver& driver() { return m_play->driver(); }
+  Director& director() { return driver().director(); }
+
+  // Gives the number of requests that the module has opened with.
+  int visit(const std::string& module, std::optional<int> refused) {
+    const std::set<std::string> city = controls();
+    const std::vector<Weak<Node>> old = nodes();
+    const size_t sentBefore = m_play->outside().sent().size();
+    if (refused) m_play->outside().refuseAfter(*refused, kRefusal);
+    m_play->play(fmt::format("open {}\n{}", module, refused ? "wait 0.3" : "shot -"), "visit");
+    m_play->outside().refuseAfter(0, 0);
+    const size_t requests = m_play->outside().sent().size() - sentBefore;
+
+    std::set<const Node*> known;
+    for (const Weak<Node>& node : old) known.insert(node.get());
+    std::vector<Weak<Node>> brought = nodes();
+    std::erase_if(brought, [&](const Weak<Node>& node) { return known.contains(node.get()); });
+    leave(city);
+    for (const Weak<Node>& node : brought) {
+      if (!node || node->onStage() || node->parent()) continue;
+      throw ScriptError(describe(*node.get()) + " has left the stage and is still held");
+    }
+    return static_cast<int>(requests);
+  }
+
+  // By the back key, else by a button that looks like a way out, else by the city's own id.
+  void leave(const std::set<std::string>& city) {
+    for (int layers = 0; layers < kMostLayers && !isIn(city); ++layers) {
+      const Weak<Node> top = topControl();
+      driver().back();
+      driver().calm();
+      if (top.get() != topControl().get()) continue;
+      const std::optional<Vec2> button = wayOut();
+      if (!button) break;
+      driver().holdAt(*button);
+      driver().release();
+      driver().wait(Driver::kPace);
+      driver().calm();
+    }
+    if (!isIn(city)) m_play->play("open MODULE_MAIN_SCENE\nscene 9", "leaving");
+    driver().insist(Driver::kPatience, [&] { return isIn(city) ? "" : "something stays open"; });
+    m_play->checkNothingWaits();
+  }
+
+  std::optional<Vec2> wayOut() {
+    for (const char* word : {"close", "back", "return", "cancel", "btn_ok"}) {
+      for (const Sighting& control : withinReach(director())) {
+        if (control.node->name().find(word) != std::string::npos) return control.inSight.center();
+      }
+    }
+    return {};
+  }
+
+  Weak<Node> topControl() {
+    const std::vector<Sighting> all = withinReach(director());
+    return all.empty() ? nullptr : all.front().node.get();
+  }
+
+  std::set<std::string> controls() {
+    std::set<std::string> names;
+    for (const Sighting& control : withinReach(director())) names.insert(describe(*control.node));
+    return names;
+  }
+
+  bool isIn(const std::set<std::string>& city) {
+    return director().runningScene()->tag() == MODULE_MAIN_SCENE && controls() == city;
+  }
+
+  std::vector<Weak<Node>> nodes() {
+    std::vector<Weak<Node>> all;
+    for (const Ref<Node>& root : director().roots()) all.emplace_back(root.get());
+    for (size_t i = 0; i < all.size(); ++i) {
+      for (const Ref<Node>& child : all[i]->children()) all.emplace_back(child.get());
+    }
+    return all;
+  }
+
+  // In a city that has just been entered, so that the two counts compare.
+  std::string running() {
+    m_play->play("open MODULE_MAIN_SCENE\nscene 9\nwait 0.5", "counting");
+    return fmt::format("{} timers, {} listeners, {} nodes above the scene",
+                       director().scheduler().count(), director().events().count(),
+                       director().overlay().children().size());
+  }
+
+  std::string m_road;
+  std::unique_ptr<Play> m_play;
+};
+
+// What the step `open` is told for each registered id.
+std::vector<std::string> modules() {
+  std::map<int, std::string> names;
+  for (const auto& [name, id] : moduleNames(PLORX_SOURCE_DIR)) names.emplace(id, name);
+  std::map<std::string, std::string> arguments;
+  playRoad(readFile(PLORX_SOURCE_DIR "/tests/roads/modules.txt"), "modules.txt",
+           [&](const std::string& name, Words& words) { arguments[name] = words.rest(); });
+  std::vector<std::string> all;
+  for (const int id : ModulesManager::getInstance().ids()) {
+    const std::string name = names.contains(id) ? names[id] : std::to_string(id);
+    if (arguments[name] != "never") all.push_back(name + " " + arguments[name]);
+  }
+  return all;
+}
+
+struct Modules : testing::TestWithParam<std::tuple<std::string, int>> {};
+
+// MODULE=MODULE_YX in the environment leaves out all whose names do not begin so.
+TEST_P(Modules, OpenSurviveRefusalsAndLeaveNothingBehind) {
+  const auto& [road, share] = GetParam();
+  const char* only = std::getenv("MODULE");
+  if (only && share > 0) return;
+  Visitor visitor(road);
+  const std::vector<std::string> all = modules();
+  for (size_t i = 0; i < all.size(); ++i) {
+    if (only ? !all[i].starts_with(only) : static_cast<int>(i) % kShares != share) continue;
+    SCOPED_TRACE(all[i]);
+    try {
+      visitor.examine(all[i]);
+    } catch (const std::exception& error) {
+      ADD_FAILURE() << error.what();
+      visitor.arrive();
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Modules,
+                         testing::Combine(testing::Values("city"), testing::Range(0, kShares)),
+                         [](const auto& test) {
+                           return std::get<0>(test.param) + std::to_string(std::get<1>(test.param));
+                         });
+
+}  // namespace
+}  // namespace plorx::drive

@@ -1,0 +1,156 @@
+#include "drive/Monkey.h"
+
+#include <fmt/format.h>
+
+#include <deque>
+
+#include "drive/Driver.h"
+#include "drive/Outside.h"
+#include "drive/Play.h"
+#include "drive/Sight.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Node.h"
+#include "tables/Random.h"
+
+namespace plorx::drive {
+namespace {
+
+constexpr size_t kRemembered = 25;
+constexpr const char* kTexts[] = {"云游子",
+                                  "青衫客",
+                                  "a",
+                                  "traveller",
+                                  "7",
+                                  "99999999999",
+                                  "-1",
+                                  " ",
+                                  "%s%n",
+                                  "a,b>c=d",
+                                  "\"'<&>\\",
+                                  "🙂",
+                                  "一二三四五六七八九十一二三四五六七八九十一二三四五六七八九十"};
+// One that the connection shows, and those that it leaves to the screens.
+constexpr int kCodes[] = {9, 9, 7, 16, 300, 303, 306, 1260};
+constexpr double kDelays[] = {0.2, 0.7, 2, 7};
+constexpr double kJumps[] = {5, 60, 600, 3 * 3600, 24 * 3600};
+// Often too quick for a screen to have settled.
+constexpr int kPauses[] = {0, 0, 1, 2, 4, 8, 8, 30};
+
+class Monkey {
+ public:
+  Monkey(Play& play, int seed) : m_play(play) { m_random.seed(int64_t{seed}); }
+
+  void step() {
+    if (driver().director().ended()) {
+      note("restart");
+      m_play.restart("");
+    }
+    act();
+    for (int frames = oneOf(kPauses); frames > 0; --frames) driver().frame();
+  }
+
+  std::string lastSteps() const {
+    std::string text;
+    for (const std::string& step : m_steps) text += "\n  " + step;
+    return text;
+  }
+
+ private:
+  Driver& driver() { return m_play.driver(); }
+
+  template <class Choices>
+  auto oneOf(const Choices& choices) -> std::decay_t<decltype(choices[0])> {
+    const int last = static_cast<int>(std::size(choices)) - 1;
+    return choices[static_cast<size_t>(m_random.between(0, last))];
+  }
+  float between(float low, float high) {
+    return low + static_cast<float>(m_random.draw()) * (high - low);
+  }
+
+  void note(std::string step) {
+    m_steps.push_back(std::move(step));
+    if (m_steps.size() > kRemembered) m_steps.pop_front();
+  }
+
+  void act() {
+    const int chance = m_random.between(0, 99);
+    if (driver().director().wantsText() && chance < 70) return type();
+    if (chance < 78) return tap();
+    if (chance < 89) return drag();
+    if (chance < 95) {
+      note("key back");
+      return driver().back();
+    }
+    if (chance < 97) {
+      const int code = oneOf(kCodes);
+      note(fmt::format("refuse the next request with {}", code));
+      return m_play.outside().refuseAfter(0, code);
+    }
+    if (chance < 99) {
+      const double seconds = oneOf(kDelays);
+      note(fmt::format("late any {}", seconds));
+      return m_play.outside().delay(Outside::kAny, seconds, 1);
+    }
+    const double seconds = oneOf(kJumps);
+    note(fmt::format("clock +{}s", seconds));
+    m_play.skipTime(seconds);
+  }
+
+  // Mostly on something that listens, now and then anywhere.
+  void press(std::string_view step) {
+    Rect area = kWindow;
+    std::string what;
+    if (const std::vector<Sighting> controls = withinReach(driver().director());
+        !controls.empty() && m_random.between(0, 9) > 0) {
+      const Sighting control = oneOf(controls);
+      area = control.inSight;
+      what = describe(*control.node);
+    }
+    const Vec2 at{between(area.x, area.maxX()), between(area.y, area.maxY())};
+    note(fmt::format("{} {:.0f} {:.0f} {}", step, at.x, at.y, what));
+    driver().holdAt(at);
+  }
+
+  void tap() {
+    press("tap");
+    if (m_random.between(0, 19) == 0) driver().wait(0.6);
+    driver().release();
+  }
+
+  void drag() {
+    press("drag");
+    driver().drag({between(-400, 400), between(-300, 300)});
+  }
+
+  void type() {
+    const int chance = m_random.between(0, 9);
+    const InputEvent event = chance < 6   ? InputEvent{InputEvent::Text, {}, oneOf(kTexts)}
+                             : chance < 8 ? InputEvent{InputEvent::Submit}
+                                          : InputEvent{InputEvent::Erase};
+    note(chance < 6 ? "type " + event.text : chance < 8 ? "key return" : "key erase");
+    driver().input(event);
+  }
+
+  Play& m_play;
+  Random m_random;
+  std::deque<std::string> m_steps;
+};
+
+}  // namespace
+
+void playMonkey(Play& play, int seed, int steps) {
+  Monkey monkey(play, seed);
+  for (int step = 1; step <= steps; ++step) {
+    try {
+      monkey.step();
+    } catch (const std::exception& error) {
+      throw ScriptError(fmt::format("{}\nseed {}, step {}; the last ones:{}", error.what(), seed,
+                                    step, monkey.lastSteps()));
+    }
+  }
+  play.outside().refuseAfter(0, 0);
+  play.outside().delay(Outside::kAny, 0, 0);
+}
+
+}  // namespace plorx::drive

@@ -1,0 +1,193 @@
+#include "drive/Steps.h"
+
+#include <fmt/format.h>
+
+#include <iostream>
+
+#include "drive/Driver.h"
+#include "drive/Modules.h"
+#include "drive/Monkey.h"
+#include "drive/Outside.h"
+#include "drive/Play.h"
+#include "drive/Road.h"
+#include "gallery/Screens.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "tables/ServerClock.h"
+
+namespace plorx::drive {
+namespace {
+
+template <class Player>
+struct Step {
+  std::string_view name, words, help;
+  void (*play)(Player&, Words&);
+};
+
+// "+90s", "+2h", "+1d" from now, or the next time that the server's clock shows "12:30".
+void turnClock(Play& play, Words& words) {
+  std::string time = words.word();
+  if (const size_t colon = time.find(':'); colon != time.npos) {
+    time[colon] = ' ';
+    Words parts(time);
+    const int hour = parts.number(), minute = parts.number();
+    play.driver().calm();
+    return play.skipTime(ServerClock::getInstance().secondsUntil(hour * 3600 + minute * 60));
+  }
+  constexpr std::pair<char, int> kUnits[] = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 24 * 3600}};
+  for (const auto& [sign, seconds] : kUnits) {
+    if (!time.starts_with('+') || !time.ends_with(sign)) continue;
+    time.pop_back();
+    play.driver().calm();
+    return play.skipTime(Words(time).seconds() * seconds);
+  }
+  throw ScriptError("is no time like +2h or 12:30");
+}
+
+void openGallery(Play& play, Words&) {
+  Platform::current().files->searchFirst(play.source() + "/tools/gallery/");
+  std::string blemishes;
+  for (const gallery::Sample& sample : gallery::samples()) {
+    gallery::open(sample);
+    play.driver().wait(0.25);
+    try {
+      play.shot("screen-" + sample.name + ".png");
+    } catch (const Blemish& blemish) {
+      blemishes += fmt::format("\n {}: {}", sample.name, blemish.what());
+    }
+  }
+  if (!blemishes.empty()) throw Blemish(blemishes);
+}
+
+void save(Play& play, Words& words, const std::string& text) {
+  if (words.empty()) {
+    std::cout << text << std::flush;
+  } else {
+    writeFile(play.outputPath(words.word()), text);
+  }
+}
+
+// clang-format off
+const Step<Driver> kScreenSteps[] = {
+    {"wait", "[SECONDS]", "lets the game run",
+     [](Driver& driver, Words& words) { driver.wait(words.seconds(1)); }},
+    {"until", "NODE [SECONDS]", "waits until it is shown",
+     [](Driver& driver, Words& words) {
+       const std::string place = words.word();
+       driver.until(place, words.seconds(Driver::kPatience));
+     }},
+    {"gone", "NODE [SECONDS]", "waits until it is no longer shown",
+     [](Driver& driver, Words& words) {
+       const std::string place = words.word();
+       driver.gone(place, words.seconds(Driver::kPatience));
+     }},
+    {"scene", "TAG [SECONDS]", "waits for the scene",
+     [](Driver& driver, Words& words) {
+       const int tag = words.number();
+       driver.scene(tag, words.seconds(Driver::kPatience));
+     }},
+    {"expect", "NODE TEXT", "waits until it, or what is below it, says this",
+     [](Driver& driver, Words& words) {
+       const std::string place = words.word();
+       driver.expect(place, words.rest());
+     }},
+    {"tap", "NODE", "as soon as a finger can reach it",
+     [](Driver& driver, Words& words) { driver.tap(words.word()); }},
+    {"hold", "NODE", "puts the finger on it, until `release` or the next tap",
+     [](Driver& driver, Words& words) { driver.hold(words.word()); }},
+    {"release", "", "lifts the finger",
+     [](Driver& driver, Words&) { driver.release(); }},
+    {"drag", "NODE DX DY", "y is up",
+     [](Driver& driver, Words& words) {
+       driver.hold(words.word());
+       driver.drag({static_cast<float>(words.number()), static_cast<float>(words.number())});
+     }},
+    {"type", "TEXT", "into the field that has the focus",
+     [](Driver& driver, Words& words) { driver.type(words.rest()); }},
+    {"key", "back", "the phone's back key",
+     [](Driver& driver, Words& words) {
+       if (!words.take("back")) throw ScriptError("no such key");
+       driver.back();
+     }},
+};
+
+const Step<Play> kSteps[] = {
+    {"road", "NAME", "plays tests/roads/NAME.road here: `road city`, `road veteran`",
+     [](Play& play, Words& words) { play.playOther(words.word()); }},
+    {"open", "MODULE_X [N [N]]", "opens a module by name or id, with numbers as its arguments",
+     [](Play& play, Words& words) { openModule(play, words); }},
+    {"shot", "FILE.png", "checks what is shown and saves its picture",
+     [](Play& play, Words& words) { play.shot(words.word()); }},
+    {"excuse", "NODE", "later shots do not check it, nor what is below it",
+     [](Play& play, Words& words) { play.excuse(words.word()); }},
+    {"tree", "[FILE]", "names, kinds, texts and places of what is shown",
+     [](Play& play, Words& words) { save(play, words, play.driver().tree()); }},
+    {"log", "[FILE]", "the client's log so far",
+     [](Play& play, Words& words) { save(play, words, play.log()); }},
+    {"restart", "[DEVICE]", "closes the client and starts it again, here or on another device",
+     [](Play& play, Words& words) { play.restart(words.rest()); }},
+    {"clock", "+2h|12:30", "moves client and server on: by s, m, h or d, or to that time",
+     turnClock},
+    {"refuse", "ID CODE [TIMES]", "the server's answer to the next requests of a message id",
+     [](Play& play, Words& words) {
+       const int id = words.number(), code = words.number();
+       play.server().refuse(id, code, words.number(1));
+     }},
+    {"ignore", "ID [TIMES]", "they get no answer",
+     [](Play& play, Words& words) {
+       const int id = words.number();
+       play.server().ignore(id, words.number(1));
+     }},
+    {"late", "ID|any SECONDS [TIMES]", "their answers, and all behind them, take so long",
+     [](Play& play, Words& words) {
+       const int id = words.take("any") ? Outside::kAny : words.number();
+       const double seconds = words.seconds();
+       play.outside().delay(id, seconds, words.number(1));
+     }},
+    {"server", "stop|start", "it goes away, and comes back with the players that it knew",
+     [](Play& play, Words& words) {
+       if (words.take("stop")) play.stopServer();
+       else if (words.take("start")) play.startServer();
+       else throw ScriptError("stop or start?");
+     }},
+    {"monkey", "SEED N", "N random taps, drags, keys, texts, refusals, delays and jumps of the clock",
+     [](Play& play, Words& words) {
+       const int seed = words.number();
+       playMonkey(play, seed, words.number());
+     }},
+    {"gallery", "", "opens every sample of the gallery, each with a shot",
+     openGallery},
+};
+// clang-format on
+
+template <class Player>
+bool playFrom(const auto& steps, Player& player, const std::string& name, Words& words) {
+  const auto step = std::ranges::find(steps, name, &Step<Player>::name);
+  if (step == std::end(steps)) return false;
+  step->play(player, words);
+  return true;
+}
+
+}  // namespace
+
+void playStep(Driver& driver, const std::string& step, Words& words) {
+  if (!playFrom(kScreenSteps, driver, step, words)) throw ScriptError("no such step");
+}
+
+void playStep(Play& play, const std::string& step, Words& words) {
+  if (!playFrom(kSteps, play, step, words)) playStep(play.driver(), step, words);
+}
+
+std::string listSteps() {
+  std::string text;
+  const auto list = [&text](const auto& steps) {
+    for (const auto& step : steps) {
+      text += fmt::format("  {:29} {}\n", fmt::format("{} {}", step.name, step.words), step.help);
+    }
+  };
+  list(kScreenSteps);
+  list(kSteps);
+  return text;
+}
+
+}  // namespace plorx::drive
