@@ -41,6 +41,7 @@ class FightHero : public FightObject {
   // --- behaviour ---
   void changeState(KaPaiState state);
   StateMachine& stateMachine() { return m_stateMachine; }
+  FrameEventSystem& eventSystem() { return m_eventSystem; }
   bool isKaPaiState(KaPaiState state) const { return m_stateMachine.current() == state; }
   void startDaiJi() { changeState(KaPaiDaiJiState); }
   void heroStartZhanDou() { changeState(KaPaiStartZhanDouState); }
@@ -116,12 +117,6 @@ class FightHero : public FightObject {
   double getActiveSkillProgressPercentage() const;
   void beginActiveSkillsPrelude();
   void endActiveSkillsPrelude();
-  // Pictures for the close-up of its active skill.
-  struct CloseUp {
-    std::vector<std::string> words;
-    std::string head;
-  };
-  CloseUp activeSkillWords() const;
   void zhuBeiDongJiEffectById(int effectSeqId);
   bool canFreeSkillHuodong1Check(Skill* skill) override;
   void removeHuodong1DunPai();
@@ -172,14 +167,21 @@ class FightHero : public FightObject {
   virtual void addHPSprite() { m_healthSystem.addHPSprite(); }
   // At 0 HP: true when a skill takes over and it does not die yet.
   virtual bool checkTriggerHeroDieSkill();
+  virtual void heroExitFight();
+  // Whom its body is to go to. When either of the two is dead: null, and it goes idle.
+  FightHero* livingWeiYiTarget();
   void resetCurrentData() override;
   void afterUpdateCurrentState(const Permissions& before) override;
 
  private:
   void gainRage(double share, bool showNumber);
+  void attackerVampire(const Skill& skill, FightHero& attacker, double baseDamage);
+  void dropCOINSAnim();
+  bool hasSelfRevival() const;
   void showCaption(std::string_view caption);
   void addMianYiSprite();
   void addBossTagSp();
+  Node* bossRing() const;
   void showStateLabel();
 
   Ref<HeroData> m_hero_data;

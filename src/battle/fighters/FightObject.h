@@ -13,11 +13,14 @@
 
 namespace plorx {
 
-class FuJiaZhuangTai;
+class FightLogicManager;
 class Skill;
 class SkillAnim;
 class SkillSystem;
 class StateSystem;
+
+// Who stands lower on the map is drawn in front.
+inline int depthOnMap(float y) { return static_cast<int>(100 * (1 - y / kWorldSize.height)); }
 
 // What a fight object may do and suffer at this moment.
 struct Permissions {
@@ -142,17 +145,20 @@ class FightObject : public Node, public Permissions {
  protected:
   FightObject(ObjectType type, int id, Camp camp, std::string armatureName);
 
+  static FightLogicManager& battle();
   void initArmature();
   // Where working out the permissions starts from, and what follows from the result.
   virtual void resetCurrentData() { initCurrentData(); }
   virtual void initCurrentData() { static_cast<Permissions&>(*this) = {}; }
   virtual void afterUpdateCurrentState(const Permissions& /*before*/) {}
   virtual void zhuDongSkillUpdateNuQi() {}
-  // Where the playing movement's bone is, in the parent's space, whenever the result is called.
+  // Tells where the bone is, in the parent's space. Good for as long as the name lives.
   std::function<Vec2()> bonePoint(const std::string& bone) const;
 
  private:
   friend class FrameEventSystem;
+
+  Vec2 ownPoint(Vec2 (ShaderArmature::*point)() const) const;
 
   ObjectType m_type;
   int m_id;

@@ -19,6 +19,8 @@ enum { kpPutong, kpBoss, kpWall, kpPiXiu };
 
 // Tags of the actions that move a fighter.
 enum { WALKACTIONTAG = 1100, REPELACTIONTAG, SKILLMOVEACTIONTAG };
+// On its figure: a delayed step that ends with the behaviour that has started it.
+inline constexpr int BEHAVIOURACTIONTAG = 1110;
 
 // What a fighter is doing.
 enum KaPaiState : int {

@@ -12,6 +12,7 @@ class FrameEventSystem {
   explicit FrameEventSystem(FightHero& owner) : m_owner(owner) {}
 
   void onFrameEventCallback(const std::string& bone, const std::string& event, int currentFrame);
+  void forgetSpin() { m_rotateStartIndex = 0; }
 
  private:
   struct Event;

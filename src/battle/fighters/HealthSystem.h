@@ -59,7 +59,8 @@ class HealthSystem {
 
  private:
   double limit() const;
-  void showNumber(char sign, double amount, std::string_view font, float scale);
+  // False for a fighter who is not on the field yet.
+  bool showNumber(char sign, double amount, std::string_view font, float scale);
   void showLimitChange(char sign, int dataType, double parameter, std::string_view font);
 
   FightHero& m_owner;

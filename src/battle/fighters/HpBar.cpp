@@ -26,12 +26,7 @@ HpBar::HpBar(bool ownSide, float percent) {
 
 ProgressBar& HpBar::addBar(std::string_view picture, float percent) {
   const Ref<ProgressBar> bar = make<ProgressBar>();
-  bar->setSkin("");
   bar->setFillPicture(picture);
-  if (const Ref<Sprite> sample = Sprite::create(picture)) {
-    bar->setContentSize(sample->contentSize());
-  }
-  bar->setAnchor({0.5f, 0.5f});
   bar->setPosition(contentSize().width / 2, contentSize().height / 2);
   bar->setPercent(percent);
   addChild(bar);
@@ -45,6 +40,20 @@ void HpBar::show(float percent) {
   runAction(slide(*m_front, percent, distance / kFrontSpeed));
   const ActionRef trail = slide(*m_trailing, percent, distance / kTrailingSpeed);
   runAction(percent > 0 ? trail : action::sequence({trail, action::fadeOut(0.2)}));
+}
+
+void HpBar::setCaptions(const std::vector<Ref<Node>>& captions) {
+  if (m_captions) m_captions->removeFromParent();
+  m_captions = make<Node>();
+  float width = 0;
+  for (const Ref<Node>& caption : captions) {
+    caption->setAnchor({0, 0.5f});
+    caption->setPosition(width, 0);
+    m_captions->addChild(caption);
+    width += caption->contentSize().width;
+  }
+  m_captions->setPosition((contentSize().width - width) / 2, 20);
+  addChild(m_captions);
 }
 
 }  // namespace plorx

@@ -12,11 +12,14 @@ class HpBar : public Sprite {
   HpBar(bool ownSide, float percent);
 
   void show(float percent);
+  // In a row above its middle, in place of earlier ones.
+  void setCaptions(const std::vector<Ref<Node>>& captions);
 
  private:
   ProgressBar& addBar(std::string_view picture, float percent);
 
   ProgressBar *m_trailing, *m_front;
+  Ref<Node> m_captions;
 };
 
 }  // namespace plorx

@@ -5,6 +5,18 @@
 
 namespace plorx {
 
+// The custom event with which a treasure announces its attribute skills, and its payload.
+inline constexpr std::string_view TRUMP_ATTR_SKILL = "TRUMP_ATTR_SKILL";
+struct TrumpAttrSkill {
+  struct Bonus {
+    std::string name, value, icon;
+    std::string treasureIcon;  // a file among the treasures' icons; may be empty
+  };
+  std::vector<Bonus> bonuses;        // of the fighting treasure, when the player owns it
+  std::vector<std::string> iconStr;  // of the attributes of all the side's treasures, each once
+  Camp camp;
+};
+
 // A treasure in battle: it hovers over its side, has no HP, casts its skills by itself and once
 // gives its side the attribute skills of all the treasures that the side owns.
 class MagicKey : public FightObject {
@@ -40,6 +52,8 @@ class MagicKey : public FightObject {
  protected:
   virtual void onFrameEvent(const std::string& bone, const std::string& event);
   virtual void endFightAnimation();
+  virtual void setAnimation(std::string_view name);
+  void playArmature(std::string_view name);
   void startDaiJi();
   void endSkill();
   void shiFangAttriNeng();
@@ -47,7 +61,6 @@ class MagicKey : public FightObject {
  private:
   enum State { FaBaoAppearing, FaBaoDaiJi, FaBaoJiNeng, FaBaoPuGong };
 
-  void setAnimation(std::string_view name);
   void setAttackRotation();
   void shiFangAttriNengAnim();
 

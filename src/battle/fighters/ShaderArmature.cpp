@@ -29,8 +29,12 @@ void ShaderArmature::armatureScaleAction(double seconds, float scale) {
 }
 
 void ShaderArmature::armatureMoveAction(double seconds, Vec2 offset) {
-  runAction(
-      action::sequence({action::moveBy(seconds, offset), action::moveBy(seconds, offset * -1)}));
+  m_trip = action::sequence({action::moveBy(seconds, offset), action::moveBy(seconds, offset * -1)});
+  runAction(m_trip);
+}
+
+void ShaderArmature::stopMoveAction() {
+  if (isUnderWay()) m_trip->stop();
 }
 
 Vec2 ShaderArmature::getArmatureHeadPosition() const {

@@ -26,6 +26,9 @@ class ShaderArmature : public Armature {
   void armatureScaleAction(double seconds, float scale);
   // There and back, each in that time.
   void armatureMoveAction(double seconds, Vec2 offset);
+  bool isUnderWay() const { return m_trip && !m_trip->stopped(); }
+  // Where it is.
+  void stopMoveAction();
 
   // In world space.
   Vec2 getArmatureHeadPosition() const;
@@ -40,6 +43,7 @@ class ShaderArmature : public Armature {
 
   const AnimPosition& m_bones;
   float m_headHeight;
+  ActionRef m_trip;
 };
 
 }  // namespace plorx

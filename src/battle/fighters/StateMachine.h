@@ -15,7 +15,10 @@ class StateMachine {
   KaPaiState current() const { return m_current; }
   // Without leaving or entering anything.
   void SetCurrentState(KaPaiState state) { m_current = state; }
-  // The permissions are worked out between exit and entry. False for the state that it is in.
+  // The dead only revive or leave, and who is leaving does nothing else.
+  bool mayEnter(KaPaiState state) const;
+  // The permissions are worked out between exit and entry. False for the state that it is in, and
+  // for one that it may not enter.
   bool changeState(KaPaiState state);
   void update();
   // For the battle's test mode.

@@ -30,6 +30,8 @@ class HeroLaoZi : public HeroHuaShen {
   void skillZiQiDongLai();
 
  private:
+  Ref<HeroData> avatarCard() const;
+
   int m_lightningTimes = 0;
 };
 

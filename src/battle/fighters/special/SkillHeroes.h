@@ -6,6 +6,8 @@
 
 namespace plorx {
 
+class SkillEffect;
+
 // Two walls of fire that burn whoever stands in them; pulls a target out in front of himself.
 class HeroLuYa : public FightHero {
  public:
@@ -37,10 +39,12 @@ class HeroQingXu : public FightHero {
 
  private:
   // Null once that fire is used up or has left the map.
-  Node* fireSource(size_t slot) const;
+  SkillEffect* fireSource(size_t slot) const;
+  std::optional<size_t> firstFireSource() const;
+  void putOut(size_t slot);
   void burn();
 
-  std::array<Weak<Node>, 3> m_fireSourceSpriteHandle;
+  std::array<bool, 3> m_holdsFireSource{};
 };
 
 // Exchanges attacks and defences with his target, and back again.

@@ -8,7 +8,6 @@ namespace plorx {
 class HeroWall : public FightHero {
  public:
   using FightHero::FightHero;
-  ~HeroWall() override;
 
   int wallState() const { return m_wallState; }
   bool isWall() const override { return true; }
@@ -23,6 +22,8 @@ class HeroWall : public FightHero {
 
  protected:
   void addHPSprite() override;
+  void heroExitFight() override;
+  void onExit() override { stopCrumbling(); }
 
  private:
   void crumble();
