@@ -10,6 +10,7 @@
 #include "battle/driver/BattleDrops.h"
 #include "battle/driver/HeroResourceManager.h"
 #include "battle/driver/TeamManager.h"
+#include "battle/fighters/HeroPool.h"
 
 namespace plorx {
 
@@ -139,6 +140,7 @@ class FightLogicManager : public Counted {
   bool autoFightFlag;
   bool isUseFuLu = false;  // in this round
   bool isCanTuDun = true;  // skills may go through the earth
+  HeroPool heroPool;
   FightHero* wall = nullptr;
   Fighters enemyBoxArray;  // the chests of a chest stage that are still out of sight
 

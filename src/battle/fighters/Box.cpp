@@ -16,7 +16,7 @@ Box::Box(int enemy) : targetEnemy(enemy) {
 }
 
 void Box::addTexiao() {
-  m_armature = make<QKArmature>("box_animation_", Vec2{}, Vec2{0, 0.7f});
+  m_armature = make<QKArmature>("box_animation_");
   addChild(m_armature);
   m_armature->setAnimation("appear", Armature::Loop::Once, [](auto&&...) {});
 }

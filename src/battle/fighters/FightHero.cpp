@@ -6,6 +6,7 @@
 #include "battle/skills/SkillSystem.h"
 #include "battle/states/StateHaloEffectMgr.h"
 #include "battle/states/StateSystem.h"
+#include "engine/nodes/Label.h"
 
 namespace plorx {
 
@@ -36,6 +37,7 @@ void FightHero::fightObjectReadyForFight(bool isAddObserver) {
     m_haloWidth = shadow ? (shadow->width + m_armature_width) / 2 : m_armature_width;
   }
   addHPSprite();
+  addStateLabel();
   addMianYiSprite();
   addBossTagSp();
   // The new figure plays nothing yet, also when the fighter was idle before.
@@ -123,7 +125,9 @@ void FightHero::leaveGameLayer() {
 // --- behaviour ---
 
 void FightHero::changeState(KaPaiState state) {
-  if (m_stateMachine.changeState(state)) showStateLabel();
+  if (m_stateMachine.changeState(state) && m_stateLabel) {
+    m_stateLabel->setText(std::string(m_stateMachine.label()));
+  }
 }
 
 void FightHero::kaPaiStartRuChang() {

@@ -8,6 +8,7 @@
 
 namespace plorx {
 
+class Label;
 class Shield;
 class StateHaloEffectMgr;
 
@@ -182,7 +183,7 @@ class FightHero : public FightObject {
   void addMianYiSprite();
   void addBossTagSp();
   Node* bossRing() const;
-  void showStateLabel();
+  void addStateLabel();
 
   Ref<HeroData> m_hero_data;
   StateMachine m_stateMachine{*this};
@@ -190,6 +191,7 @@ class FightHero : public FightObject {
   FrameEventSystem m_eventSystem{*this};
   std::unique_ptr<StateHaloEffectMgr> m_stateHaloEffectMgr;
   Ref<Shield> m_shield;
+  Ref<Label> m_stateLabel;  // in the test mode
   float m_haloWidth = 0;
   double m_fsmTime = 0, m_skillCoolDown = 0;
   bool m_isActiveSkillsRelease = false;  // in the spotlight

@@ -12,7 +12,6 @@ namespace plorx {
 namespace {
 
 constexpr float BIGKAPAIWIDTH = 400;
-constexpr int kStateLabelTag = 2021;
 constexpr int kBossRingTagFactor = 50;
 // Of a fighter that is not on the field.
 constexpr Vec2 kNowhere{-100, 0};
@@ -178,20 +177,14 @@ void FightHero::addStateName(std::string_view name) {
   }
 }
 
-void FightHero::showStateLabel() {
-  if (!battle().testMode()) return;
-  auto* label = static_cast<Label*>(getChildByTag(kStateLabelTag));
-  if (!label) {
-    const Ref<Label> made = make<Label>();
-    TextStyle style = made->style();
-    style.size = 30;
-    made->setStyle(style);
-    made->setTag(kStateLabelTag);
-    made->setPosition(0, armature->contentSize().height * 0.7f);
-    addChild(made, 100);
-    label = made.get();
-  }
-  label->setText(std::string(m_stateMachine.label()));
+void FightHero::addStateLabel() {
+  if (!AppConfig::getInstance().m_net_conf.battle_test) return;
+  m_stateLabel = make<Label>(std::string(m_stateMachine.label()));
+  TextStyle style = m_stateLabel->style();
+  style.size = 30;
+  m_stateLabel->setStyle(style);
+  m_stateLabel->setPosition(0, armature->contentSize().height * 0.7f);
+  addChild(m_stateLabel, 100);
 }
 
 }  // namespace plorx

@@ -6,7 +6,7 @@
 #include "battle/fighters/special/HeroHuaShen.h"
 #include "battle/fighters/special/SkillHeroes.h"
 #include "battle/fighters/special/StageHeroes.h"
-#include "proto/MsgCommon.pb.h"
+#include "msgcomm.pb.h"
 #include "runtime/Log.h"
 
 namespace plorx {
@@ -50,7 +50,7 @@ Ref<FightHero> HeroFactory::createHero(int cardId, Camp camp) {
 
 Ref<FightHero> HeroFactory::createHeroWithCard(const MsgCardUnit& card, Camp camp, Joins joins) {
   const Ref<FightHero> pooled =
-      FightLogicManager::getInstance().heroPool().getHeroByCardId(card.id());
+      FightLogicManager::getInstance().heroPool.getHeroByCardId(card.id());
   logFile(fmt::format("HeroPool card.id={} {}", card.id(), pooled ? "success" : "Failure"));
   if (!pooled) return createFightHeroWithHero(HeroData::createWithCard(card), camp, joins);
   pooled->setObjectCamp(camp);
@@ -72,14 +72,14 @@ Ref<FightHero> HeroFactory::createFightHeroWithHero(Ref<HeroData> card, Camp cam
 void HeroPool::insertHero(const MsgCardUnit& card) {
   if (Ref<FightHero> hero =
           HeroFactory::createFightHeroWithHero(HeroData::createWithCard(card), CAMP_ENEMY)) {
-    m_heroes[hero->getObjectId()].push_back(hero);
+    m_heroes[hero->getObjectId()].push_back(hero.get());
   }
 }
 
-Ref<FightHero> HeroPool::getHeroByCardId(int cardId) {
+FightHero* HeroPool::getHeroByCardId(int cardId) {
   const auto stack = m_heroes.find(cardId);
   if (stack == m_heroes.end() || stack->second.empty()) return nullptr;
-  const Ref<FightHero> hero = stack->second.back();
+  FightHero* const hero = stack->second.back();
   stack->second.pop_back();
   return hero;
 }

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <map>
-#include <vector>
-
 #include "battle/fighters/FightHero.h"
 
 namespace plorx {
@@ -20,18 +17,6 @@ class HeroFactory {
                                            Joins joins = Joins::AsCard);
   static Ref<FightHero> createFightHeroWithHero(Ref<HeroData> card, Camp camp = CAMP_FRIEND,
                                                 Joins joins = Joins::AsCard);
-};
-
-// The enemies of all waves, made while the battle loads. It compares nothing but ids: of several
-// with one id the last made is taken first.
-class HeroPool {
- public:
-  void insertHero(const MsgCardUnit& card);
-  // Null when none is left.
-  Ref<FightHero> getHeroByCardId(int cardId);
-
- private:
-  std::map<int, std::vector<Ref<FightHero>>> m_heroes;
 };
 
 // The card of that id among those that the battle holds ready for this summoner; null without one.

@@ -18,7 +18,6 @@
 #include "tables/columns/Stores.h"
 #include "tables/columns/Treasures.h"
 #include "tables/GameData.h"
-#include "tables/PictureNames.h"
 #include "tables/Random.h"
 
 namespace plorx {
@@ -254,7 +253,7 @@ void MagicKey::shiFangAttriNengAnim() {
   GameData& tables = GameData::getInstance();
   const Row treasure = tables.getFaBaoBiaoCSVFile().getRowDataByKey(getObjectId());
   const std::string picture = treasure.text(MKB_attr_skill_png);
-  if (const Ref<Sprite> glow = picture.empty() ? nullptr : Sprite::create(trumpIconPath(picture))) {
+  if (const Ref<Sprite> glow = picture.empty() ? nullptr : Sprite::create("ui/icon/trumpIcon/" + picture)) {
     addChild(glow);
     glow->runAction(action::sequence(
         {action::together({action::scaleTo(1.5, 3), action::fadeOut(1.5)}), action::removeSelf()}));

@@ -10,7 +10,7 @@ namespace plorx {
 class QKArmature : public Armature {
  public:
   // An anchor of (0, 0) keeps the figure's own.
-  explicit QKArmature(std::string_view resource, Vec2 position = {}, Vec2 anchor = {0.5f, 0.5f},
+  explicit QKArmature(std::string_view resource, Vec2 position = {}, Vec2 anchor = {},
                       Camp camp = CAMP_FRIEND);
 
   // Nothing for "" and "0", nor for the movement that is playing.

@@ -21,6 +21,7 @@ class StateHaloEffectMgr {
   explicit StateHaloEffectMgr(FightHero& owner);
   ~StateHaloEffectMgr();
 
+  bool empty() const { return m_halos.empty(); }
   void addAHalo(const FuJiaZhuangTai& state);
   void removeAHalo(const FuJiaZhuangTai& state);
   // To a point of the map. The ring of the state that ends first lies on top.
