@@ -7,6 +7,7 @@
 #include "battle/states/StateHaloEffectMgr.h"
 #include "battle/states/StateSystem.h"
 #include "engine/nodes/Label.h"
+#include "tables/AnimPositions.h"
 
 namespace plorx {
 

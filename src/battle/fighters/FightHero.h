@@ -8,6 +8,7 @@
 
 namespace plorx {
 
+class FuJiaZhuangTai;
 class Label;
 class Shield;
 class StateHaloEffectMgr;

@@ -131,8 +131,8 @@ void FightHero::addBossTagSp() {
   ring->setTag(getObjectId() * kBossRingTagFactor);
   ring->setOpacity(0);
   ring->setScale(scale);
-  ring->runAction(action::repeatForever(
-      action::sequence({action::scaleTo(0.5, scale * 0.95f), action::scaleTo(0.5, scale * 1.05f)})));
+  ring->runAction(action::repeatForever(action::sequence(
+      {action::scaleTo(0.5, scale * 0.95f), action::scaleTo(0.5, scale * 1.05f)})));
   parent()->addChild(ring, 0);
 }
 

@@ -19,22 +19,14 @@ Ref<FightHero> build(Ref<HeroData> card, Camp camp) {
 }
 
 constexpr std::pair<std::string_view, Ref<FightHero> (*)(Ref<HeroData>, Camp)> kByFigure[] = {
-    {"kp3_", build<HeroYangJian>},
-    {"kp9_", build<HeroNvWa>},
-    {"kp23_", build<HeroTuXingSun>},
-    {"kp25_", build<HeroLaoZi>},
-    {"kp26_", build<HeroLuYa>},
-    {"kp29_", build<HeroQingXu>},
-    {"kp31_", build<HeroLongXuHu>},
-    {"kp32_", build<HeroJuLiuSun>},
-    {"kp38_", build<HeroMoLiShou>},
-    {"kp43_", build<HeroWuJi>},
-    {"kp51_", build<HeroGuideXingTian>},
-    {"kp129_", build<HeroCaiYunSummon>},
-    {"kp141_", build<HeroBox>},
-    {"kp142_", build<HeroBox>},
-    {"kp143_", build<HeroBox>},
-    {"cq_", build<HeroWall>},
+    {"kp3_", build<HeroYangJian>},       {"kp9_", build<HeroNvWa>},
+    {"kp23_", build<HeroTuXingSun>},     {"kp25_", build<HeroLaoZi>},
+    {"kp26_", build<HeroLuYa>},          {"kp29_", build<HeroQingXu>},
+    {"kp31_", build<HeroLongXuHu>},      {"kp32_", build<HeroJuLiuSun>},
+    {"kp38_", build<HeroMoLiShou>},      {"kp43_", build<HeroWuJi>},
+    {"kp51_", build<HeroGuideXingTian>}, {"kp129_", build<HeroCaiYunSummon>},
+    {"kp141_", build<HeroBox>},          {"kp142_", build<HeroBox>},
+    {"kp143_", build<HeroBox>},          {"cq_", build<HeroWall>},
 };
 
 void mark(FightHero& hero, Joins joins) {

@@ -19,7 +19,7 @@ ActionRef slide(ProgressBar& bar, float percent, double seconds) {
 
 HpBar::HpBar(bool ownSide, float percent) {
   setName("hp_bar");
-  setPicture("qx_renwuxuetd.png");
+  showPicture("qx_renwuxuetd.png");
   m_trailing = &addBar("qx_renwuxuetiao3.png", percent);
   m_front = &addBar(ownSide ? "qx_renwuxuetiao1.png" : "qx_renwuxuetiao2.png", percent);
 }

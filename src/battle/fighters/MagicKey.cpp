@@ -139,7 +139,8 @@ void MagicKey::setFrameEventCallFuncNil() {
 }
 
 void MagicKey::magicKeyStartGuoChang() {
-  SkillAnimHelper::addSkillAnimWithEffectSeqId(EFFECT_ID_TREASURE_LEAVES, nullptr, nullptr, nullptr);
+  SkillAnimHelper::addSkillAnimWithEffectSeqId(EFFECT_ID_TREASURE_LEAVES, nullptr, nullptr,
+                                               nullptr);
   if (armature) armature->armatureFadeOut(0.3);
 }
 
@@ -181,8 +182,10 @@ void MagicKey::setAnimation(std::string_view name) {
 
 void MagicKey::playArmature(std::string_view name) {
   if (!armature) return;
-  armature->playArmature(name, 0, [this](const std::string& bone, const std::string& event, int,
-                                         int) { onFrameEvent(bone, event); });
+  armature->playArmature(name, 0,
+                         [this](const std::string& bone, const std::string& event, int, int) {
+                           onFrameEvent(bone, event);
+                         });
 }
 
 void MagicKey::startDaiJi() {
@@ -232,8 +235,8 @@ void MagicKey::setAttackRotation() {
   const Vec2 way = currentSkill->firstTarget()->getObjectPosition() - position();
   const double slope = std::atan2(std::abs(way.y), std::abs(way.x)) * 180 / PI;
   const bool right = way.x > 0;
-  double rotation = right == isMyFriendCamp() ? (right ? slope : -slope)
-                                              : (right ? -slope - 90 : slope + 90);
+  double rotation =
+      right == isMyFriendCamp() ? (right ? slope : -slope) : (right ? -slope - 90 : slope + 90);
   rotation -= campSign(getObjectCamp()) * m_data->initRotation;
   if (std::abs(rotation) < 0.5) return;
   const auto degrees = static_cast<float>(rotation);
@@ -253,7 +256,8 @@ void MagicKey::shiFangAttriNengAnim() {
   GameData& tables = GameData::getInstance();
   const Row treasure = tables.getFaBaoBiaoCSVFile().getRowDataByKey(getObjectId());
   const std::string picture = treasure.text(MKB_attr_skill_png);
-  if (const Ref<Sprite> glow = picture.empty() ? nullptr : Sprite::create("ui/icon/trumpIcon/" + picture)) {
+  if (const Ref<Sprite> glow =
+          picture.empty() ? nullptr : Sprite::create("ui/icon/trumpIcon/" + picture)) {
     addChild(glow);
     glow->runAction(action::sequence(
         {action::together({action::scaleTo(1.5, 3), action::fadeOut(1.5)}), action::removeSelf()}));
@@ -275,7 +279,8 @@ void MagicKey::skillQiBaoLingLongTa(Skill& skill, int summonId) {
     places = {{position().x, 260}};
   }
   for (const Vec2 place : places) {
-    FightHero* const soldier = skill.isCanSummonTarget(this) ? summon(summonId, *this, place) : nullptr;
+    FightHero* const soldier =
+        skill.isCanSummonTarget(this) ? summon(summonId, *this, place) : nullptr;
     if (!soldier) continue;
     skill.displaySummonKaPaiSkillsEffects(soldier);
     soldier->kaPaiSummonAnim(1);

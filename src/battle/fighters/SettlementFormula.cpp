@@ -19,8 +19,8 @@ constexpr DamageAttributes kMagic{ENM_ATTR_MAG_ATK, ENM_ATTR_MAG_DEF, ENM_ATTR_M
 // Metal (1) overcomes wood (2), wood earth (5), earth water (3), water fire (4), fire metal.
 constexpr int WuXing_Count = 6;
 constexpr double WuXingCoefficientMatrix[WuXing_Count][WuXing_Count] = {
-    {0, 0, 0, 0, 0, 0},       {0, 0, 0.2, 0, -0.2, 0}, {0, -0.2, 0, 0, 0, 0.2},
-    {0, 0, 0, 0, 0.2, -0.2},  {0, 0.2, 0, -0.2, 0, 0}, {0, 0, -0.2, 0.2, 0, 0},
+    {0, 0, 0, 0, 0, 0},      {0, 0, 0.2, 0, -0.2, 0}, {0, -0.2, 0, 0, 0, 0.2},
+    {0, 0, 0, 0, 0.2, -0.2}, {0, 0.2, 0, -0.2, 0, 0}, {0, 0, -0.2, 0.2, 0, 0},
 };
 
 double rate(const FightObject& of, int attribute) { return of.getObjectAttr(attribute) / 10000; }

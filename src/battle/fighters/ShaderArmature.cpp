@@ -29,7 +29,8 @@ void ShaderArmature::armatureScaleAction(double seconds, float scale) {
 }
 
 void ShaderArmature::armatureMoveAction(double seconds, Vec2 offset) {
-  m_trip = action::sequence({action::moveBy(seconds, offset), action::moveBy(seconds, offset * -1)});
+  m_trip =
+      action::sequence({action::moveBy(seconds, offset), action::moveBy(seconds, offset * -1)});
   runAction(m_trip);
 }
 

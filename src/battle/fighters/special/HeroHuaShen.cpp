@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/HeroFactory.h"
 #include "battle/fighters/special/Burning.h"
@@ -74,7 +73,8 @@ void HeroLaoZi::EnterYiQiSanQing(double multiplier) {
   const Ref<HeroData> card = avatarCard();
   const auto ahead = static_cast<float>(100 * campSign(getObjectCamp()));
   for (const Vec2 offset : {Vec2{0, 100}, Vec2{ahead, 0}, Vec2{0, -100}}) {
-    FightHero& avatar = *HeroFactory::createFightHeroWithHero(card, getObjectCamp(), Joins::AsAvatar);
+    FightHero& avatar =
+        *HeroFactory::createFightHeroWithHero(card, getObjectCamp(), Joins::AsAvatar);
     enlist(avatar, position() + offset);
     for (const int id :
          {ENM_ATTR_PHY_ATK, ENM_ATTR_MAG_ATK, ENM_ATTR_PHY_DEF, ENM_ATTR_MAG_DEF, ENM_ATTR_HP}) {
@@ -96,7 +96,8 @@ void HeroLaoZi::ExitYiQiSanQing() {
 
 void HeroLaoZi::skillZiQiDongLai() {
   constexpr int kFirstLightning = 9025317;
-  const SkillEffect* lightning = mapEffect(kFirstLightning + m_lightningTimes++ % 3, getObjectCamp());
+  const SkillEffect* lightning =
+      mapEffect(kFirstLightning + m_lightningTimes++ % 3, getObjectCamp());
   const Skill* child = childOf(*this, SK_ZiQiDongLai);
   if (!mapEffect(kCloudEffectId, getObjectCamp()) || !lightning || !child || !child->childSkill) {
     return;
@@ -149,7 +150,8 @@ void HeroNvWa::EnterXiTuHuaXing(double count, int summonId, Skill& skill) {
   if (!foremost || !card) return;
   const Vec2 centre = foremost->getFootPoint();
   for (int slot = 0; slot < static_cast<int>(std::clamp(count, 1.0, 5.0)); ++slot) {
-    FightHero& figure = *HeroFactory::createFightHeroWithHero(card, getObjectCamp(), Joins::AsSummon);
+    FightHero& figure =
+        *HeroFactory::createFightHeroWithHero(card, getObjectCamp(), Joins::AsSummon);
     enlist(figure, centre + kSlots[slot]);
     skill.displaySummonKaPaiSkillsEffects(&figure);
     figure.kaPaiSummonAnim(0.5);
@@ -177,7 +179,8 @@ void HeroTuXingSun::ExitHuaTuFenShen() {
         setThisVisible(true);
         armature->setPosition({});
         // The end of that movement makes him idle, which would stop a walk between the waves.
-        if (!getTargetIsDie() && battle().getGameState() == ZhanDouState) playArmature("skill3", 23);
+        if (!getTargetIsDie() && battle().getGameState() == ZhanDouState)
+          playArmature("skill3", 23);
         armature->resumeAnimation();
       },
       0.1);

@@ -13,15 +13,16 @@ constexpr std::string_view kBurn = "burn";
 constexpr int kFirstFireWall = 902621, kFirstFireSource = 902934;
 
 // A dash, after which the playing skill's movement goes on from that frame.
-void dash(FightHero& hero, ActionRef move, int frame, std::function<void()> arrived = [] {}) {
-  const ActionRef all =
-      action::sequence({std::move(move), action::call([&hero, frame, arrived] {
-                          arrived();
-                          const Skill* skill = hero.currentSkill;
-                          if (skill && hero.armature->currentMovement() == skill->jiNengDongZuoMing) {
-                            hero.playArmature(skill->jiNengDongZuoMing, frame);
-                          }
-                        })});
+void dash(
+    FightHero& hero, ActionRef move, int frame, std::function<void()> arrived = [] {}) {
+  const ActionRef all = action::sequence({std::move(move), action::call([&hero, frame, arrived] {
+                                            arrived();
+                                            const Skill* skill = hero.currentSkill;
+                                            if (skill && hero.armature->currentMovement() ==
+                                                             skill->jiNengDongZuoMing) {
+                                              hero.playArmature(skill->jiNengDongZuoMing, frame);
+                                            }
+                                          })});
   all->setTag(SKILLMOVEACTIONTAG);
   hero.stopActionByTag(SKILLMOVEACTIONTAG);
   hero.runAction(all);
@@ -32,16 +33,18 @@ void dash(FightHero& hero, ActionRef move, int frame, std::function<void()> arri
 // --- LuYa ---
 
 void HeroLuYa::EnterLiHuoZhiJing() {
-  const ActionRef kindle = action::sequence(
-      {action::delay(0.4), action::call([this] {
-         for (size_t i = 0; i < m_fireWallSpriteRect.size(); ++i) {
-           const SkillEffect* wall = mapEffect(kFirstFireWall + static_cast<int>(i), getObjectCamp());
-           if (wall) m_fireWallSpriteRect[i] = boxOnMap(*wall);
-         }
-         if (!m_fireWallSpriteRect[0] && !m_fireWallSpriteRect[1]) return;
-         schedule(kBurn, [this](double) { burn(); }, 1);
-         burn();
-       })});
+  const ActionRef kindle =
+      action::sequence({action::delay(0.4), action::call([this] {
+                          for (size_t i = 0; i < m_fireWallSpriteRect.size(); ++i) {
+                            const SkillEffect* wall =
+                                mapEffect(kFirstFireWall + static_cast<int>(i), getObjectCamp());
+                            if (wall) m_fireWallSpriteRect[i] = boxOnMap(*wall);
+                          }
+                          if (!m_fireWallSpriteRect[0] && !m_fireWallSpriteRect[1]) return;
+                          schedule(
+                              kBurn, [this](double) { burn(); }, 1);
+                          burn();
+                        })});
   kindle->setTag(SK_LiHuoZhiJing);
   runAction(kindle);
 }
@@ -84,7 +87,8 @@ void HeroLuYa::objectGuoChangRemoveAllStatus() {
 
 void HeroQingXu::EnterLieHuoFenShen() {
   if (!effectOn(*this, SK_LieHuoFenShen)) return;
-  schedule(kBurn, [this](double) { burn(); }, 1);
+  schedule(
+      kBurn, [this](double) { burn(); }, 1);
   burn();
 }
 

@@ -45,7 +45,8 @@ void HeroWall::finishHeroDamage(const Hit& hit) {
 void HeroWall::crumble() {
   changeState(WallChangeState);
   stopCrumbling();
-  m_soundId = QKAudioManager::sharedAudioManager().playeEffect("audio/effect/chengqiang1.mp3", true);
+  m_soundId =
+      QKAudioManager::sharedAudioManager().playeEffect("audio/effect/chengqiang1.mp3", true);
   ++m_wallState;
 }
 
