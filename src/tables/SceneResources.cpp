@@ -1,7 +1,5 @@
 #include "tables/SceneResources.h"
 
-#include <span>
-
 #include "engine/art/Art.h"
 #include "names/texturePacker.h"
 
@@ -17,16 +15,16 @@ constexpr std::string_view kFight[] = {res::general_effects_frame_plist,
                                        "texturePacker/zdtx_da_zhao.plist",
                                        "res/layout/specialEffect/dh_jinengmingzi.plist"};
 
-std::span<const std::string_view> sheetsOf(int scene) {
+}  // namespace
+
+std::span<const std::string_view> sheetsOfScene(int scene) {
   if (scene == ui_gamelayer) return kField;
   if (scene == ui_fight) return kFight;
   return {};
 }
 
-}  // namespace
-
 void loadResourceForScene(int scene) {
-  for (const std::string_view sheet : sheetsOf(scene)) loadResource(sheet);
+  for (const std::string_view sheet : sheetsOfScene(scene)) loadResource(sheet);
 }
 
 void loadResource(std::string_view plist) { Art::get().frames().addSheet(plist); }

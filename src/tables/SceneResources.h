@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string_view>
 
 namespace plorx {
@@ -54,6 +55,7 @@ enum SceneId {
   ui_scene_total,
 };
 
+std::span<const std::string_view> sheetsOfScene(int scene);
 // The sheets of a scene stay loaded for the rest of the run.
 void loadResourceForScene(int scene);
 // One sheet, by its description file.

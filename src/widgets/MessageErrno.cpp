@@ -10,11 +10,11 @@
 #include "tables/columns/System.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
+#include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/ModulesManager.h"
 #include "ui/TipsHelper.h"
 #include "widgets/popups/PopupWindow.h"
-#include "widgets/Reactions.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -48,7 +48,7 @@ void CCMessageBoxForErrno(int code) {
       PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
       return;
     case ERROR_GOLD_LESS:
-      return offerRecharge();
+      return CommonDialogLayer::ask(txt("txt_gold_not_enough"), [] { openModule(MODULE_CC); });
     case ERROR_CARD_STAGE_UP_LESS_WAKAN:
     case ERROR_TRUMP_LESS_WAKAN:
       return TipsHelper::createPopTipsView(txt("txt_battle_desc_18"));
@@ -57,7 +57,7 @@ void CCMessageBoxForErrno(int code) {
     case ERROR_INSTANCE_VITALITY_LESS:
     case ERROR_EXPLORE_VITALITY_LESS:
     case ERROR_ACTIVITY_ONE_CHALLENGE_VITALITY_NOT:
-      if (ModulesManager::getInstance().excuteModuleByID(MODULE_GMTL)) return;
+      if (openModule(MODULE_GMTL)) return;
       [[fallthrough]];  // Where stamina is not for sale, the player still learns what is short.
     case ERROR_CAVE_REACH_COLLECT_TIME:
       return TipsHelper::createPopTipsView(error.text(ERROR_Hint_Content));

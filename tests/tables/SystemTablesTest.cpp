@@ -48,11 +48,11 @@ TEST_F(SystemTablesTest, ModuleOpensByVersionAndLevel) {
 }
 
 TEST_F(SystemTablesTest, ALevelTellsWhatItOpens) {
-  const std::vector<ModuleNews> news = getModuleNews(tables.getUINumCSVFile(), 9);
+  const std::vector<ModuleNews> news = getModuleNews(tables.getUINumCSVFile(), 8);
   ASSERT_EQ(news.size(), 3u);
-  EXPECT_EQ(news[0].id, MODULE_QXZL_MONEY);
-  EXPECT_EQ(news[2].name, "卡牌技能");
-  EXPECT_EQ(news[2].description, "提升技能，威力倍增");
+  EXPECT_EQ(news[1].id, MODULE_QXZL_MONEY);
+  EXPECT_EQ(news[2].name, "求仙之路·宝箱迷阵");
+  EXPECT_EQ(news[2].description, "打开宝箱，收获惊喜");
   EXPECT_TRUE(getModuleNews(tables.getUINumCSVFile(), 1).empty()) << "open from the beginning";
 }
 

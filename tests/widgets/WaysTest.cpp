@@ -32,7 +32,7 @@ class WaysTest : public PlayerStage {
   WaysTest() {
     GameData::getInstance().readlevel();
     auto& modules = client.scripts.keep<ModulesManager>();
-    for (const int id : {+MODULE_LYH, +MODULE_RW, +MODULE_BB, +MODULE_CC, 10801, 10802}) {
+    for (const int id : {+MODULE_LYH, +MODULE_RW, +MODULE_MAIN_SCENE, +MODULE_CC, 10801, 10802}) {
       modules.add(id, [this, id](const ModuleRequest& request) {
         opened.push_back(id);
         EXPECT_TRUE(!request.parent || request.parent->onStage());
@@ -81,10 +81,9 @@ TEST_F(WaysTest, AWayIsTakenOrRefused) {
   } cases[] = {
       {kPotion, 0, 10801, nullptr},
       {kPotion, 1, 0, "txt_wei_jiesuo_tip"},
-      {kPotion, 3, MODULE_RW, nullptr},
       {kSpiritPower, 0, MODULE_LYH, nullptr},
       {kSpiritPower, 1, 0, nullptr},
-      {kSpiritPower, 2, MODULE_BB, nullptr},
+      {kSpiritPower, 2, MODULE_MAIN_SCENE, nullptr},
       {kSoulShard, 2, 0, "txt_battle_desc_21"},
   };
   for (const auto from : {PopupWindow::From::Anywhere, PopupWindow::From::Bag}) {
@@ -104,11 +103,19 @@ TEST_F(WaysTest, AWayIsTakenOrRefused) {
   }
 }
 
+TEST_F(WaysTest, WithoutAFunctionBarAWayToTheTasksOnlyCloses) {
+  const auto popup = PopupWindow::open(kPotion, 3, PopupWindow::From::Bag);
+  tap(*QKUI::need<ListView>(*popup, "lv_way").item(3), "button_go");
+  EXPECT_FALSE(popup->onStage());
+  EXPECT_THAT(opened, IsEmpty());
+  EXPECT_EQ(PopupWindow::obtainWayItemId(), 0);
+}
+
 TEST_F(WaysTest, ClosingIsToldAndAShortcutIsNot) {
   int closed = 0;
   for (const bool shortcut : {false, true}) {
     const auto popup = PopupWindow::open(kPotion);
-    popup->setCloseCallback([&] { ++closed; });
+    popup->setCloseCallback({popup.get(), [&] { ++closed; }});
     if (shortcut) {
       popup->leaveFor(MODULE_LYH);
     } else {
@@ -184,6 +191,9 @@ TEST_F(WaysTest, SkillPointsAreOfferedAndRefusedForWantOfGold) {
   refused.set_msgret(306);
   connection.decodeChar(refused.SerializeAsString(), "");
   EXPECT_TRUE(shown(txt("txt_gold_not_enough")));
+  tap(scene(), "confirm_btn");
+  EXPECT_THAT(opened, ElementsAre(MODULE_CC));
+  EXPECT_FALSE(shown(txt("txt_gold_not_enough")));
 }
 
 TEST_F(WaysTest, BattlePowerCountsForASecondAndCanBeginAnew) {

@@ -10,6 +10,7 @@
 #include "msgequip.pb.h"
 #include "msgincome.pb.h"
 #include "msgknapsack.pb.h"
+#include "msgteamlevel.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/EquipDataUnit.h"
@@ -39,6 +40,7 @@
 #include "widgets/popups/InfoLayerManager.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/popups/SaleItemLayer.h"
+#include "widgets/popups/TeamLayer.h"
 #include "widgets/Reactions.h"
 
 namespace plorx::gallery {
@@ -190,6 +192,18 @@ std::function<void()> award(int count) {
   };
 }
 
+std::function<void()> levelUp(int level) {
+  return [level] {
+    GameRole& role = GameRole::getRole();
+    role.teamlevel_info = std::make_unique<MsgTeamLevelInfo>();
+    google::protobuf::TextFormat::ParseFromString(
+        "old_vitality: 36 now_vitality: 56 old_vitality_limit: 124 now_vitality_limit: 125",
+        role.teamlevel_info.get());
+    WindowsManager::popup(make<TeamLayer>(
+        getModuleNews(GameData::getInstance().getUINumCSVFile(), level), Callback<>()));
+  };
+}
+
 // The page holds its goods, as a shop does.
 std::vector<Ref<ShopItem>>& shopPage() {
   const Ref<Node> page = QKUI::getUI("shopcell");
@@ -300,6 +314,9 @@ std::vector<Sample> widgetSamples() {
       {"award-1", award(1)},
       {"award-7", award(7)},
       {"award-12", award(12)},
+      {"level", levelUp(1)},
+      {"level-opens-1", levelUp(6)},
+      {"level-opens-2", levelUp(8)},
       {"ways", [] { PopupWindow::open(17); }},
       {"ways-stages", [] { PopupWindow::open(kSoulShard, 12); }},
       {"recharge", [] { dealErrorCode(306); }},

@@ -21,4 +21,6 @@ void addCardsRoutes(QKMessage& connection) {
       msgType_NameBook, [](MsgAnsNameBook& answer) { NameBook::getInstance().setMsgAns(answer); });
 }
 
+bool cardHasTips(const HeroData& /*card*/, bool /*owned*/) { return false; }
+
 }  // namespace plorx

@@ -6,4 +6,9 @@ class QKMessage;
 
 void addCardsRoutes(QKMessage& connection);
 
+class HeroData;
+
+// Whether the player can do something for the card: what its red point, and the bar's, stand for.
+bool cardHasTips(const HeroData& card, bool owned);
+
 }  // namespace plorx

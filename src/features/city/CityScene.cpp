@@ -1,20 +1,19 @@
 #include "features/city/CityScene.h"
 
-#include "engine/controls/Button.h"
-#include "engine/controls/Text.h"
+#include "features/city/FunctionBarLayer.h"
 #include "player/GameRole.h"
+#include "player/guide/GuideManager.h"
 #include "player/RoleReports.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
 #include "runtime/QKAudioManager.h"
-#include "runtime/Texts.h"
 #include "runtime/Values.h"
 #include "startup/Logout.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/ModulesManager.h"
-#include "ui/QKUI.h"
+#include "widgets/popups/TeamLayer.h"
 
 namespace plorx {
 namespace {
@@ -33,41 +32,40 @@ void logout() {
 
 }  // namespace
 
-Ref<Scene> CityScene::scene() {
+Ref<Scene> CityScene::scene(int go) {
   const auto scene = make<Scene>(MODULE_MAIN_SCENE);
-  scene->addChild(make<CityScene>());
+  openModule(MODULE_FUNCTION_BAR, {.parent = scene.get()});
+  scene->addChild(make<CityScene>(), MODULE_ZORDER_BACKGROUND);
+  Node* bar = ModulesManager::getInstance().getLayerByID(MODULE_FUNCTION_BAR);
+  dynamic_cast<FunctionBarLayer&>(*bar).openOnArrival(go);
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
   return scene;
 }
 
-CityScene::CityScene() : m_ui(QKUI::getUI("city/city")) {
-  addChild(m_ui);
-  QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_logout"), *this, "注销账号").cb_click =
-      [this](Button&) { askToLeave(); };
-  Button& orders = QKUI::need<Button>(*m_ui, "button_gm");
-  orders.setVisible(AppConfig::getInstance().isDevVersion());
-  QKUI::bindBTN(orders, *this, "GM").cb_click = [](Button&) {
-    ModulesManager::getInstance().excuteModuleByID(MODULE_GM);
-  };
-  listen(kRoleChangeEvent, [this](const std::any&) { showRole(); });
+CityScene::CityScene() : Screen("city/city") {
+  ui["button_logout"].bindBTN("注销账号", [this] { askToLeave(); });
+  ui["button_gm"].setVisible(AppConfig::getInstance().isDevVersion());
+  ui["button_gm"].bindBTN("GM", [] { openModule(MODULE_GM); });
+  on(kRoleChangeEvent, [this] { showRole(); });
+  on(kHideMainEvent, [this] { ui.setVisible(false); });
+  on(kShowMainEvent, [this] { ui.setVisible(true); });
+  ui.every("tick", 0.1, [] {
+    GuideManager::getInstance().getCurrentGuideId() > 0 ? acceptLevel() : showLevelUp();
+  });
   showRole();
 }
 
 void CityScene::showRole() {
   const GameRole& role = GameRole::getRole();
-  const auto show = [this](const char* label, const std::string& text) {
-    QKUI::need<Text>(*m_ui, label).setText(text);
-  };
-  show("label_name", role.nickName);
-  show("label_level", std::to_string(role.teamLevel));
-  show("label_fight", std::to_string(role.total_fight));
-  show("label_xianyu", std::to_string(role.xianyu));
-  show("label_jinqian", std::to_string(role.jinqian));
-  show("label_lingli", std::to_string(role.lingli));
-  show("label_tili", std::to_string(role.tili) + "/" + std::to_string(role.maxTili));
+  ui["label_name"].setText(role.nickName);
+  ui["label_level"].setText(role.teamLevel);
+  ui["label_fight"].setText(role.total_fight);
+  ui["label_xianyu"].setText(role.xianyu);
+  ui["label_jinqian"].setText(role.jinqian);
+  ui["label_lingli"].setText(role.lingli);
+  ui["label_tili"].setText(fill("%d/%d", role.tili, role.maxTili));
   const Cell head = GameData::getInstance().getPlayerHeadNameByID(role.m_head_id);
-  QKUI::need<Widget>(*m_ui, "image_head")
-      .showPicture("ui/icon/headIcon/" + std::string(head.value_or("")));
+  ui["image_head"].setPicture("ui/icon/headIcon/" + std::string(head.value_or("")));
 }
 
 void CityScene::askToLeave() {

@@ -1,20 +1,19 @@
 #pragma once
 
-#include "engine/scene/Scene.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
 // Shows who the player is and what he owns.
-class CityScene : public Layer {
+class CityScene : public Screen {
  public:
-  static Ref<Scene> scene();
+  // `go` is the module that opens on arrival, or 0.
+  static Ref<Scene> scene(int go = 0);
   CityScene();
 
  private:
   void showRole();
   void askToLeave();
-
-  Ref<Node> m_ui;
 };
 
 }  // namespace plorx

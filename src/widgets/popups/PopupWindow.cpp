@@ -1,9 +1,5 @@
 #include "widgets/popups/PopupWindow.h"
 
-#include "engine/base/Guard.h"
-#include "engine/controls/Button.h"
-#include "engine/controls/ListView.h"
-#include "engine/controls/Text.h"
 #include "player/GameRole.h"
 #include "player/ItemTypes.h"
 #include "player/LevelDataManager.h"
@@ -16,7 +12,6 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
-#include "ui/QKUI.h"
 #include "ui/TipsHelper.h"
 #include "ui/WindowsManager.h"
 #include "widgets/icons/ItemIcon.h"
@@ -69,23 +64,20 @@ Ref<PopupWindow> PopupWindow::open(int itemId, int count, From from) {
 }
 
 PopupWindow::PopupWindow(int itemId, int count, From from)
-    : m_ui(QKUI::getUI("1commonresource/huoqutujing_1")), m_itemId(itemId), m_from(from) {
-  addChild(m_ui);
-  QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_close"), *this, "关闭").cb_click =
-      [this](Button&) { closeCB(); };
+    : Dialog("1commonresource/huoqutujing_1"), m_itemId(itemId), m_from(from) {
+  bindAnswer("button_close", "关闭", [this] { m_closed(); });
+  bindBackAnswer([this] { m_closed(); });
   showItem(itemId == ITEM_TYPE_SILVER_VALUE ? GameRole::getRole().jinqian : count);
   for (const Way& way : obtainWaysArr(itemId)) addRow(way);
 }
 
 void PopupWindow::showItem(int count) {
-  Node& header = QKUI::need(*m_ui, "node_status_1");
-  header.setVisible(true);
-  const Ref<ItemIcon> icon = ItemIcon::create(m_itemId);
-  icon->showTip(false);
-  QKUI::need(header, "node_item_place").addChild(icon);
-  QKUI::need<Text>(header, "label_name").setText(icon->getItemName());
-  QKUI::need<Text>(header, "label_desc").setText(txt("txt_shop_desc_2"));
-  QKUI::need<Text>(header, "label_count").setText(std::to_string(count));
+  const View header = ui["node_status_1"].setVisible(true);
+  ItemIcon& icon = header["node_item_place"].put(ItemIcon::create(m_itemId));
+  icon.showTip(false);
+  header["label_name"].setText(icon.getItemName());
+  header["label_desc"].setText(txt("txt_shop_desc_2"));
+  header["label_count"].setText(count);
 }
 
 std::vector<PopupWindow::Way> PopupWindow::obtainWaysArr(int itemId) {
@@ -105,16 +97,10 @@ std::vector<PopupWindow::Way> PopupWindow::obtainWaysArr(int itemId) {
 }
 
 void PopupWindow::addRow(const Way& way) {
-  const Ref<Node> row = QKUI::need(*m_ui, "node_cell").clone();
-  row->setVisible(true);
-  QKUI::need<Text>(*row, "label_desc").setText(way.text);
-  auto& button = QKUI::need<Button>(*row, "button_go");
-  button.setVisible(way.target != NOT_YET);
-  QKUI::need<Text>(button, "Text_26").setText(txt("txt_goto"));
-  QKUI::bindBTN(button, *this, "点击前往").cb_click = [this, target = way.target](Button&) {
-    go(target);
-  };
-  QKUI::need<ListView>(*m_ui, "lv_way").addItem(row);
+  const View row = ui["lv_way"].addItem(ui["node_cell"]);
+  row["label_desc"].setText(way.text);
+  row["button_go"].setVisible(way.target != NOT_YET).setText(txt("txt_goto"));
+  row["button_go"].bindBTN("点击前往", [this, target = way.target] { go(target); });
 }
 
 void PopupWindow::go(int target) {
@@ -136,29 +122,30 @@ void PopupWindow::goToStage(int target) {
     }
     stages.setPlotType(kind);
   }
-  const Ref<PopupWindow> self(this);
   // A cleared stage offers its sweep beside this popup.
-  ModulesManager::getInstance().excuteModuleByID(
-      target, {.parent = this, .varg1 = std::string("detail"), .varg2 = true});
-  removeFromParent();
+  openModule(target, {.parent = this, .varg1 = std::string("detail"), .varg2 = true});
+  close();
   remember();
 }
 
 void PopupWindow::goToModule(int target) {
   if (!isModuleOpen(target)) return TipsHelper::createPopTipsView(txt("txt_battle_desc_21"));
-  remember();
-  leaveFor(isTaskScreen(target) ? MODULE_RW : target);
+  if (!isTaskScreen(target)) {
+    remember();
+    return leaveFor(target);
+  }
+  close();
+  if (FunctionBar* bar = FunctionBar::shown()) {
+    remember();
+    bar->openFunctionBarModuleById(MODULE_RW);
+  }
 }
 
 void PopupWindow::leaveFor(int module) {
-  const Ref<PopupWindow> self(this);
-  removeFromParent();
-  ModulesManager::getInstance().excuteModuleByID(module);
-}
-
-void PopupWindow::closeCB() {
-  callBack(m_closed);
-  removeFromParent();
+  close();
+  const bool ofTheCity = module == MODULE_BB || module == MODULE_RW_HD || module == MODULE_CC_TQ;
+  if (ofTheCity && !isInCity()) return goToCity(module);
+  openModule(module);
 }
 
 void PopupWindow::remember() const {

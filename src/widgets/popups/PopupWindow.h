@@ -1,16 +1,15 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
-#include "engine/scene/Scene.h"
+#include "ui/dialogs/Dialog.h"
 
 namespace plorx {
 
 // Where an item is to be had: the stages that drop it and the screens that give it, each with a
 // button that leads there.
-class PopupWindow : public Layer {
+class PopupWindow : public Dialog {
  public:
   enum class From { Anywhere, Bag };
   // Where a way leads: a module id, a stage id plus 10000 (elite 20000), or one of these.
@@ -26,11 +25,10 @@ class PopupWindow : public Layer {
 
   static std::vector<Way> obtainWaysArr(int itemId);
 
-  // Closes and opens that screen, open to the player or not.
+  // Closes and opens that screen, open to the player or not; in the city, if it belongs there.
   void leaveFor(int module);
-  // What the close button does: runs what was set, and goes.
-  void closeCB();
-  void setCloseCallback(std::function<void()> closed) { m_closed = std::move(closed); }
+  // Runs when the player closes it without taking a way.
+  void setCloseCallback(Callback<> closed) { m_closed = std::move(closed); }
 
   // The item for which the player left the bag, 0 for none: the bag opens on it when he comes back,
   // and forgets it.
@@ -44,10 +42,9 @@ class PopupWindow : public Layer {
   void goToModule(int target);
   void remember() const;
 
-  Ref<Node> m_ui;
   int m_itemId;
   From m_from;
-  std::function<void()> m_closed;
+  Callback<> m_closed;
 };
 
 }  // namespace plorx
