@@ -29,6 +29,7 @@
 #include "player/AccountData.h"
 #include "player/CardData.h"
 #include "player/CardDataManager.h"
+#include "player/guide/GuideManager.h"
 #include "player/InstanceData.h"
 #include "player/ItemData.h"
 #include "player/LevelDataManager.h"
@@ -109,7 +110,13 @@ void AnsDataManager::readData(const Reply& reply) {
   CMessageHandlerManager::getInstance().addAnHandler(
       *reply.listener,
       [this, callback = reply.callback] {
-        if (QKMessage::sharedMessage().getErrorCode() != 0) hideInitialising();
+        if (QKMessage::sharedMessage().getErrorCode() != 0) {
+          hideInitialising();
+        } else {
+          // The tutorial's answer came before bag and cards, on which some guides depend.
+          GuideManager::getInstance().ifTrueCheckGuide();
+          GuideManager::getInstance().ifTrueCheckTipGuide();
+        }
         callback();
       },
       std::move(awaited));

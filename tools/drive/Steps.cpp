@@ -44,10 +44,12 @@ void turnClock(Play& play, Words& words) {
   throw ScriptError("is no time like +2h or 12:30");
 }
 
-void openGallery(Play& play, Words&) {
+void openGallery(Play& play, Words& words) {
+  const std::string beginning = words.rest();
   Platform::current().files->searchFirst(play.source() + "/tools/gallery/");
   std::string blemishes;
   for (const gallery::Sample& sample : gallery::samples()) {
+    if (!sample.name.starts_with(beginning)) continue;
     gallery::open(sample);
     play.driver().wait(0.25);
     try {
@@ -155,7 +157,7 @@ const Step<Play> kSteps[] = {
        const int seed = words.number();
        playMonkey(play, seed, words.number());
      }},
-    {"gallery", "", "opens every sample of the gallery, each with a shot",
+    {"gallery", "[NAME]", "opens the gallery's samples, or those that begin so, each with a shot",
      openGallery},
 };
 // clang-format on

@@ -24,6 +24,8 @@
 #include "ui/text/NumberFontTools.h"
 #include "ui/WindowsManager.h"
 #include "widgets/bar/CommonBarLayer.h"
+#include "widgets/guide/CPlotLayer.h"
+#include "widgets/guide/Guidance.h"
 #include "widgets/icons/CommonItemIcon.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemIcon.h"
@@ -282,6 +284,14 @@ void bar() {
       {InputEvent::TouchBegan, QKUI::need(*bar, "img_f4").worldBox().center()});
 }
 
+std::function<void()> finger(bool dimmed) {
+  return [=] {
+    const View dialog = View(*Director::get().runningScene()).addLayout("errorcode");
+    dialog["Text_1_1"].setText(txt("txt_confirm"));
+    pointAt(dialog["btn_ok"], {}).showMengban(dimmed);
+  };
+}
+
 std::function<void()> reveal(int taps, bool owned) {
   return [=] {
     const auto layer = GainHeroLayer::create(9001, {}, owned);
@@ -328,6 +338,13 @@ std::vector<Sample> widgetSamples() {
       {"detail", detail},
       {"player", player},
       {"bar", bar},
+      {"plot-left", [] { CPlotLayer::createCPlotLayer(1, {}); }},
+      {"plot-right", [] { CPlotLayer::createCPlotLayer(10, {}); }},
+      {"plot-fairy", [] { CPlotLayer::createCPlotLayer(4, {}); }},
+      {"guide-words",
+       [] { GuideTip::addGuideTipWithContent("选择一张符箓，在战斗中施放，可以扭转战局。", {}); }},
+      {"guide-finger", finger(false)},
+      {"guide-finger-dimmed", finger(true)},
       {"card-summoned", reveal(0, false)},
       {"card-face", reveal(1, false)},
       {"card-new", reveal(2, false)},

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/base/Guard.h"
 #include "msgguide.pb.h"
 #include "net/Messages.h"
@@ -38,7 +40,31 @@ void GuideData::reqGuide(Opt opt, int guide, const Reply& reply) {
   }
   MsgReqGuide message = roleRequest<MsgReqGuide>(opt);
   message.set_guide_id(guide);
-  request(msgType_Guide, message, reply);
+  request(msgType_Guide, message, reply, {{msgType_Guide, opt}});
+}
+
+// Lives as long as somebody waits for its answer, however that wait ends.
+struct GuideData::Report {
+  std::vector<std::pair<std::weak_ptr<const void>, std::function<void()>>> replies;
+};
+
+void GuideData::report(int guide, const Reply& reply) {
+  std::shared_ptr<Report> report = m_reports[guide].lock();
+  if (!report) {
+    m_reports[guide] = report = std::make_shared<Report>();
+    reqGuide(isTipGuide(guide) ? FinishTipGuide : FinishForce, guide,
+             {this, [this, guide, report] {
+                m_reports.erase(guide);
+                for (const auto& [listener, callback] : report->replies) {
+                  if (!listener.expired()) guarded(callback);
+                }
+              }});
+  }
+  if (reply) report->replies.emplace_back(reply.listener->life(), reply.callback);
+}
+
+bool GuideData::isReporting() const {
+  return std::ranges::any_of(m_reports, [](const auto& entry) { return !entry.second.expired(); });
 }
 
 void GuideData::setMsgGuide(const MsgAnsGuide& answer) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -21,8 +22,13 @@ class GuideData : public Owner {
   ~GuideData() override;
   static GuideData& getInstance();
 
-  // Every operation but GetInfo names a guide; others are errors of the caller.
+  // Every operation but GetInfo names a guide; others are errors of the caller. The reply
+  // waits for the answer to this operation.
   void reqGuide(Opt opt = GetInfo, int guide = 0, const Reply& reply = {});
+
+  // FinishForce or FinishTipGuide, as the id says, unless the same is on its way already.
+  void report(int guide, const Reply& reply = {});
+  bool isReporting() const;
 
   void setMsgGuide(const MsgAnsGuide& answer);
   const MsgAnsGuide& getMsgGuide() const { return *m_ansguide; }
@@ -33,7 +39,9 @@ class GuideData : public Owner {
   void clearPrizeItem();
 
  private:
+  struct Report;
   std::unique_ptr<MsgAnsGuide> m_ansguide;
+  std::map<int, std::weak_ptr<Report>> m_reports;  // on their way, by guide
   Items forceGuideItem, tipGuideItem;
 };
 

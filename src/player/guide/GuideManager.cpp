@@ -8,8 +8,8 @@
 #include "player/guide/GuideData.h"
 #include "player/LevelDataManager.h"
 #include "runtime/ScriptMgr.h"
-#include "tables/ForceType.h"
 #include "tables/GameData.h"
+#include "tables/GuideTables.h"
 
 namespace plorx {
 namespace {
@@ -29,6 +29,11 @@ Guide* findIn(std::vector<Guide>& guides, int id) {
   return found == guides.end() ? nullptr : &*found;
 }
 
+int tagOf(const FirstTimeTags& tags, int index) {
+  const auto found = tags.find(index);
+  return found == tags.end() ? 0 : found->second;
+}
+
 bool isClaimed(const TipGuideObject& guide) {
   return guide.state == TipGuideObject::tipGuide_GetAward;
 }
@@ -36,13 +41,16 @@ bool isClaimed(const TipGuideObject& guide) {
 }  // namespace
 
 GuideManager::GuideManager()
-    : m_force_sequence(
+    : m_tables(std::make_unique<GuideTables>(GameData::getInstance())),
+      m_force_sequence(
           readSequence<GuideObject>(GameData::getInstance().getGuideMainConfCSVFile())),
       m_tip_sequence(
           readSequence<TipGuideObject>(GameData::getInstance().getGuidePromptConfCSVFile())) {
   if (!m_force_sequence.empty()) m_currentGuide = &m_force_sequence.front();
   if (!m_tip_sequence.empty()) m_currentTipGuide = &m_tip_sequence.front();
 }
+
+GuideManager::~GuideManager() = default;
 
 GuideManager& GuideManager::getInstance() { return ScriptMgr::current().get<GuideManager>(); }
 
@@ -58,25 +66,47 @@ void GuideManager::setGuideInfo(const MsgGuideInfo& info) {
     if (!guide) continue;
     if (prompt.status() == 0) guide->state = TipGuideObject::tipGuide_Finish;
     if (prompt.status() == 1) guide->state = TipGuideObject::tipGuide_GetAward;
+    if (!guide->isOpenOrFrozen()) guide->forced = false;
   }
   if (!info.prompt_list().empty()) checkCurrentTipGuide();
 }
 
 // --- forced guides ---
 
-bool GuideManager::isOver() const {
+bool GuideManager::getGuideTag() const {
   return !m_currentGuide || AnsDataManager::getInstance().guideTag;
 }
 
 int GuideManager::getCurrentGuideId() const {
-  if (isOver() || m_currentGuide->state != GuideObject::guideState_Active) return 0;
+  if (getGuideTag() || m_currentGuide->state != GuideObject::guideState_Active) return 0;
   return m_currentGuide->getGuideId();
 }
 
 bool GuideManager::isfinishGuide(int id) const {
-  if (isOver()) return true;
+  const GuideObject* guide = getGuideObject(id);
+  return getGuideTag() || (guide && guide->state == GuideObject::guideState_Finish);
+}
+
+const GuideObject* GuideManager::getGuideObject(int id) const {
   const auto guide = std::ranges::find(m_force_sequence, id, &GuideObject::getGuideId);
-  return guide != m_force_sequence.end() && guide->state == GuideObject::guideState_Finish;
+  return getGuideTag() || guide == m_force_sequence.end() ? nullptr : &*guide;
+}
+
+int GuideManager::getPlotId(int id, int index) const {
+  const GuideObject* guide = getGuideObject(id);
+  return guide ? guide->getPlotId(index) : 0;
+}
+
+int GuideManager::getFirstTimeTag(int index) const {
+  return getGuideTag() ? 0 : tagOf(m_currentGuide->firstTimeTag, index);
+}
+
+void GuideManager::setFirstTimeTag(int value, int index) {
+  if (!getGuideTag()) m_currentGuide->firstTimeTag[index] = value;
+}
+
+void GuideManager::resetFirstTimeGuide() {
+  if (m_currentGuide) m_currentGuide->firstTimeTag.clear();
 }
 
 void GuideManager::getNewForceGuide() {
@@ -88,7 +118,7 @@ void GuideManager::getNewForceGuide() {
 }
 
 void GuideManager::ifTrueCheckGuide() {
-  if (isOver() || checkMyState()) return;
+  if (getGuideTag() || checkMyState()) return;
   const LevelDataManager& stages = LevelDataManager::getInstance();
   const int stars = stages.getStarCountByChapterId(plot_normal, kStarBoxChapter);
   if (cutIn(ForceType_getBoxPrize, stars >= kStarBoxStars)) return;
@@ -103,7 +133,7 @@ bool GuideManager::checkMyState() {
   if (id == ForceType_getBoxPrize || id == ForceType_elite || !guide.levelReached()) return false;
   if (guide.isDoneByItself()) {
     guide.state = GuideObject::guideState_Finish;
-    GuideData::getInstance().reqGuide(GuideData::FinishForce, id);
+    GuideData::getInstance().report(id);
     getNewForceGuide();
     return true;
   }
@@ -125,6 +155,20 @@ bool GuideManager::cutIn(int id, bool reached) {
 
 int GuideManager::getTipGuideCurrentForceGuideId() const {
   return m_currentTipGuide && m_currentTipGuide->forced ? m_currentTipGuide->getGuideId() : 0;
+}
+
+void GuideManager::followTipGuide() {
+  if (!m_currentTipGuide) return;
+  m_currentTipGuide->forced = true;
+  m_currentTipGuide->firstTimeTag.clear();
+}
+
+int GuideManager::getTipFirstTimeTag(int index) const {
+  return m_currentTipGuide ? tagOf(m_currentTipGuide->firstTimeTag, index) : 0;
+}
+
+void GuideManager::setTipFirstTimeTag(int value, int index) {
+  if (m_currentTipGuide) m_currentTipGuide->firstTimeTag[index] = value;
 }
 
 void GuideManager::ifTrueCheckTipGuide() {
@@ -160,7 +204,7 @@ void GuideManager::checkCurrentTipGuide() {
 void GuideManager::sendFinishIfNot(int id) {
   TipGuideObject* guide = m_currentTipGuide ? findIn(m_tip_sequence, id) : nullptr;
   if (!guide) return;
-  if (guide->isOpenOrFrozen()) GuideData::getInstance().reqGuide(GuideData::FinishTipGuide, id);
+  if (guide->isOpenOrFrozen()) GuideData::getInstance().report(id);
   guide->forced = false;
 }
 
@@ -175,11 +219,20 @@ bool GuideManager::isInGuide() const {
   return getCurrentGuideId() > 0 || getTipGuideCurrentForceGuideId() > 0 || isShowRightUpGuide();
 }
 
+int GuideManager::getRunningGuideId() const {
+  const int forced = getCurrentGuideId();
+  return forced > 0 ? forced : getTipGuideCurrentForceGuideId();
+}
+
+int GuideManager::getGuideConfig(int guide, int column) const {
+  return static_cast<int>(m_tables->getGuideConfig(guide, column));
+}
+
 int GuideManager::getLevelId(int highestStage) const {
   int lead = 0;
   if (getCurrentGuideId() > 0) {
     lead = m_currentGuide->getLeadLevel();
-  } else if (!isOver() && getTipGuideCurrentForceGuideId() > 0) {
+  } else if (!getGuideTag() && getTipGuideCurrentForceGuideId() > 0) {
     lead = m_currentTipGuide->getLeadLevel();
   }
   return lead < 0 ? highestStage : lead;

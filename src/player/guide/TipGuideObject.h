@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "player/guide/GuideObject.h"
 #include "tables/columns/System.h"
 #include "tables/Row.h"
 
@@ -31,6 +32,7 @@ class TipGuideObject {
 
   State state = tipGuide_Frozen;
   bool forced = false;  // the player has chosen to follow it
+  FirstTimeTags firstTimeTag;
   // What its award popup shows.
   Items next_item_list, next_aux_item_list;
 

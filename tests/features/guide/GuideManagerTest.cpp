@@ -7,6 +7,7 @@
 #include "msgknapsack.pb.h"
 #include "msgteamlevel.pb.h"
 #include "net/MsgType.h"
+#include "player/guide/GuideData.h"
 #include "support/PlayerFixture.h"
 #include "tables/ForceType.h"
 #include "tables/GameData.h"
@@ -136,6 +137,28 @@ TEST_F(GuideManagerTest, TipGuidesTakeTurnsAsTheyAreClaimed) {
   guides().sendFinishIfNot(MODULE_LGS);
   guides().sendFinishIfNot(12345);
   EXPECT_EQ(newRequest(), "");
+}
+
+TEST_F(GuideManagerTest, AFollowedTipLeadsUntilAnAnswerCallsItDone) {
+  finishAllBefore(ForceType_explore);
+  guides().followTipGuide();
+  EXPECT_EQ(guides().getRunningGuideId(), tipGuideId_juqing_rewu);
+  tell("opt: 4 guide_info { prompt_list { id: 70100 status: 0 } }");
+  EXPECT_EQ(guides().getRunningGuideId(), 0);
+}
+
+TEST_F(GuideManagerTest, AReportIsSentOnceAndWaitsForItsOwnAnswer) {
+  int answered = 0;
+  for (int i = 0; i < 2; ++i) GuideData::getInstance().report(16, {this, [&] { ++answered; }});
+  EXPECT_EQ(socket().sent.size(), 1u);
+  tell("opt: 4 guide_info {}");
+  EXPECT_EQ(answered, 0);
+  tell("opt: 2 guide_info {}");
+  EXPECT_EQ(answered, 2);
+
+  GuideData::getInstance().report(16);
+  QKMessage::sharedMessage().closeServer(true);
+  EXPECT_FALSE(GuideData::getInstance().isReporting()) << "nobody waits any more";
 }
 
 }  // namespace

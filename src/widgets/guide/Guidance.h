@@ -1,0 +1,36 @@
+#pragma once
+
+// All that a screen needs for its part in the tutorial:
+//
+//   followGuide(ui, [this](int guide) {
+//     if (guide == ForceType_nvwa) pointAt(ui["button_fight"]);
+//   });
+
+#include <functional>
+
+#include "net/Request.h"
+#include "player/guide/GuideManager.h"
+#include "tables/ForceType.h"
+#include "ui/Callback.h"
+#include "ui/View.h"
+#include "widgets/guide/GuideTip.h"
+
+namespace plorx {
+
+// Scrolls the button into view and puts the finger on it. The action is the function that the real
+// button runs, never a copy; without one it is what bindBTN() or bindTouch() has bound to it.
+GuideTip& pointAt(const View& button, Callback<> action);
+GuideTip& pointAt(const View& button);
+
+// Runs `step` once for each guide that leads while the screen is on stage: the active forced guide,
+// else the tip that the player follows. It waits until no popup, plot or answer is in the way.
+void followGuide(const View& ui, std::function<void(int guide)> step);
+// The same for a screen that leads the player out: when `step` says that a forced guide is none of
+// this screen's, the finger points at `back`, a bound button.
+void followGuide(const View& ui, std::function<bool(int guide)> step, const View& back);
+
+// Tells the server that a forced guide or a tip is done. While that is on its way, a second report
+// of it only waits for the same answer.
+void reportGuide(int guide, const Reply& then = {});
+
+}  // namespace plorx
