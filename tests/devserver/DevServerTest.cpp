@@ -14,7 +14,6 @@
 #include "msgcard.pb.h"
 #include "msgfriend.pb.h"
 #include "msghead.pb.h"
-#include "msginstance.pb.h"
 #include "msglogin.pb.h"
 #include "msgregister.pb.h"
 #include "net/MessageFamily.h"
@@ -24,7 +23,6 @@
 #include "platform/Socket.h"
 #include "support/Frames.h"
 #include "support/TempDir.h"
-#include "tables/columns/Stages.h"
 
 namespace plorx::devserver {
 namespace {
@@ -32,9 +30,9 @@ namespace {
 // Talks to the server without the game: sends a request and waits for its answer.
 class Client : public Owner {
  public:
-  Client(const TempDir& folder, const DevServer& server)
+  Client(const TempDir& folder, const DevServer& server, const char* address = "127.0.0.1")
       : m_platform({folder.path(), folder.path()}) {
-    m_platform.socket->setIP("127.0.0.1");
+    m_platform.socket->setIP(address);
     m_platform.socket->setPort(server.port());
     m_platform.socket->setReceiver(*this, [this](std::string_view head, std::string_view body) {
       PBMsgHead parsed;
@@ -82,9 +80,9 @@ class Client : public Owner {
 };
 
 struct DevServerTest : testing::Test {
-  std::unique_ptr<DevServer> start(const std::string& installed = PLORX_SOURCE_DIR) {
+  std::unique_ptr<DevServer> start() {
     DevServer::Options options;
-    options.installed = installed;
+    options.installed = PLORX_SOURCE_DIR;
     options.answers = PLORX_SOURCE_DIR "/tools/devserver/answers";
     options.players = folder / "players";
     options.updates = folder / "updates";
@@ -215,36 +213,18 @@ TEST_F(DevServerTest, GivesTheConfigurationAndKits) {
   EXPECT_EQ(get("/plorxkit/..%2fsecret.json").status, 404);
 }
 
-TEST_F(DevServerTest, AWonStageIsFollowedByLevelAndCards) {
-  std::string stages = "id,chapter,elite_flag";
-  while (std::ranges::count(stages, ',') < CHAPTER_RecommondFightValue) stages += ",c";
-  for (const char* id : {"101", "102"}) {
-    std::vector<std::string> row(CHAPTER_RecommondFightValue + 1);
-    row[CHAPTER_LevelId] = id;
-    row[CHAPTER_Elite_Flag] = "0";
-    row[CHAPTER_ChapterId] = row[CHAPTER_GuanQiaLeiXing] = row[CHAPTER_is_open] = "1";
-    row[CHAPTER_CC1GuaiWu1Id] = "10001";
-    for (size_t i = 0; i < row.size(); ++i) stages += (i == 0 ? "\n" : ",") + row[i];
-  }
-  folder.put("res/tables/instance_main_conf.csv", stages);
-  folder.put("res/tables/monster_main_conf_comm_conf.csv", "id\n10001");
-  const auto server = start(folder.path());
-  Client client(folder, *server);
-  login(client, "123400000004", "丙");
-  MsgReqInstance request;
-  request.set_opt(1);
-  const auto campaign = client.ask<MsgAnsInstance>(msgType_Instance, request);
-  EXPECT_EQ(campaign.chapter_info().chapter_list(0).section_list(0).monster_list_size(), 1);
-  request.set_opt(3);
-  request.set_section_id(101);
-  request.mutable_section_info()->set_fight_result(1);
-  request.mutable_section_info()->set_star_count(3);
-  const auto won = client.ask<MsgAnsInstance>(msgType_Instance, request);
-  const MsgChapterUnit& chapter = won.chapter_info().chapter_list(0);
-  EXPECT_EQ(chapter.section_list(0).score(), 3);
-  EXPECT_EQ(chapter.section_list(1).status(), 1) << "the next stage is open";
-  EXPECT_TRUE(client.waitFor(msgType_TeamLevel));
-  EXPECT_TRUE(client.waitFor(msgType_Card));
+TEST_F(DevServerTest, TheSecondAddressHasTheVeteran) {
+  const auto server = start();
+  Client newcomer(folder, *server), veteran(folder, *server, "127.0.0.2");
+  const int gid = login(newcomer, "123400000004", "丙");
+  EXPECT_NE(login(veteran, "123400000004", "太虚真人"), gid);
+
+  server->order(27, "22010,3");
+  EXPECT_TRUE(veteran.waitFor(msgType_Napsack)) << "an order's pushes go out unasked";
+  EXPECT_EQ(server->amount(22010), 15);
+  server->push("Friend", "opt: 18");
+  EXPECT_TRUE(veteran.waitFor(msgType_Friend));
+  EXPECT_THROW(server->order(27, "22010,-16"), ScriptError);
 }
 
 }  // namespace

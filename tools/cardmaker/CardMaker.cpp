@@ -4,6 +4,9 @@
 #include <array>
 
 #include "msgcomm.pb.h"
+#include "msginstance.pb.h"
+#include "tables/columns/Stages.h"
+#include "tables/columns/Treasures.h"
 #include "tables/columns/Units.h"
 #include "tables/GameTables.h"
 
@@ -60,6 +63,41 @@ MsgCardUnit makeCard(GameTables& tables, int unit, int level) {
   }
   card.set_fighting(static_cast<int>(health / 10 + attack + 2 * defence));
   return card;
+}
+
+MsgTrumpUnit makeTreasure(GameTables& tables, int id, int level, int growth) {
+  const Row row = tables.getFaBaoBiaoCSVFile().getRowDataByKey(id);
+  MsgTrumpUnit treasure;
+  treasure.set_id(id);
+  treasure.set_is_active(1);
+  treasure.set_level(level);
+  treasure.set_grow_up(growth);
+  treasure.set_fighting(100 + 10 * (level + growth));
+  MsgSkillUnit& skill = *treasure.add_skill_list();
+  skill.set_id(row.whole(MKB_JNId1));
+  skill.set_level(1);
+  return treasure;
+}
+
+void describeStage(GameTables& tables, const Row& row, MsgSectionUnit& section) {
+  constexpr int kWaves[] = {CHAPTER_CC1GuaiWu1Id, CHAPTER_CC2GuaiWu1Id, CHAPTER_CC3GuaiWu1Id};
+  const int level = std::max(1, static_cast<int>(row.number(CHAPTER_ZhanChangDengJi, 1)));
+  for (const int first : kWaves) {
+    MsgCommTeam team;
+    for (int column = first; column < first + 10; ++column) {
+      const auto unit = static_cast<int>(row.number(column, 0));
+      if (unit > 0) *team.add_card_list() = makeCard(tables, unit, level);
+    }
+    if (team.card_list_size() > 0) *section.add_monster_list() = std::move(team);
+  }
+  for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
+    const auto item = static_cast<int>(row.number(column, 0));
+    if (item <= 0) continue;
+    MsgItemUnit& drop = *section.add_item_list();
+    drop.set_item_id(item);
+    drop.set_item_num(1);
+  }
+  section.set_total_silver(100 * level);
 }
 
 }  // namespace plorx

@@ -60,14 +60,14 @@ void Accounts::save() const {
   std::filesystem::rename(beside, m_path);
 }
 
-std::string Accounts::login(const std::string& deviceCode) {
+std::string Accounts::login(const std::string& playerKey) {
   const std::string token = randomText(32);
-  m_tokens[token] = deviceCode;
+  m_tokens[token] = playerKey;
   save();
   return token;
 }
 
-std::string Accounts::deviceOf(const std::string& token) const {
+std::string Accounts::playerOf(const std::string& token) const {
   const auto found = m_tokens.find(token);
   return found == m_tokens.end() ? "" : found->second;
 }

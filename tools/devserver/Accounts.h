@@ -13,9 +13,9 @@ class Accounts {
   explicit Accounts(std::string path);
 
   // A new token for later requests of this player; older ones stay good.
-  std::string login(const std::string& deviceCode);
+  std::string login(const std::string& playerKey);
   // "" for an unknown one.
-  std::string deviceOf(const std::string& token) const;
+  std::string playerOf(const std::string& token) const;
   int newGid();
   // False when the name is taken.
   bool takeName(const std::string& roleName);
@@ -36,7 +36,8 @@ class Accounts {
 
   std::string m_path;
   int m_lastGid = 10000;
-  std::map<std::string, std::string> m_tokens, m_channels;  // to device codes
+  std::map<std::string, std::string> m_tokens;    // to players' keys
+  std::map<std::string, std::string> m_channels;  // to device codes
   std::map<std::string, Account> m_accounts;
   std::set<std::string> m_names;
 };

@@ -7,17 +7,15 @@
 #include <cctype>
 #include <charconv>
 #include <cstdint>
-#include <ctime>
 #include <fstream>
 #include <iterator>
 #include <map>
 
+#include "devserver/Calendar.h"
 #include "engine/base/Guard.h"
 
 namespace plorx::devserver {
 namespace {
-
-constexpr int kTimeZone = 8 * 3600;  // time_area of the shipped configuration
 
 class FirstError : public google::protobuf::io::ErrorCollector {
  public:
@@ -54,23 +52,25 @@ std::string fillIn(const std::string& text, const Numbers& numbers, const std::s
 
 }  // namespace
 
-bool AnswerFiles::read(const std::string& name, int gid, google::protobuf::Message& answer) const {
+bool AnswerFiles::read(const std::string& name, int gid, int now,
+                       google::protobuf::Message& answer) const {
   const std::string path = m_folder + "/" + name + ".txt";
   std::ifstream file(path);
   if (!file) return false;
-  const std::string text(std::istreambuf_iterator<char>(file), {});
-  const int64_t now = std::time(nullptr);
-  const Numbers numbers = {{"gid", gid},
-                           {"port", m_port},
-                           {"now", now},
-                           {"midnight", now - (now + kTimeZone) % (24 * 3600)}};
+  parse(std::string(std::istreambuf_iterator<char>(file), {}), path, gid, now, answer);
+  return true;
+}
+
+void AnswerFiles::parse(const std::string& text, const std::string& source, int gid, int now,
+                        google::protobuf::Message& answer) const {
+  const Numbers numbers = {
+      {"gid", gid}, {"port", m_port}, {"now", now}, {"midnight", midnightBefore(now)}};
   FirstError error;
   google::protobuf::TextFormat::Parser parser;
   parser.RecordErrorsTo(&error);
-  if (!parser.ParseFromString(fillIn(text, numbers, path), &answer)) {
-    throw ScriptError(path + ":" + error.text);
+  if (!parser.ParseFromString(fillIn(text, numbers, source), &answer)) {
+    throw ScriptError(source + ":" + error.text);
   }
-  return true;
 }
 
 }  // namespace plorx::devserver

@@ -19,7 +19,10 @@ class AnswerFiles {
 
   // False when there is no such file. A file that cannot be read as this message is an error that
   // names it and the line. Read anew each time, so that an edit shows at once.
-  bool read(const std::string& name, int gid, google::protobuf::Message& answer) const;
+  bool read(const std::string& name, int gid, int now, google::protobuf::Message& answer) const;
+  // The same from a text; `source` names it in an error.
+  void parse(const std::string& text, const std::string& source, int gid, int now,
+             google::protobuf::Message& answer) const;
 
  private:
   std::string m_folder;

@@ -5,14 +5,18 @@
 #include <asio/detached.hpp>
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
+#include <asio/post.hpp>
+#include <asio/steady_timer.hpp>
 #include <asio/use_awaitable.hpp>
 #include <asio/write.hpp>
-#include <iostream>
+#include <future>
 #include <map>
 #include <mutex>
 #include <thread>
 #include <utility>
 
+#include "devserver/families/Orders.h"
+#include "devserver/Visit.h"
 #include "devserver/WebFiles.h"
 #include "devserver/World.h"
 #include "engine/base/Guard.h"
@@ -31,17 +35,24 @@ using asio::awaitable;
 using asio::use_awaitable;
 using asio::ip::tcp;
 
+// The address tells the two game servers apart; answers/Account.1.txt names it, too.
+constexpr char kVeteransAddress[] = "127.0.0.2";
+
 }  // namespace
 
 class DevServer::Server {
  public:
   explicit Server(Options options)
       : m_world(options),
-        m_acceptor(m_io, {asio::ip::address_v4::loopback(), static_cast<uint16_t>(options.port)}) {
-    m_world.setPort(port());
+        m_acceptor(m_io, {asio::ip::address_v4::loopback(), static_cast<uint16_t>(options.port)}),
+        m_veterans(m_io,
+                   {asio::ip::make_address_v4(kVeteransAddress), static_cast<uint16_t>(port())}) {
+    m_world.files().setPort(port());
     m_web = std::make_unique<WebFiles>(std::move(options.installed), std::move(options.updates),
                                        port());
-    asio::co_spawn(m_io, accept(), asio::detached);
+    asio::co_spawn(m_io, accept(m_acceptor, kNewZone), asio::detached);
+    asio::co_spawn(m_io, accept(m_veterans, kVeteransZone), asio::detached);
+    if (options.lively) asio::co_spawn(m_io, liven(), asio::detached);
     m_thread = std::thread([this] { m_io.run(); });
   }
   ~Server() {
@@ -61,22 +72,70 @@ class DevServer::Server {
     m_prepared[id] = {times, code};
   }
 
+  // From another thread.
+  void act(const std::function<void(Visit&)>& action) {
+    std::packaged_task<void()> task([&] { actNow(action); });
+    std::future<void> done = task.get_future();
+    asio::post(m_io, std::move(task));
+    done.get();
+  }
+
  private:
   struct Prepared {
     int times = 0;
     std::optional<int> code;  // none: no answer at all
   };
+  struct Line {
+    tcp::socket socket;
+    int zone;
 
-  awaitable<void> accept() {
+    // At once and whole, so that packages never mix. To a line that is closed, nothing.
+    void write(const std::string& bytes) {
+      asio::error_code ignored;
+      asio::write(socket, asio::buffer(bytes), ignored);
+    }
+  };
+  struct Heard {
+    Player* player = nullptr;
+    int zone = 0;
+    std::weak_ptr<Line> line;
+  };
+
+  static World::Send appendTo(std::string& bytes) {
+    return [&bytes](const PBMsgHead& head, const std::string& body) {
+      bytes += Framing::pack(head.SerializeAsString(), body);
+    };
+  }
+
+  void actNow(const std::function<void(Visit&)>& action) {
+    if (!m_last.player) throw ScriptError("nobody has logged in");
+    std::string pushes;
+    m_world.act(m_last.zone, *m_last.player, action, appendTo(pushes));
+    if (const auto line = m_last.line.lock()) line->write(pushes);
+  }
+
+  awaitable<void> liven() {
+    asio::steady_timer timer(m_io);
     while (true) {
-      tcp::socket socket = co_await m_acceptor.async_accept(use_awaitable);
+      timer.expires_after(std::chrono::minutes(1));
+      co_await timer.async_wait(use_awaitable);
+      if (m_last.line.expired()) continue;
+      guarded([this] { actNow([](Visit& visit) { visit.raise(Idle{}); }); });
+    }
+  }
+
+  awaitable<void> accept(tcp::acceptor& acceptor, int zone) {
+    while (true) {
+      tcp::socket socket = co_await acceptor.async_accept(use_awaitable);
       socket.set_option(tcp::no_delay(true));
-      asio::co_spawn(m_io, serve(std::move(socket)), asio::detached);
+      asio::co_spawn(m_io, serve(std::make_shared<Line>(Line{std::move(socket), zone})),
+                     asio::detached);
     }
   }
 
   // Ends, with an exception that nobody needs, when the other side closes.
-  awaitable<void> serve(tcp::socket socket) {
+  awaitable<void> serve(std::shared_ptr<Line> line) {
+    tcp::socket& socket = line->socket;
     Framing framing;
     std::string first;
     char bytes[65536];
@@ -86,10 +145,7 @@ class DevServer::Server {
       if (first.size() < 4) first.append(bytes, count);
       if (WebFiles::isRequest(first)) co_return co_await serveWeb(socket, std::move(first));
       framing.take({bytes, count});
-      while (const auto package = framing.next()) {
-        const std::string answer = answerTo(*package);
-        co_await asio::async_write(socket, asio::buffer(answer), use_awaitable);
-      }
+      while (const auto package = framing.next()) line->write(answerTo(*package, line));
     }
   }
 
@@ -104,14 +160,12 @@ class DevServer::Server {
     co_await asio::async_write(socket, asio::buffer(answer), use_awaitable);
   }
 
-  std::string answerTo(const Package& package) {
+  std::string answerTo(const Package& package, const std::shared_ptr<Line>& line) {
     PBMsgHead head;
     std::string answers;
     if (!head.ParseFromString(package.head)) return answers;
-    const auto send = [&](const PBMsgHead& answerHead, const std::string& body) {
-      answers += Framing::pack(answerHead.SerializeAsString(), body);
-    };
-    if (head.msgid() == 0) return Framing::pack(package.head, "");
+    if (head.msgid() == 0) return Framing::pack(package.head, package.body);
+    const World::Send send = appendTo(answers);
     note(describeRequest(head, package.body));
     const Prepared prepared = takePrepared(head.msgid());
     if (prepared.times > 0) {
@@ -121,7 +175,10 @@ class DevServer::Server {
       send(head, "");
       return answers;
     }
-    const bool answered = guarded([&] { m_world.answer(head, package.body, send); });
+    const bool answered = guarded([&] {
+      Player* player = m_world.answer(line->zone, head, package.body, send);
+      if (player) m_last = {player, line->zone, line};
+    });
     if (!answered) {  // a fault in an answer's file or code: the client must not wait
       answers.clear();
       head.set_msgret(1);
@@ -162,7 +219,8 @@ class DevServer::Server {
   std::vector<Request> m_log;
   std::map<int, Prepared> m_prepared;  // by message id
   asio::io_context m_io;
-  tcp::acceptor m_acceptor;
+  tcp::acceptor m_acceptor, m_veterans;
+  Heard m_last;
   std::thread m_thread;
 };
 
@@ -174,5 +232,27 @@ std::string DevServer::url() const { return "http://127.0.0.1:" + std::to_string
 std::vector<DevServer::Request> DevServer::log() const { return m_server->log(); }
 void DevServer::refuse(int id, int code, int times) { m_server->prepare(id, times, code); }
 void DevServer::ignore(int id, int times) { m_server->prepare(id, times, std::nullopt); }
+
+void DevServer::order(int opt, const std::string& text) {
+  m_server->act([&](Visit& visit) { carryOutOrder(visit, opt, text); });
+}
+
+void DevServer::roll(int value) { order(kFixRollsOrder, std::to_string(value)); }
+
+void DevServer::push(const std::string& family, const std::string& text) {
+  const auto found = std::ranges::find(MessageFamily::list(), family, &MessageFamily::name);
+  if (found == MessageFamily::list().end()) throw ScriptError("there is no family " + family);
+  m_server->act([&](Visit& visit) {
+    const std::unique_ptr<Message> answer(found->answer->New());
+    visit.world.files().parse(text, family, visit.gid(), visit.now, *answer);
+    visit.also(found->id, *answer);
+  });
+}
+
+int DevServer::amount(int item) {
+  int amount = 0;
+  m_server->act([&](Visit& visit) { amount = visit.amount(item); });
+  return amount;
+}
 
 }  // namespace plorx::devserver

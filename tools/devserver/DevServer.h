@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,14 +10,18 @@ namespace plorx::devserver {
 
 // The small stand-in for the account server, the game server, the configuration server and the
 // update server, all on one port of the loopback. For development and tests only.
+// A package with the id 0 comes back as it is, behind all that the server owes its sender.
 class DevServer {
  public:
   struct Options {
     int port = 0;           // 0 takes a free one
     std::string installed;  // the folder that holds the client's res/
     std::string answers;    // text files, see AnswerFiles
-    std::string players;    // one JSON file per device code; "" forgets them at the end
+    std::string players;    // one file per role; "" forgets them at the end
     std::string updates;    // versionlist.json and kits; "" has none
+    // Seconds since 1970, asked on the server's thread; empty for the system's.
+    std::function<int64_t()> clock;
+    bool lively = false;  // the crowd does things by itself
   };
   struct Request {
     int id, opt;
@@ -40,6 +45,14 @@ class DevServer {
   // For tests: the next `times` requests of an id get this result code, or no answer at all.
   void refuse(int id, int code, int times = 1);
   void ignore(int id, int times = 1);
+
+  // For tests, all about the player who was last heard of. Each returns when what follows from it
+  // has been sent to him, and throws when it cannot be done.
+  void order(int opt, const std::string& text);
+  void roll(int value);
+  // An answer that nobody has asked for: a family's name and a message in text format.
+  void push(const std::string& family, const std::string& text);
+  int amount(int item);
 
  private:
   class Server;

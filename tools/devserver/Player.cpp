@@ -1,81 +1,132 @@
 #include "devserver/Player.h"
 
-#include <google/protobuf/util/json_util.h>
+#include <google/protobuf/message.h>
+#include <google/protobuf/text_format.h>
 
 #include <filesystem>
 #include <fstream>
-#include <nlohmann/json.hpp>
+#include <iomanip>
+#include <sstream>
 
-#include "devserver/AnswerFiles.h"
 #include "engine/base/Guard.h"
-#include "net/MessageFamily.h"
 
 namespace plorx::devserver {
 namespace {
 
-using google::protobuf::Message;
-using nlohmann::json;
+using google::protobuf::TextFormat;
 
-json toJson(const Message& message) {
-  google::protobuf::util::JsonPrintOptions options;
-  options.preserve_proto_field_names = true;
+// The file: lines "number NAME 3" and "list NAME 1 2 3", then each message below a line "== NAME".
+constexpr std::string_view kHeading = "== ";
+
+std::string textOf(const Message& message) {
+  TextFormat::Printer printer;
+  printer.SetUseUtf8StringEscaping(true);
+  printer.SetUseShortRepeatedPrimitives(true);
   std::string text;
-  if (!google::protobuf::util::MessageToJsonString(message, &text, options).ok()) {
-    throw ScriptError(message.GetTypeName() + " cannot be kept");
-  }
-  return json::parse(text);
-}
-
-void fromJson(const json& value, Message& message, const std::string& file) {
-  google::protobuf::util::JsonParseOptions options;
-  options.ignore_unknown_fields = true;
-  const auto status = google::protobuf::util::JsonStringToMessage(value.dump(), &message, options);
-  if (!status.ok()) throw ScriptError(file + ": " + status.ToString());
+  printer.PrintToString(message, &text);
+  return text;
 }
 
 }  // namespace
 
-Player::Player(std::string deviceCode, std::string path, const AnswerFiles& files)
-    : m_deviceCode(std::move(deviceCode)), m_path(std::move(path)), m_files(files) {
-  std::ifstream file(m_path);
-  if (m_path.empty() || !file) return;
-  const json saved = json::parse(file);
-  gid = saved.at("gid");
-  fromJson(saved.at("role"), role, m_path);
-  for (const auto& [name, value] : saved.at("state").items()) {
-    for (const MessageFamily& family : MessageFamily::list()) {
-      if (family.name != name) continue;
-      auto& state = m_states[family.id];
-      state.reset(family.answer->New());
-      fromJson(value, *state, m_path);
-    }
-  }
+Player::Player(std::string key, std::string path) : m_key(std::move(key)), m_path(std::move(path)) {
+  if (!m_path.empty()) load();
+  m_before = m_now;
 }
 
 Player::~Player() = default;
 
-void Player::save() const {
-  if (m_path.empty()) return;
-  json state = json::object();
-  for (const auto& [id, message] : m_states) {
-    state[MessageFamily::find(id)->name] = toJson(*message);
+void Player::load() {
+  std::ifstream file(m_path);
+  Kept* kept = nullptr;
+  for (std::string line; std::getline(file, line);) {
+    if (line.starts_with(kHeading)) {
+      kept = &m_messages[line.substr(kHeading.size())];
+    } else if (kept) {
+      kept->text.append(line) += '\n';
+    } else {
+      std::istringstream words(line);
+      std::string kind, name;
+      words >> kind >> std::quoted(name);
+      if (kind == "number") words >> number(name);
+      for (int value; kind == "list" && words >> value;) list(name).push_back(value);
+    }
   }
+}
+
+void Player::save() const {
   // Beside, then in place: an interrupted server leaves no half-written player.
   const std::string beside = m_path + ".new";
-  std::ofstream(beside) << json{{"gid", gid}, {"role", toJson(role)}, {"state", state}}.dump(1)
-                        << '\n';
+  std::ofstream file(beside);
+  for (const auto& [name, value] : m_now.numbers) {
+    if (value != 0) file << "number " << std::quoted(name) << ' ' << value << '\n';
+  }
+  for (const auto& [name, values] : m_now.lists) {
+    file << "list " << std::quoted(name);
+    for (const int value : values) file << ' ' << value;
+    file << '\n';
+  }
+  for (const auto& [name, kept] : m_messages) file << kHeading << name << '\n' << kept.text;
+  file.close();
+  if (!file) throw ScriptError(beside + " cannot be written");
   std::filesystem::rename(beside, m_path);
 }
 
-Message& Player::state(int id) {
-  auto& state = m_states[id];
-  if (!state) {
-    const MessageFamily* family = MessageFamily::find(id);
-    if (!family) throw ScriptError("no family " + std::to_string(id));
-    state.reset(family->answer->New());
-    m_files.read(family->name, gid, *state);
+Message& Player::message(const std::string& name, const Message& prototype,
+                         const std::function<void(Message&)>& begin) {
+  const bool known = m_messages.contains(name);
+  Kept& kept = m_messages[name];
+  if (!kept.now) {
+    std::unique_ptr<Message> message(prototype.New());
+    TextFormat::Parser parser;
+    parser.AllowUnknownField(true);
+    if (!parser.ParseFromString(kept.text, message.get())) {
+      throw ScriptError(m_path + ": " + name + " is no " + prototype.GetTypeName());
+    }
+    if (!known && begin) {
+      begin(*message);
+      kept.text = textOf(*message);
+    }
+    kept.now = std::move(message);
   }
-  return *state;
+  if (kept.now->GetDescriptor() != prototype.GetDescriptor()) {
+    throw ScriptError(name + " is kept as a " + kept.now->GetTypeName());
+  }
+  if (!kept.before) {
+    kept.before.reset(prototype.New());
+    kept.before->CopyFrom(*kept.now);
+  }
+  return *kept.now;
+}
+
+const Message* Player::before(const std::string& name) const {
+  const auto found = m_messages.find(name);
+  return found == m_messages.end() ? nullptr : found->second.before.get();
+}
+
+void Player::forgetNumbers(const std::string& prefix) {
+  for (auto& [name, value] : m_now.numbers) {
+    if (name.starts_with(prefix)) value = 0;
+  }
+}
+
+void Player::commit() {
+  bool changed = m_now != m_before;
+  m_before = m_now;
+  for (auto& [name, kept] : m_messages) {
+    const std::unique_ptr<Message> before = std::move(kept.before);
+    if (!before || before->SerializeAsString() == kept.now->SerializeAsString()) continue;
+    kept.text = textOf(*kept.now);
+    changed = true;
+  }
+  if (changed && !m_path.empty() && gid() != 0) save();
+}
+
+void Player::rollBack() {
+  m_now = m_before;
+  for (auto& [name, kept] : m_messages) {
+    if (kept.before) kept.now = std::move(kept.before);
+  }
 }
 
 }  // namespace plorx::devserver

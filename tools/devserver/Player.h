@@ -1,41 +1,59 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
-#include "msgcomm.pb.h"
+namespace google::protobuf {
+class Message;
+}
 
 namespace plorx::devserver {
 
-class AnswerFiles;
+using google::protobuf::Message;
 
-// One player's world: the role, and for each family the answer that tells all of it. That answer
-// begins as the family's file and is changed by what the player does. Lives in one JSON file.
+// All that is kept of one role: messages, numbers and lists of numbers, each under a name, in one
+// text file. Changes hold only from commit() on. Families reach it through Visit.
 class Player {
  public:
-  using Message = google::protobuf::Message;
-
   // Reads the player's file, when there is one. An empty path keeps him in memory only.
-  Player(std::string deviceCode, std::string path, const AnswerFiles& files);
+  Player(std::string key, std::string path);
   ~Player();
-  void save() const;
 
-  const std::string& deviceCode() const { return m_deviceCode; }
+  const std::string& key() const { return m_key; }
   // 0 until a role has been created.
-  int gid = 0;
-  MsgRoleInfo role;
+  int gid() { return number("gid"); }
 
-  template <class Answer>
-  Answer& state(int id) {
-    return static_cast<Answer&>(state(id));
-  }
-  Message& state(int id);
+  // One that is asked for the first time is empty, and is then handed to `begin`.
+  Message& message(const std::string& name, const Message& prototype,
+                   const std::function<void(Message&)>& begin = {});
+  // As it was at the last commit; null when nobody has asked for it since.
+  const Message* before(const std::string& name) const;
+  int& number(const std::string& name) { return m_now.numbers[name]; }
+  std::vector<int>& list(const std::string& name) { return m_now.lists[name]; }
+  void forgetNumbers(const std::string& prefix);
+
+  void commit();
+  void rollBack();
 
  private:
-  std::string m_deviceCode, m_path;
-  const AnswerFiles& m_files;
-  std::map<int, std::unique_ptr<Message>> m_states;
+  struct Kept {
+    std::string text;  // as in the file
+    std::unique_ptr<Message> now, before;
+  };
+  struct Numbers {
+    std::map<std::string, int> numbers;
+    std::map<std::string, std::vector<int>> lists;
+    friend bool operator==(const Numbers&, const Numbers&) = default;
+  };
+  void load();
+  void save() const;
+
+  std::string m_key, m_path;
+  std::map<std::string, Kept> m_messages;
+  Numbers m_now, m_before;
 };
 
 }  // namespace plorx::devserver

@@ -9,8 +9,9 @@
 #include <fstream>
 #include <iterator>
 
-#include "devserver/Families.h"
-#include "devserver/Player.h"
+#include "devserver/Calendar.h"
+#include "devserver/Crowd.h"
+#include "devserver/Visit.h"
 #include "engine/base/Guard.h"
 #include "msghead.pb.h"
 #include "net/MessageFamily.h"
@@ -57,62 +58,152 @@ void checkNames(const std::string& answers) {
   }
 }
 
+// Where the message has such a field and the rule has left it alone.
+void fillIn(Message& message, const char* name, int value) {
+  const auto* field = message.GetDescriptor()->FindFieldByName(name);
+  if (!field || message.GetReflection()->HasField(message, field)) return;
+  message.GetReflection()->SetInt32(&message, field, value);
+}
+
+// What has happened since the player was last heard of.
+void catchUp(Visit& visit) {
+  if (visit.gid() == 0) return;
+  const int day = dayOf(visit.now), last = std::exchange(visit.number("day"), day);
+  if (day > last) {
+    visit.player.forgetNumbers("today.");
+    visit.did(deed::dayPlayed);
+    visit.raise(NewDay{day - last});
+  }
+  visit.raise(TimePassed{});
+}
+
+void settle(Visit& visit) {
+  if (visit.gid() == 0) return;
+  catchUp(visit);  // an order may have moved the clock
+  visit.raise(Settling{});
+}
+
+// From the rule of the request, which begins with the text file of the operation, if there is one.
+// Without either, what is known of the player.
+void makeAnswer(Visit& visit, const MessageFamily& family, const Message& request,
+                Message& answer) {
+  const int opt = pbnumber(request, "opt");
+  AnswerFiles& files = visit.world.files();
+  const std::string name = family.name;
+  const bool written = files.read(name + "." + std::to_string(opt), visit.gid(), visit.now, answer);
+  if (const Rules::Answerer* rule = visit.world.rules().answerer(family.id, opt)) {
+    (*rule)(visit, request, answer);
+  } else if (!written && visit.gid() != 0) {
+    answer.CopyFrom(visit.player.message(
+        name, answer, [&](Message& fresh) { files.read(name, visit.gid(), visit.now, fresh); }));
+  }
+  fillIn(answer, "opt", opt);
+}
+
 }  // namespace
 
 World::World(const DevServer::Options& options)
     : m_folder(options.players),
+      m_clock(options.clock),
       m_cache(filesBelow(options.installed)),
       m_tables(m_cache),
       m_accounts(m_folder.empty() ? "" : m_folder + "/server.json"),
-      m_answers(options.answers) {
+      m_files(options.answers) {
   checkNames(options.answers);
   if (!m_folder.empty()) std::filesystem::create_directories(m_folder);
   m_stages.readlevel(QKCSVFile(m_cache.get("instance_main_conf")));
-  addAllAnswers(m_answers);
 }
 
 World::~World() = default;
 
-Player& World::player(const std::string& deviceCode) {
-  auto& player = m_players[deviceCode];
+int World::now() const { return static_cast<int>(m_clock ? m_clock() : std::time(nullptr)); }
+
+const Crowd& World::crowd() {
+  if (!m_crowd) m_crowd = std::make_unique<Crowd>(m_tables);
+  return *m_crowd;
+}
+
+Player& World::player(const std::string& deviceCode, int zone) {
+  if (!isCode(deviceCode)) return playerOfKey("");
+  return playerOfKey(zone == kVeteransZone ? deviceCode + "-veteran" : deviceCode);
+}
+
+Player& World::playerOfKey(const std::string& key) {
+  auto& player = m_players[key];
   if (!player) {
-    const std::string path = m_folder.empty() ? "" : m_folder + "/" + deviceCode + ".json";
-    player = std::make_unique<Player>(deviceCode, path, m_answers.files());
+    const bool kept = !m_folder.empty() && !key.empty();
+    player = std::make_unique<Player>(key, kept ? m_folder + "/" + key + ".txt" : "");
   }
   return *player;
 }
 
-void World::answer(const PBMsgHead& asked, const std::string& body, const Send& send) {
+// All of a rule holds and is told, or nothing.
+void World::carryOut(Visit& visit, const std::function<std::vector<Pushes::Said>()>& rule,
+                     PBMsgHead head, const Send& send) {
+  std::vector<Pushes::Said> all;
+  try {
+    catchUp(visit);
+    all = rule();
+    visit.player.commit();
+  } catch (...) {
+    visit.player.rollBack();
+    throw;
+  }
+  head.set_time(visit.now);
+  for (const Pushes::Said& said : all) {
+    head.set_msgid(said.id);
+    head.clear_token();
+    if (said.asked && !visit.token.empty()) head.set_token(visit.token);
+    fillIn(*said.message, "gid", visit.gid());
+    send(head, said.message->SerializeAsString());
+  }
+}
+
+Player* World::answer(int zone, const PBMsgHead& asked, const std::string& body, const Send& send) {
   PBMsgHead head;
   head.set_msgtype(asked.msgtype());
   head.set_msgid(asked.msgid());
-  head.set_time(static_cast<int>(std::time(nullptr)));
+  Player* known = nullptr;
+  try {
+    const MessageFamily* family = MessageFamily::find(asked.msgid());
+    if (!family || !family->request) refuse(0);
+    const std::unique_ptr<Message> request(family->request->New());
+    need(request->ParseFromString(body), errorcodes::RET_SYS_PB_DECODE_FAIL);
 
-  const MessageFamily* family = MessageFamily::find(asked.msgid());
-  if (!family || !family->request) return send(head, "");
-  const std::unique_ptr<Message> request(family->request->New());
-  const auto refuse = [&](int code) {
-    head.set_msgret(code);
+    const bool open = std::ranges::find(kOpenToAll, asked.msgid()) != std::end(kOpenToAll);
+    if (!open) {
+      const std::string key = m_accounts.playerOf(asked.token());
+      need(!key.empty() && playerOfKey(key).gid() != 0, errorcodes::RET_SYS_PB_ILLEGAL_USER);
+      known = &playerOfKey(key);
+    }
+    Visit visit(*this, known ? *known : player(textOf(*request, "device_code"), zone), zone);
+    const auto rule = [&] {
+      const Pushes::Said answer{family->id, std::shared_ptr<Message>(family->answer->New()), true};
+      makeAnswer(visit, *family, *request, *answer.message);
+      settle(visit);
+      return open ? std::vector{answer} : visit.pushes.around(visit, answer);
+    };
+    carryOut(visit, rule, head, send);
+    if (!visit.token.empty()) known = &visit.player;
+  } catch (const Refusal& refusal) {
+    head.set_msgret(refusal.code);
     send(head, "");
+  }
+  return known;
+}
+
+void World::act(int zone, Player& player, const std::function<void(Visit&)>& action,
+                const Send& send) {
+  Visit visit(*this, player, zone);
+  const auto rule = [&] {
+    action(visit);
+    settle(visit);
+    return visit.pushes.around(visit, {});
   };
-  if (!request->ParseFromString(body)) return refuse(errorcodes::RET_SYS_PB_DECODE_FAIL);
-
-  const bool open = std::ranges::find(kOpenToAll, asked.msgid()) != std::end(kOpenToAll);
-  const std::string deviceCode =
-      open ? textOf(*request, "device_code") : m_accounts.deviceOf(asked.token());
-  if (!open && deviceCode.empty()) return refuse(errorcodes::RET_SYS_PB_ILLEGAL_USER);
-
-  Visit visit{*this, isCode(deviceCode) ? &player(deviceCode) : nullptr, asked.msgid(),
-              pbnumber(*request, "opt"), head.time()};
-  const std::string answer = m_answers.answer(visit, *request);
-  if (visit.code != 0) return refuse(visit.code);
-  if (visit.player && visit.player->gid != 0) visit.player->save();
-  if (!visit.token.empty()) head.set_token(visit.token);
-  send(head, answer);
-  head.clear_token();
-  for (const auto& [id, further] : visit.further) {
-    head.set_msgid(id);
-    send(head, further);
+  try {
+    carryOut(visit, rule, PBMsgHead(), send);
+  } catch (const Refusal& refusal) {
+    throw ScriptError("the server refuses with " + std::to_string(refusal.code));
   }
 }
 

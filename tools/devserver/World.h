@@ -4,10 +4,13 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "devserver/Accounts.h"
-#include "devserver/Answers.h"
+#include "devserver/AnswerFiles.h"
 #include "devserver/DevServer.h"
+#include "devserver/Pushes.h"
+#include "devserver/Rules.h"
 #include "tables/GameTables.h"
 #include "tables/StageMaps.h"
 #include "tables/TableCache.h"
@@ -16,7 +19,11 @@ class PBMsgHead;
 
 namespace plorx::devserver {
 
+class Crowd;
 class Player;
+
+// The two game servers. The client proposes the one with the higher number.
+enum Zone { kVeteransZone = 1, kNewZone = 2 };
 
 // All that the server knows, and what it answers to a package. One thread at a time.
 class World {
@@ -26,26 +33,38 @@ class World {
   explicit World(const DevServer::Options& options);
   ~World();
 
-  void setPort(int port) { m_answers.files().setPort(port); }
-  // Answers one request with one package or several.
-  void answer(const PBMsgHead& head, const std::string& body, const Send& send);
+  // Answers one request with one package or several. Returns who asked, if he is logged in.
+  Player* answer(int zone, const PBMsgHead& head, const std::string& body, const Send& send);
+  // Does something to a player who has not asked, and sends what follows from it. A refusal is an
+  // error.
+  void act(int zone, Player& player, const std::function<void(Visit&)>& action, const Send& send);
 
-  const AnswerFiles& files() { return m_answers.files(); }
+  int now() const;
+  AnswerFiles& files() { return m_files; }
+  const Rules& rules() const { return m_rules; }
   // The same tables that the client reads.
   GameTables& tables() { return m_tables; }
   const StageMaps& stages() const { return m_stages; }
+  const Crowd& crowd();
   Accounts& accounts() { return m_accounts; }
-  // An error for a code that is none.
-  Player& player(const std::string& deviceCode);
+  // A device has one in each zone. For a code that is none, nobody: his key is empty.
+  Player& player(const std::string& deviceCode, int zone);
 
  private:
+  Player& playerOfKey(const std::string& key);
+  void carryOut(Visit& visit, const std::function<std::vector<Pushes::Said>()>& rule,
+                PBMsgHead head, const Send& send);
+
   std::string m_folder;
+  std::function<int64_t()> m_clock;
   TableCache m_cache;
   GameTables m_tables;
   StageMaps m_stages;
   Accounts m_accounts;
-  Answers m_answers;
-  std::map<std::string, std::unique_ptr<Player>> m_players;  // by device code
+  AnswerFiles m_files;
+  Rules m_rules;
+  std::unique_ptr<Crowd> m_crowd;
+  std::map<std::string, std::unique_ptr<Player>> m_players;  // by key
 };
 
 }  // namespace plorx::devserver

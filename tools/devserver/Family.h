@@ -1,0 +1,37 @@
+#pragma once
+
+// What nearly every file of families/ needs. README.md tells how to write one.
+#include <algorithm>
+
+#include "devserver/Calendar.h"
+#include "devserver/Dice.h"
+#include "devserver/Rules.h"
+#include "devserver/Visit.h"
+#include "msgcomm.pb.h"
+#include "net/MsgType.h"
+#include "player/ItemTypes.h"
+#include "runtime/ErrorCodes.h"
+#include "tables/GameTables.h"
+
+namespace plorx::devserver {
+
+// The entry of a list whose `key` is this value, or null: findIn(cards, &MsgCardUnit::id, 9001).
+template <class List, class Key, class Value>
+auto* findIn(List& list, Key key, const Value& value) {
+  const auto found = std::ranges::find(list, value, key);
+  return found == list.end() ? nullptr : &*found;
+}
+
+// Takes the entries that `goes` says yes to out of a repeated field.
+template <class List, class Goes>
+void removeFrom(List& list, Goes goes) {
+  list.erase(std::remove_if(list.begin(), list.end(), goes), list.end());
+}
+
+inline std::vector<Row> rowsOf(const QKCSVFile& table) {
+  std::vector<Row> rows;
+  for (int row = 0; row < table.getRows(); ++row) rows.push_back(*table.getRowData(row));
+  return rows;
+}
+
+}  // namespace plorx::devserver

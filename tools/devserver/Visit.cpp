@@ -1,0 +1,122 @@
+#include "devserver/Visit.h"
+
+#include "devserver/Dice.h"
+#include "devserver/families/Bag.h"
+#include "devserver/families/Cards.h"
+#include "devserver/World.h"
+#include "engine/base/Guard.h"
+#include "msgcomm.pb.h"
+#include "net/MessageFamily.h"
+#include "player/ItemTypes.h"
+#include "runtime/ErrorCodes.h"
+#include "tables/columns/Items.h"
+
+namespace plorx::devserver {
+namespace {
+
+Rules::Keeper keeperOf(Visit& visit, int item) {
+  const Rules::Keeper* keeper = visit.world.rules().keeper(item, visit.typeOf(item));
+  return keeper ? *keeper : bagKeeper();
+}
+
+}  // namespace
+
+Visit::Visit(World& world, Player& player, int zone)
+    : world(world), player(player), zone(zone), now(world.now() + player.number("clock")) {}
+
+GameTables& Visit::tables() const { return world.tables(); }
+const Crowd& Visit::crowd() const { return world.crowd(); }
+MsgRoleInfo& Visit::role() { return kept<MsgRoleInfo>("role"); }
+
+Message& Visit::state(const Message& prototype) {
+  const MessageFamily* found = nullptr;
+  for (const MessageFamily& family : MessageFamily::list()) {
+    if (family.answer != &prototype) continue;
+    if (found) throw ScriptError(prototype.GetTypeName() + " answers several ids: use kept()");
+    found = &family;
+  }
+  if (!found) throw ScriptError(prototype.GetTypeName() + " answers no id: use kept()");
+  return player.message(found->name, prototype, [&](Message& fresh) {
+    world.files().read(found->name, gid(), now, fresh);
+  });
+}
+
+int Visit::typeOf(int item) const {
+  const Row row = tables().getDaoJuCSVFile().getRowDataByKey(item);
+  if (row) return row.whole(DAOJU_LeiBie);
+  return isCard(tables(), item) ? ITEM_TYPE_CARD : 0;
+}
+
+int Visit::amount(int item) { return keeperOf(*this, item).amount(*this, item); }
+
+void Visit::change(int item, int count) {
+  if (count == 0) return;
+  const int type = typeOf(item);
+  if (type == 0 && item >= 0) throw ScriptError("there is no item " + std::to_string(item));
+  keeperOf(*this, item).add(*this, item, count);
+  raise(ItemChanged{item, type, count});
+}
+
+void Visit::give(int item, int count) {
+  if (count < 0) throw ScriptError("less than nothing of item " + std::to_string(item));
+  change(item, count);
+}
+
+void Visit::give(const Items& items) {
+  for (const auto& [item, count] : items) give(item, count);
+}
+
+void Visit::give(const ItemUnits& items) {
+  for (const MsgItemUnit& item : items) give(item.item_id(), item.item_num());
+}
+
+void Visit::take(int item, int count, int code) {
+  need(count >= 0, errorcodes::ERROR_PARAM_VALUE_INVALID);  // counts often come from the request
+  need(amount(item) >= count, code != 0 ? code : keeperOf(*this, item).lessCode);
+  change(item, -count);
+  if (item == kGold && count > 0) did(deed::goldSpent, count);
+}
+
+void Visit::take(const Items& items, int code) {
+  for (const auto& [item, count] : items) take(item, count, code);
+}
+
+void Visit::take(const ItemUnits& items, int code) {
+  for (const MsgItemUnit& item : items) take(item.item_id(), item.item_num(), code);
+}
+
+void Visit::show(const Items& items, ItemUnits* list) const {
+  for (const auto& [item, count] : items) {
+    MsgItemUnit& unit = *list->Add();
+    unit.set_item_id(item);
+    unit.set_item_type(typeOf(item));
+    unit.set_item_num(count);
+  }
+}
+
+void Visit::award(const Items& items, ItemUnits* list) {
+  give(items);
+  show(items, list);
+}
+
+void Visit::raise(std::type_index type, const void* event) {
+  world.rules().raise(*this, type, event);
+}
+
+void Visit::did(Deed deed, int times) {
+  const std::string name = "did." + std::string(deed.name);
+  number(name) += times;
+  today(name) += times;
+  raise(Done{deed, times});
+}
+
+int Visit::roll(int sides) {
+  if (sides < 1) throw ScriptError("a die without sides");
+  std::vector<int>& fixed = list("rolls.fixed");
+  if (fixed.empty()) return Dice({gid(), ++number("rolls")}).roll(sides);
+  const int value = fixed.front();
+  fixed.erase(fixed.begin());
+  return std::clamp(value, 0, sides - 1);
+}
+
+}  // namespace plorx::devserver

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+#include "devserver/Visit.h"
+
+namespace plorx::devserver {
+
+// A mail of the system. Its attachments are given when the player takes them.
+void sendMail(Visit& visit, const std::string& text, const Items& attachments = {});
+
+}  // namespace plorx::devserver

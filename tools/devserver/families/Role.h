@@ -1,0 +1,19 @@
+#pragma once
+
+class MsgAnsTeamLevel;
+class MsgRoleInfo;
+
+namespace plorx::devserver {
+
+class Visit;
+
+constexpr int kVeteranLevel = 60;
+
+// The unit that stands for a role: one for each element and sex.
+constexpr int mainCardOf(int element, bool male) { return element + (male ? 0 : 5); }
+
+// With no experience towards the next one, and without a level-up's gifts.
+void setTeamLevel(Visit& visit, int level);
+MsgAnsTeamLevel teamLevelOf(const MsgRoleInfo& role, int oldLevel);
+
+}  // namespace plorx::devserver
