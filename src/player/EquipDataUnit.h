@@ -5,15 +5,12 @@
 #include <string_view>
 #include <vector>
 
+#include "player/Holdings.h"
 #include "player/ItemData.h"
 
 class MsgEquipUnit;
 
 namespace plorx {
-
-struct ItemCost {
-  int item_id, item_num;
-};
 
 // "22100|2;22102|3": two of the first, three of the second.
 std::vector<ItemCost> parseCosts(std::string_view text);

@@ -105,6 +105,14 @@ View View::at(std::string_view prefix, int number) const {
   return (*this)[std::string(prefix) + std::to_string(number)];
 }
 
+std::vector<View> View::all(std::string_view prefix) const {
+  std::vector<View> found;
+  while (const View next = find(std::string(prefix) + std::to_string(found.size() + 1))) {
+    found.push_back(next);
+  }
+  return found;
+}
+
 View View::find(std::string_view name) const {
   return of(m_node ? QKUI::getChildByName(node(), name) : nullptr);
 }

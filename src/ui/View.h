@@ -35,7 +35,8 @@ class View {
 
   // --- finding ---
   View operator[](std::string_view name) const;
-  View at(std::string_view prefix, int number) const;  // "btn_" and 3
+  View at(std::string_view prefix, int number) const;    // "btn_" and 3
+  std::vector<View> all(std::string_view prefix) const;  // "btn_1", "btn_2" and so on
   // Empty when there is none.
   View find(std::string_view name) const;
   explicit operator bool() const { return m_node.get() != nullptr; }

@@ -96,13 +96,13 @@ TEST_F(DialogsTest, ALogHasALineForEachDayAndEntry) {
   stage.scene().addChild(log);
   log->setLogData({});
   EXPECT_TRUE(QKUI::need(*log, "Text_47_0_4_0").shown());
-  const LogLayer::Entry entry{"获胜", "08:40"};
+  const DayLog::Line entry{"08:40", "获胜"};
   const auto lines = [&] {
     return QKUI::need<ScrollView>(*log, "ScrollView_1").inner().children().size();
   };
-  log->setLogData({{"26日", {entry, entry}}, {"25日", {entry, entry, entry}}});
+  log->setLogData({{{"26日", {entry, entry}}, {"25日", {entry, entry, entry}}}});
   EXPECT_EQ(lines(), 7u);
-  log->setLogData({{"26日", {{"<size=20,content=获胜>", "08:40"}}}});
+  log->setLogData({{{"26日", {{"08:40", "<size=20,content=获胜>"}}}}});
   EXPECT_EQ(lines(), 2u);
   EXPECT_FALSE(QKUI::need(*log, "Text_47_0_4_0").shown());
   stage.back();

@@ -15,9 +15,7 @@ class GainHeroLayerTest : public PlayerStage {
   Ref<GainHeroLayer> open(bool owned) {
     AnsDataManager::getInstance().appendBroadcastContent(
         {.text = "news", .showable = false, .cardName = "姜子牙"});
-    return show(GainHeroLayer::create(
-                    kCard, [this] { ++finished; }, owned),
-                {0, 0});
+    return show(GainHeroLayer::create(kCard, {nullptr, [this] { ++finished; }}, owned), {0, 0});
   }
   // Taps in the middle of the screen, and lets what follows play to its end.
   void tapAndWait() {

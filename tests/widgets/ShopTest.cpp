@@ -8,8 +8,8 @@
 #include "PlayerStage.h"
 #include "widgets/lists/MyUIWidget.h"
 #include "widgets/lists/PlayerInfoView.h"
-#include "widgets/lists/ShopItem.h"
 #include "widgets/popups/SaleItemLayer.h"
+#include "widgets/shop/ShopFrame.h"
 
 namespace plorx {
 namespace {
@@ -21,29 +21,21 @@ constexpr int kPotion = 22002, kSword = 111103;
 
 class ShopTest : public PlayerStage {
  protected:
-  ShopTest() {
-    files.instead["res/layout/shopcell.xml"] = R"(<layout>
-      <panel name="cell" size="190 240" touch="on">
-        <node name="goods_icon" at="c" size="80 80"/><text name="daoJuMing_ldl" at="n"/>
-        <text name="xiaoHao_ldl"/><image name="gold_img"/><text name="price_lbl" at="s"/>
-        <panel name="mengban_ldl" size="190 240"/><image name="yiShou_img"/>
-      </panel></layout>)";
-  }
-  Panel& newCell() { return QKUI::need<Panel>(*show(QKUI::getUI("shopcell")), "cell"); }
+  View newCell() { return View(*show(QKUI::getUI("1shop/goods"))); }
   int popups() {
     int found = 0;
-    for (const auto& child : scene().children()) found += child->name() == "1shop/buy";
+    for (const auto& child : scene().children())
+      found += dynamic_cast<BuyPopup*>(child.get()) != nullptr;
     return found;
   }
 };
 
 TEST_F(ShopTest, ATapOpensOnePopupAndItsButtonBuys) {
-  Panel& cell = newCell();
-  const auto item =
-      ShopItem::create(cell, {.itemId = kPotion, .priceType = ITEM_TYPE_GOLD_VALUE, .price = 60});
-  item->tag = 7;
+  Node& cell = newCell().node();
+  const auto item = ShopItem::create(
+      View(cell), {.itemId = kPotion, .priceType = ITEM_TYPE_GOLD_VALUE, .price = 60, .number = 7});
   int bought = 0;
-  item->setSureSelector([&](ShopItem& goods) { bought = goods.tag; });
+  item->setSureSelector({nullptr, [&](ShopItem& item) { bought = item.goods().number; }});
   EXPECT_EQ(pictureOf(cell, "gold_img"), "ty_xianyutubiao75.png");
   hold({{kPotion, 48}});
   item->menuSelGoodsCallback();
@@ -67,6 +59,26 @@ TEST_F(ShopTest, AShopThatClosesTakesItsPopupAlong) {
   item = nullptr;
   stage.frames();
   EXPECT_EQ(popups(), 0);
+}
+
+TEST_F(ShopTest, TheArrowsFollowThePageWhichARedrawKeeps) {
+  struct Shop : ShopFrame {
+    Shop() : ShopFrame({"img_sd_xldp.png", "", "left", "right"}) {}
+    void offer(size_t count) { showGoods(std::vector<Goods>(count, {.itemId = kPotion}), {}); }
+    std::string arrows() const {
+      return std::string(ui["left_btn"]->visible() ? "<" : "") +
+             (ui["right_btn"]->visible() ? ">" : "");
+    }
+  };
+  Shop& shop = popup<Shop>();
+  shop.offer(13);
+  EXPECT_EQ(shop.arrows(), ">");
+  tap(shop, "right_btn");
+  EXPECT_EQ(shop.arrows(), "<>");
+  shop.offer(8);
+  EXPECT_EQ(shop.arrows(), "<");
+  shop.offer(6);
+  EXPECT_EQ(shop.arrows(), "");
 }
 
 TEST_F(ShopTest, EquipmentIsCountedByItsItem) {

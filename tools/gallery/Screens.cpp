@@ -123,13 +123,13 @@ std::vector<Sample> dialogSamples() {
       {"log",
        [] {
          const auto log = LogLayer::create();
-         log->setLogData({{"12月26日",
-                           {{"<color=D1DD22,size=20,content=清风道人><color=FFFFFF,size=20,content="
-                             "加入了仙盟，贵仙盟又添"
-                             "一员大将。>",
-                             "09:15"},
-                            {"您挑战了云中鹤，大获全胜，获得积分35", "08:40"}}},
-                          {"12月25日", {{"您挑战了玄冥子，惜败，损失积分12", "21:07"}}}});
+         log->setLogData(
+             {{{"12月26日",
+                {{"09:15",
+                  "<color=D1DD22,size=20,content=清风道人><color=FFFFFF,size=20,content="
+                  "加入了仙盟，贵仙盟又添一员大将。>"},
+                 {"08:40", "您挑战了云中鹤，大获全胜，获得积分35"}}},
+               {"12月25日", {{"21:07", "您挑战了玄冥子，惜败，损失积分12"}}}}});
          WindowsManager::popup(log);
        }},
       {"message", [] { BaseCommonDlg::show(BaseCommonDlg::kOk, "领地战已经结束，请明日再来"); }},

@@ -17,16 +17,21 @@
 #include "player/GameRole.h"
 #include "player/ItemData.h"
 #include "player/ItemTypes.h"
+#include "records/HeroData.h"
 #include "runtime/Texts.h"
 #include "tables/GameData.h"
+#include "ui/Grid.h"
 #include "ui/QKUI.h"
 #include "ui/text/MyFontTools.h"
 #include "ui/text/NumberFontTools.h"
 #include "ui/WindowsManager.h"
 #include "widgets/bar/CommonBarLayer.h"
+#include "widgets/cards/CardLooks.h"
+#include "widgets/cards/EnemyHeads.h"
 #include "widgets/guide/CPlotLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/CommonItemIcon.h"
+#include "widgets/icons/CostSlot.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/PlayerHead.h"
@@ -35,15 +40,17 @@
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/lists/MyUIWidget.h"
 #include "widgets/lists/PlayerInfoView.h"
-#include "widgets/lists/ShopItem.h"
-#include "widgets/popups/CommonAwardLayer.h"
+#include "widgets/lists/RankTable.h"
 #include "widgets/popups/CommonBuyEnergyLayer.h"
 #include "widgets/popups/GainHeroLayer.h"
 #include "widgets/popups/InfoLayerManager.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/popups/SaleItemLayer.h"
 #include "widgets/popups/TeamLayer.h"
+#include "widgets/Purchase.h"
 #include "widgets/Reactions.h"
+#include "widgets/Rewards.h"
+#include "widgets/shop/ShopFrame.h"
 
 namespace plorx::gallery {
 namespace {
@@ -187,10 +194,9 @@ void prizeNote() {
 std::function<void()> award(int count) {
   return [count] {
     constexpr int kItems[] = {kPotion, kSword, 17, kSoulShard, 18, kTreasurePart, 8};
-    const auto popup = CommonAwardLayer::create();
-    for (int i = 0; i < count; ++i) popup->appendAwardItem({kItems[i % 7], (i + 1) * 10});
-    popup->reloadData();
-    WindowsManager::popup(popup);
+    Awards items;
+    for (int i = 0; i < count; ++i) items.push_back({kItems[i % 7], (i + 1) * 10});
+    showAward(items);
   };
 }
 
@@ -206,18 +212,66 @@ std::function<void()> levelUp(int level) {
   };
 }
 
-// The page holds its goods, as a shop does.
-std::vector<Ref<ShopItem>>& shopPage() {
-  const Ref<Node> page = QKUI::getUI("shopcell");
-  add(page, 0, 0);
-  auto& goods = page->attach<std::vector<Ref<ShopItem>>>();
-  int place = 0;
-  for (const int id : {kPotion, kSword, kSoulShard}) {
-    auto& cell = QKUI::need<Panel>(*page, "maincell" + std::to_string(++place));
-    goods.push_back(ShopItem::create(
-        cell, {.itemId = id, .priceType = 16 + place, .price = 1200 * place, .sold = place == 3}));
+struct SampleShop : ShopFrame {
+  explicit SampleShop(int count)
+      : ShopFrame({"img_sd_xldp.png", txt("txt_shop_desc_4"), "上一页", "下一页"}) {
+    constexpr int kItems[] = {kPotion, kSword, kSoulShard, kTreasurePart};
+    std::vector<Goods> goods;
+    for (int i = 0; i < count; ++i)
+      goods.push_back({kItems[i % 4], 16 + i % 3, 1200 * (i + 1), i + 1, i == 2});
+    showGoods(goods, {});
+    bindRefresh("刷新", [] {});
   }
-  return goods;
+};
+
+void pieces() {
+  const View ui = View(*Director::get().runningScene()).addLayout("pieces");
+  std::vector<Ref<HeroData>> cards;
+  for (int id = 9001; id <= 9009; ++id) {
+    HeroData& card = *cards.emplace_back(HeroData::create(id));
+    card.isGetTag = id % 4 < 2 ? 3 : 0;
+    card.yuanShenShuMu = id % 4 == 0 ? 999 : 7;
+    card.XianJie = id - 8995;
+    card.heroLevel = id % 100 * 9;
+    card.fight = id % 100 * 12345;
+  }
+  GridView::create(ui["cards"], ui["card"], 2)
+      ->show(cards, [](const View& cell, const Ref<HeroData>& card, int index) {
+        CardCell{cell}.show(*card);
+        CardCell{cell}.setRedPoint(index == 1);
+      });
+  CardFace{ui["face"]}.show(9001);
+  RewardSlots{"reward_", 0.8f}.show(ui, Awards{{17, 5000}, {kSoulShard, 3}, {kSword, 0}});
+  EnemyHeads{"enemy_", 0.7f}.show(ui, std::vector{10014, 10022, 10061});
+  ui["cost_1"].put(CostSlot::create({17, 2500000}));
+  ui["cost_2"].put(CostSlot::create({kPotion, 5}));
+  for (int status = 0; status < 3; ++status)
+    showClaimState(ui.at("claim_", status + 1), ui.at("mark_", status + 1), status);
+}
+
+void ranking() {
+  const View ui = View(*Director::get().runningScene()).addLayout("ranking");
+  std::vector<RankRow> rows;
+  for (const int rank : {1, 2, 3, 4, 9999, 0}) {
+    rows.push_back({.rank = rank,
+                    .name = "清风道人",
+                    .rankVal = 1234567 / (rank + 1),
+                    .headId = 3,
+                    .vipLvl = rank % 9,
+                    .lvl = 60,
+                    .sign = "大道五十，天衍四十九"});
+  }
+  rows[3].ranktype = RankType::XianMengZhanLi;
+  RankTableView<>::create(ui["list"], ui["Pnl_Root"])->showItems(rows);
+}
+
+void price() {
+  askToSpend({txt("txt_ChangeLayer_hf"),
+              20,
+              txt("txt_20_xianyu"),
+              {plainWords(txt("txt_shop_desc_6"))},
+              {{txt("txt_battle_desc_22"), 1, 5}}},
+             {});
 }
 
 Ref<Node> detailPanel(float x) {
@@ -301,6 +355,8 @@ std::function<void()> reveal(int taps, bool owned) {
         Director::get().step(Director::kFrameInterval);
       }
     };
+    // The sample before this one may have left a finger on the screen.
+    Director::get().queueInput({InputEvent::TouchEnded, {}});
     run(1);
     for (int i = 0; i < taps; ++i) {
       run(2);
@@ -331,8 +387,15 @@ std::vector<Sample> widgetSamples() {
       {"ways-stages", [] { PopupWindow::open(kSoulShard, 12); }},
       {"recharge", [] { dealErrorCode(306); }},
       {"power", [] { playFightUpAni(12800, 13560); }},
-      {"shop", [] { shopPage(); }},
-      {"buy", [] { shopPage()[1]->menuSelGoodsCallback(); }},
+      {"shop", [] { popup<SampleShop>(8); }},
+      {"shop-empty", [] { popup<SampleShop>(0); }},
+      {"buy",
+       [] {
+         BuyPopup::open({kSword, ITEM_TYPE_GOLD_VALUE, 2400}, {});
+       }},
+      {"price", price},
+      {"pieces", pieces},
+      {"ranking", ranking},
       {"energy", offerEnergy},
       {"sale", [] { SaleItemLayer::createSaleItemLayer(); }},
       {"detail", detail},

@@ -14,7 +14,7 @@
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/ServerClock.h"
-#include "widgets/lists/DayLog.h"
+#include "ui/dialogs/DayLog.h"
 
 namespace plorx {
 namespace {

@@ -16,7 +16,7 @@
 #include "tables/columns/Fairyau.h"
 #include "tables/GameData.h"
 #include "tables/ServerClock.h"
-#include "widgets/lists/DayLog.h"
+#include "ui/dialogs/DayLog.h"
 
 namespace plorx {
 namespace {

@@ -11,7 +11,7 @@
 #include "runtime/Texts.h"
 #include "tables/GameData.h"
 #include "tables/Notices.h"
-#include "widgets/lists/DayLog.h"
+#include "ui/dialogs/DayLog.h"
 
 namespace plorx {
 

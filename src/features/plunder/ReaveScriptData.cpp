@@ -17,7 +17,7 @@
 #include "runtime/Texts.h"
 #include "runtime/TimeTexts.h"
 #include "tables/ServerClock.h"
-#include "widgets/lists/DayLog.h"
+#include "ui/dialogs/DayLog.h"
 
 namespace plorx {
 namespace {

@@ -1,75 +1,30 @@
 #include "ui/dialogs/LogLayer.h"
 
-#include "engine/controls/Button.h"
-#include "engine/controls/Image.h"
-#include "engine/controls/ScrollView.h"
-#include "engine/controls/Text.h"
-#include "ui/QKUI.h"
-#include "ui/ReturnKeys.h"
-#include "ui/text/RichLabelHelper.h"
-
 namespace plorx {
 
-LogLayer::LogLayer() {
-  addChild(QKUI::getUI("1fairyau/riZhi"));
-  bindReturnKey(*this, [this] { close(); });
-  QKUI::bindBTN(QKUI::need<Button>(*this, "Button_2"), *this, "日志关闭按钮").cb_click =
-      [this](Button&) { close(); };
+LogLayer::LogLayer(std::string closeOpname) : Window("1fairyau/riZhi") {
+  bindBack("Button_2", std::move(closeOpname), [this] { m_close ? m_close() : close(); });
 }
 
-void LogLayer::setTitle(std::string_view picture) {
-  QKUI::need<Image>(*this, "Image_Title").showPicture(picture);
-}
+void LogLayer::setTitle(std::string_view picture) { ui["Image_Title"].setPicture(picture); }
 
-void LogLayer::setLogData(const std::vector<Day>& days) {
-  QKUI::need(*this, "Text_47_0_4_0").setVisible(days.empty());
-  if (days.empty()) return;
-  std::vector<Ref<Node>> lines;
-  float height = 0;
-  const auto add = [&](const Ref<Node>& node) {
-    node->setVisible(true);
-    node->setAnchor({0, 0});
-    height += node->contentSize().height;
-    lines.push_back(node);
-  };
-  for (const Day& day : days) {
-    add(QKUI::need(*this, "day_lbl").clone());
-    QKUI::need<Text>(*lines.back(), "day_txt").setText(day.day);
-    for (const Entry& entry : day.entries) add(line(entry));
+void LogLayer::setLogData(const DayLog& log) {
+  ui["Text_47_0_4_0"].setVisible(log.days.empty());
+  if (log.days.empty()) return;
+  const View list = ui["ScrollView_1"].clear();
+  const View heading = ui["day_lbl"], sample = ui["logcontent_panel"];
+  for (const DayLog::Day& day : log.days) {
+    list.addItem(heading)["day_txt"].setText(day.name);
+    for (const DayLog::Line& line : day.lines) {
+      const View row = list.addItem(sample);
+      row["time_lbl"].setText(line.time);
+      if (line.text.find('<') == std::string::npos) {
+        row["content_lbl"].setText(line.text);
+      } else {
+        row["content_lbl"].setRichText(line.text);
+      }
+    }
   }
-
-  auto& view = QKUI::need<ScrollView>(*this, "ScrollView_1");
-  view.inner().removeAllChildren();
-  view.setInnerSize({view.contentSize().width, height});
-  float y = view.inner().contentSize().height;
-  for (const Ref<Node>& node : lines) {
-    y -= node->contentSize().height;
-    node->setPosition(0, y);
-    view.inner().addChild(node);
-  }
-  view.jumpToTop();
-}
-
-Ref<Node> LogLayer::line(const Entry& entry) const {
-  Ref<Node> line = QKUI::need(*this, "logcontent_panel").clone();
-  QKUI::need<Text>(*line, "time_lbl").setText(entry.time);
-  Text& content = QKUI::need<Text>(*line, "content_lbl");
-  if (entry.logString.find('<') == std::string::npos) {
-    content.setText(entry.logString);
-    return line;
-  }
-  const Size room = content.contentSize();
-  const auto text = RichLabelHelper::createRichLabelByString(entry.logString, room.width);
-  text->setAnchor({0, 0.5f});
-  text->setPosition(0, room.height / 2);
-  content.addChild(text);
-  return line;
-}
-
-void LogLayer::close() {
-  if (const auto callback = m_close) return callback();
-  removeReturnKeyBind(*this);
-  removeFromParent();
 }
 
 }  // namespace plorx

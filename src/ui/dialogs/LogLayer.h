@@ -1,42 +1,27 @@
 #pragma once
 
-#include <functional>
-#include <string>
 #include <string_view>
-#include <vector>
 
-#include "engine/scene/Scene.h"
+#include "ui/Callback.h"
+#include "ui/dialogs/DayLog.h"
+#include "ui/Window.h"
 
 namespace plorx {
 
-class ScrollView;
-
 // A log by days, newest on top as its caller orders it. It may be filled after it is shown.
-class LogLayer : public Layer {
+class LogLayer : public Window {
  public:
-  struct Entry {
-    std::string logString;  // plain, or in rich-text markup
-    std::string time;
-  };
-  struct Day {
-    std::string day;
-    std::vector<Entry> entries;
-  };
-
-  LogLayer();
+  explicit LogLayer(std::string closeOpname = "日志关闭按钮");
   static Ref<LogLayer> create() { return make<LogLayer>(); }
 
   void setTitle(std::string_view picture);
   // Without a day, the words for an empty log show and all else stays.
-  void setLogData(const std::vector<Day>& days);
+  void setLogData(const DayLog& log);
   // In place of going by itself when the player closes it.
-  void setCloseCallback(std::function<void()> callback) { m_close = std::move(callback); }
+  void setCloseCallback(Callback<> callback) { m_close = std::move(callback); }
 
  private:
-  void close();
-  Ref<Node> line(const Entry& entry) const;
-
-  std::function<void()> m_close;
+  Callback<> m_close;
 };
 
 }  // namespace plorx

@@ -10,8 +10,8 @@
 #include "records/HeroData.h"
 #include "support/PlayerFixture.h"
 #include "tables/ServerClock.h"
+#include "ui/dialogs/DayLog.h"
 #include "widgets/bar/CommonBar.h"
-#include "widgets/lists/DayLog.h"
 
 namespace plorx {
 namespace {

@@ -5,8 +5,8 @@
 #include "net/MsgType.h"
 #include "support/PlayerFixture.h"
 #include "tables/ServerClock.h"
+#include "ui/dialogs/DayLog.h"
 #include "widgets/bar/CommonBar.h"
-#include "widgets/lists/DayLog.h"
 
 namespace plorx {
 namespace {

@@ -1,4 +1,4 @@
-#include "widgets/lists/DayLog.h"
+#include "ui/dialogs/DayLog.h"
 
 #include <fmt/format.h>
 

@@ -1,0 +1,30 @@
+#include "widgets/Purchase.h"
+
+#include "tables/ModuleId.h"
+#include "ui/dialogs/CommonDialogLayer.h"
+#include "ui/dialogs/CommonDialogRichText.h"
+#include "ui/ModulesManager.h"
+
+namespace plorx {
+
+ColourText plainWords(std::string words) { return {Color::rgb(0xFFFFFF), std::move(words)}; }
+ColourText amountWords(int64_t amount) { return {Color::rgb(0x30D4B8), std::to_string(amount)}; }
+ColourText nameWords(std::string name) { return {Color::rgb(0xDFAF50), std::move(name)}; }
+
+void askToSpend(const PriceQuestion& question, Callback<> onOk) {
+  CommonDialogRichText::Lines lines{
+      {plainWords(question.before), amountWords(question.price), nameWords(question.currency)}};
+  lines.first.insert(lines.first.end(), question.after.begin(), question.after.end());
+  if (const auto& count = question.count) {
+    lines.second = {plainWords(count->words), amountWords(count->used)};
+    if (count->limit) lines.second.push_back(plainWords("/" + std::to_string(*count->limit)));
+    if (!count->after.empty()) lines.second.push_back(plainWords(count->after));
+  }
+  CommonDialogRichText::addCommonDialogRich(lines, std::move(onOk));
+}
+
+void askToRecharge(const std::string& text) {
+  CommonDialogLayer::ask(text, [] { ModulesManager::getInstance().excuteModuleByID(MODULE_CC); });
+}
+
+}  // namespace plorx

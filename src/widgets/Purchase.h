@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "ui/Callback.h"
+#include "ui/text/ColourLine.h"
+
+namespace plorx {
+
+// The pieces of a question about a price, each in the colour that it has everywhere.
+ColourText plainWords(std::string words);
+ColourText amountWords(int64_t amount);
+ColourText nameWords(std::string name);  // of a currency or of what is bought
+
+// "Spend 20 jade to refresh?", and below it "Used today: 1/5".
+struct PriceQuestion {
+  std::string before;  // "spend"
+  int price = 0;
+  std::string currency;
+  std::vector<ColourText> after;  // "to refresh?"
+  struct Count {
+    std::string words;
+    int used = 0;
+    std::optional<int> limit;
+    std::string after;
+  };
+  std::optional<Count> count;
+};
+
+// It only asks: whether the player can pay is tested where the caller's rules say.
+void askToSpend(const PriceQuestion& question, Callback<> onOk);
+
+// A question whose OK opens the recharge screen.
+void askToRecharge(const std::string& text);
+
+}  // namespace plorx

@@ -1,0 +1,61 @@
+#include "widgets/cards/EnemyHeads.h"
+
+#include <ranges>
+
+#include "engine/controls/Panel.h"
+#include "tables/columns/Units.h"
+#include "tables/GameData.h"
+#include "ui/View.h"
+#include "widgets/icons/HeadIcon.h"
+#include "widgets/popups/InfoLayerManager.h"
+
+namespace plorx {
+namespace {
+
+Row unitOf(int id) { return GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(id); }
+bool isBoss(int id) { return unitOf(id).whole(KPJC_BossTag) == 1; }
+
+}  // namespace
+
+void EnemyHeads::show(const View& parent, std::span<const int> unitIds) const {
+  const View mark = bossMark.empty() ? View() : parent[bossMark];
+  mark.setVisible(false);
+  auto next = unitIds.begin();
+  for (const View& place : parent.all(prefix)) {
+    place.clear().setVisible(next != unitIds.end());
+    if (next == unitIds.end()) continue;
+    const int id = *next++;
+    const int frame = HeadIcon::frameOfStage(unitOf(id).whole(KPJC_XianJie) - 1);
+    const Ref<HeadIcon> head = HeadIcon::createCardWithId(id, frame);
+    head->setScale(scale);
+    place.put(head);
+    View(head->getRoot())
+        .bindHold(
+            [id, place] {
+              constexpr Vec2 kAbove{0, 130};
+              InfoLayerManager::getInstance().createCardInfoLayer(
+                  id, place->worldBox().center() + kAbove);
+            },
+            [] { InfoLayerManager::getInstance().removeLayer(); });
+    if (mark && isBoss(id)) {
+      const float x = mark->parent()->convertToNodeSpace(head->worldBox().center()).x;
+      mark.setVisible(true)->setPosition(x, mark->position().y);
+    }
+  }
+}
+
+std::vector<int> EnemyHeads::bossLast(std::span<const int> unitIds) {
+  std::vector<int> shown;
+  int boss = 0;
+  for (const int id : unitIds | std::views::reverse | std::views::take(5)) {
+    if (isBoss(id)) {
+      boss = id;
+    } else if (id != 0) {
+      shown.push_back(id);
+    }
+  }
+  if (boss != 0) shown.push_back(boss);
+  return shown;
+}
+
+}  // namespace plorx

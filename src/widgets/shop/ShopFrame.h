@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "widgets/shop/ShopItem.h"
+
+namespace plorx {
+
+// Hangs two lanterns into the places denglong_1, denglong_2 and their light into node_effect_1,
+// node_effect_2.
+void showLanterns(const View& ui);
+
+// What every shop stands in: lanterns, title, pages of six goods with their arrows, and below them
+// a note ("refresh_lbl"), a time ("time_lbl") and a refresh button. A shop derives from it, adds
+// its resource bar and sends its own requests.
+class ShopFrame : public Screen {
+ protected:
+  struct Words {
+    std::string_view titlePicture;
+    std::string note;
+    std::string previousOpname, nextOpname;
+  };
+
+  explicit ShopFrame(const Words& words);
+
+  // Shows the button.
+  void bindRefresh(std::string opname, View::Call refresh);
+  // In place of the earlier goods; it stays on its page.
+  void showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& buy);
+  const std::vector<Ref<ShopItem>>& items() const { return m_items; }
+
+ private:
+  void showArrows();
+
+  std::vector<Ref<ShopItem>> m_items;
+};
+
+}  // namespace plorx
