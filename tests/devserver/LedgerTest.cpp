@@ -4,6 +4,7 @@
 #include "devserver/families/Mail.h"
 #include "engine/base/Guard.h"
 #include "msgcard.pb.h"
+#include "msgequip.pb.h"
 #include "msggm.pb.h"
 #include "msgknapsack.pb.h"
 #include "msgmail.pb.h"
@@ -103,6 +104,17 @@ TEST(Pushes, TellOnlyWhatChangedAndOnlyOnce) {
     visit.pushFirst(Push::role);
   });
   EXPECT_THAT(me.ids(), ElementsAre(msgType_Notify, msgType_Equip, msgType_Card));
+}
+
+TEST(Pushes, APieceThatIsGoneIsToldAsTakenApart) {
+  Session me;
+  me.order(27, "111101,1");
+  const int key = me.got<MsgAnsEquip>(msgType_Equip).equip_list().equip_info(0).key_id();
+  me.order(27, "111101,-1");
+  const auto gone = me.got<MsgAnsEquip>(msgType_Equip);
+  EXPECT_EQ(gone.opt(), 10);
+  ASSERT_EQ(gone.equip_deal_result_size(), 1);
+  EXPECT_EQ(gone.equip_deal_result(0).key_id(), key);
 }
 
 TEST(Role, LevelsFollowTheCurveAndGiveStamina) {

@@ -36,7 +36,6 @@ struct Equipment {
   static auto& of(const Answer& answer) { return answer.equip_list().equip_info(); }
   static auto& add(Answer& answer) { return *answer.mutable_equip_list()->add_equip_info(); }
   static int key(const MsgEquipUnit& unit) { return unit.key_id(); }
-  static void end(MsgEquipUnit& unit) { unit.set_equip_num(0); }
   static void markNew(Answer& answer) { answer.set_with_new_equip(1); }
 };
 struct Treasures {
@@ -89,6 +88,29 @@ Said update(Visit& visit, const std::vector<Said>& told, bool forced) {
     }
   }
   return {List::id, forced || !List::of(*push).empty() ? push : nullptr};
+}
+
+// An update would leave a piece in the client's list with a count of 0. It lets go only of those
+// that are told as taken apart.
+Said gonePieces(Visit& visit, const std::vector<Said>& told) {
+  constexpr int kTakenApart = 10;
+  const auto* before = static_cast<const MsgAnsEquip*>(visit.player.before("Equip"));
+  if (!before) return {};
+  std::set<int> keys;
+  for (const MsgEquipUnit& piece : Equipment::of(*before)) keys.insert(piece.key_id());
+  for (const MsgEquipUnit& piece : Equipment::of(visit.state<MsgAnsEquip>())) {
+    keys.erase(piece.key_id());
+  }
+  for (const Said& said : told) {
+    if (said.id != msgType_Equip) continue;
+    for (const auto& deal : static_cast<const MsgAnsEquip&>(*said.message).equip_deal_result()) {
+      keys.erase(deal.key_id());
+    }
+  }
+  const auto push = std::make_shared<MsgAnsEquip>();
+  push->set_opt(kTakenApart);
+  for (const int key : keys) push->add_equip_deal_result()->set_key_id(key);
+  return {msgType_Equip, keys.empty() ? nullptr : push};
 }
 
 MsgRoleChange valuesOf(const MsgRoleInfo& role) {
@@ -170,10 +192,12 @@ std::vector<Said> Pushes::around(Visit& visit, const Said& answer) const {
   for (const Push push :
        {Push::bag, Push::equipment, Push::treasures, Push::teamLevel, Push::cards, Push::role}) {
     if (push == Push::role) after.insert(after.end(), m_added.begin(), m_added.end());
-    const Said said = pushOf(push, visit, told, m_forced.contains(push));
-    if (said.message) (m_first.contains(push) ? first : after).push_back(said);
+    std::vector<Said>& place = m_first.contains(push) ? first : after;
+    if (push == Push::equipment) place.push_back(gonePieces(visit, told));
+    place.push_back(pushOf(push, visit, told, m_forced.contains(push)));
   }
   first.insert(first.end(), after.begin(), after.end());
+  std::erase_if(first, [](const Said& said) { return !said.message; });
   return first;
 }
 
