@@ -1,18 +1,39 @@
 #pragma once
 
+#include <span>
+
 class MsgCardUnit;
+class MsgCommSummon;
+class MsgCommTeam;
 class MsgSectionUnit;
 class MsgTrumpUnit;
 
+// The fighting values that a real server would send. The tables know skills and places; the values
+// are ours, and `plorx-battle --campaign` tells whether they still make a game.
 namespace plorx {
 
 class GameTables;
 class Row;
 
-// A fighter of the unit table at this level. The table knows skills and place; the values are ours.
 MsgCardUnit makeCard(GameTables& tables, int unit, int level);
+MsgCommTeam makeTeam(GameTables& tables, std::span<const int> units, int level);
+// An activated one, with as many skills and attributes as its growth has opened.
 MsgTrumpUnit makeTreasure(GameTables& tables, int id, int level, int growth);
-// Adds the enemies, drops and silver of a row of the stage table.
-void describeStage(GameTables& tables, const Row& row, MsgSectionUnit& section);
+
+// Whom the skills of both sides can summon. Every battle needs it: without a card here, a summoning
+// skill brings nobody.
+MsgCommSummon summonsOf(GameTables& tables, std::span<const MsgCommTeam> mine,
+                        std::span<const MsgCommTeam> enemies);
+MsgCommSummon summonsOf(GameTables& tables, const MsgCommTeam& mine, const MsgCommTeam& enemy);
+
+// Enemies, drops and helpers of a row of the stage table. `mine` is all that the player might bring.
+void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section,
+                   const MsgCommTeam& mine);
+void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section);
+
+// Those whom the opening fight's events name, in round 0 to 2. All outlast the script.
+inline constexpr int kOpeningRounds = 3;
+MsgCommTeam openingHeroes(GameTables& tables, int round);
+MsgCommTeam openingEnemy(GameTables& tables);
 
 }  // namespace plorx

@@ -23,7 +23,7 @@ enum SpecialSkillId {
   SK_GuiSuo = 90183,             // the figure stands still while the state lasts
   SK_XuanFengZhan = 90191,       // hits whom the caster's figure touches
   SK_ZongDiJinGuangDun = 90213,  // all in its rows
-  SK_CiHangPuDu = 90221,         // revives
+  SK_CiHangPuDu = 90223,         // revives
   SK_TuDunQiXi = 90231,          // the raid from below the earth
   SK_HuaTuFenShen = 90233,       // earth doubles
   SK_YiQiSanQing = 90251,        // three avatars

@@ -26,7 +26,9 @@ enum {
   MKB_ChengZhangShangXian,  // grow_up_limit
   MKB_DengJiShangXian,      // lv_limit
   MKB_attr_key_list,
-  MKB_attr_level_list = 21,
+  MKB_attr_value_list,       // attr_value_list
+  MKB_attr_level_list,       // attr_level_list
+  MKB_attr_JNId1,            // attr_skill_1_id
   MKB_JNId1 = 25,            // skills_1_id
   MKB_JNId2,                 // skills_2_id
   MKB_JNId3,                 // skills_3_id
@@ -56,6 +58,7 @@ enum {
   FABAO_COLOR_GROUP_WORLD_EARTH,
   FABAO_COLOR_GROUP_WAKAN,
   FABAO_COLOR_GROUP_GOLD,
+  FABAO_COLOR_ATTR_COUNT,  // attr_count
 };
 
 // trump_level_conf

@@ -1,0 +1,107 @@
+#include <algorithm>
+#include <array>
+#include <vector>
+
+#include "cardmaker/CardMaker.h"
+#include "msginstance.pb.h"
+#include "tables/Attributes.h"
+#include "tables/columns/Stages.h"
+#include "tables/columns/Units.h"
+#include "tables/GameTables.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kWaves[] = {CHAPTER_CC1GuaiWu1Id, CHAPTER_CC2GuaiWu1Id, CHAPTER_CC3GuaiWu1Id};
+constexpr int kPlaces = 10;
+constexpr int kExperienceItem = 7;  // its type has the same number
+constexpr int kDropWeight = 100, kBossDropWeight = 300;
+constexpr int kFirstStage = 101, kFirstHelper = 9004;
+// From this chapter on, its last boss brings one of these treasures.
+constexpr int kFirstArmedChapter = 5, kStoryStages = 15, kEliteStages = 5;
+constexpr std::array kBossTreasures = {40001, 40003, 40007, 40018, 40015, 40020, 40032, 40010};
+
+MsgCommTeam waveOf(GameTables& tables, const Row& stage, int first, int level) {
+  MsgCommTeam team;
+  for (int column = first; column < first + kPlaces; ++column) {
+    const int unit = stage.whole(column);
+    if (unit <= 0) continue;
+    *team.add_card_list() = makeCard(tables, unit, level);
+    const bool boss = tables.getKapaiJiChuCSVFile().getRowDataByKey(unit).whole(KPJC_BossTag) == 1;
+    team.add_rate_list(boss ? kBossDropWeight : kDropWeight);
+  }
+  return team;
+}
+
+void armLastBoss(GameTables& tables, const Row& stage, int level, MsgCommTeam& lastWave) {
+  const int chapter = stage.whole(CHAPTER_ChapterId), elite = stage.whole(CHAPTER_Elite_Flag);
+  const int last = elite == 0 ? kStoryStages : kEliteStages;
+  if (chapter < kFirstArmedChapter || elite > 1 || stage.whole(CHAPTER_LevelId) % 100 != last ||
+      stage.whole(CHAPTER_GuanQiaLeiXing) != 2) {
+    return;
+  }
+  const int id = kBossTreasures[static_cast<size_t>(chapter) % kBossTreasures.size()];
+  (*lastWave.add_trump_list() = makeTreasure(tables, id, level, level / 5)).set_is_fight(1);
+}
+
+void addDrop(MsgSectionUnit& section, int item, int count) {
+  MsgItemUnit& drop = *section.add_item_list();
+  drop.set_item_id(item);
+  drop.set_item_num(count);
+  if (item == kExperienceItem) drop.set_item_type(kExperienceItem);
+}
+
+MsgCommTeam lasting(GameTables& tables, std::span<const int> units) {
+  constexpr int kLevel = 100, kHealth = 200000;
+  MsgCommTeam team = makeTeam(tables, units, kLevel);
+  for (MsgCardUnit& card : *team.mutable_card_list()) {
+    for (MsgAttrUnit& attribute : *card.mutable_attr_list()->mutable_key_value()) {
+      if (attribute.attr_key() == ENM_ATTR_HP) attribute.set_attr_value(kHealth);
+    }
+  }
+  return team;
+}
+
+}  // namespace
+
+void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section,
+                   const MsgCommTeam& mine) {
+  const int level = std::max(1, stage.whole(CHAPTER_ZhanChangDengJi));
+  std::vector<MsgCommTeam> waves;
+  for (const int first : kWaves) {
+    MsgCommTeam wave = waveOf(tables, stage, first, level);
+    if (wave.card_list_size() > 0) waves.push_back(std::move(wave));
+  }
+  if (!waves.empty()) armLastBoss(tables, stage, level, waves.back());
+  section.mutable_monster_list()->Assign(waves.begin(), waves.end());
+  *section.mutable_summon_card_info() = summonsOf(tables, std::span(&mine, 1), waves);
+
+  for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
+    if (const int item = stage.whole(column); item > 0) addDrop(section, item, 1);
+  }
+  if (const int experience = stage.whole(CHAPTER_BiaoZhunJingYan); experience > 0) {
+    addDrop(section, kExperienceItem, experience);
+  }
+  section.set_total_silver(100 * level);
+  // The battle takes him only while the forced guides last.
+  if (stage.whole(CHAPTER_LevelId) == kFirstStage && stage.whole(CHAPTER_Elite_Flag) == 0) {
+    *section.add_aux_card_list() = makeCard(tables, kFirstHelper, 3);
+  }
+}
+
+void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section) {
+  describeStage(tables, stage, section, {});
+}
+
+MsgCommTeam openingHeroes(GameTables& tables, int round) {
+  const std::vector<int> rounds[kOpeningRounds] = {{10014, 10022, 10023, 10033, 10012},
+                                                   {10027, 10021, 10019, 10036},
+                                                   {10035, 10015, 10055}};
+  return lasting(tables, rounds[round]);
+}
+
+MsgCommTeam openingEnemy(GameTables& tables) {
+  return lasting(tables, std::array{10061});
+}
+
+}  // namespace plorx
