@@ -109,7 +109,8 @@ MsgCardUnit makeCard(GameTables& tables, int unit, int level) {
   card.set_id(unit);
   card.set_status(0);
   card.set_level(level);
-  card.set_level_exp(tables.getJingYanBiaoCSVFile().getRowDataByKey(level).whole(JYB_ShengJiJingYan));
+  card.set_level_exp(
+      tables.getJingYanBiaoCSVFile().getRowDataByKey(level).whole(JYB_ShengJiJingYan));
   card.set_stage(1);
   card.set_element_level(1);
   for (int column = KPJC_JNId1; column <= KPJC_PuGongID; ++column) {
@@ -169,7 +170,8 @@ MsgTrumpUnit makeTreasure(GameTables& tables, int id, int level, int growth) {
     add(*treasure.mutable_attr_list(), keys[i], value);
     add(*treasure.mutable_next_attr_list(), keys[i], value + gains.at(i));
     // At the treasure's level, the skill gives the team just that value.
-    add(*treasure.mutable_attr_skill_list(), row.whole(MKB_attr_JNId1 + static_cast<int>(i)), level);
+    add(*treasure.mutable_attr_skill_list(), row.whole(MKB_attr_JNId1 + static_cast<int>(i)),
+        level);
   }
   return treasure;
 }

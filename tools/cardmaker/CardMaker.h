@@ -26,7 +26,8 @@ MsgCommSummon summonsOf(GameTables& tables, std::span<const MsgCommTeam> mine,
                         std::span<const MsgCommTeam> enemies);
 MsgCommSummon summonsOf(GameTables& tables, const MsgCommTeam& mine, const MsgCommTeam& enemy);
 
-// Enemies, drops and helpers of a row of the stage table. `mine` is all that the player might bring.
+// Enemies, drops and helpers of a row of the stage table. `mine` is all that the player might
+// bring.
 void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section,
                    const MsgCommTeam& mine);
 void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section);

@@ -94,14 +94,11 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
 }
 
 MsgCommTeam openingHeroes(GameTables& tables, int round) {
-  const std::vector<int> rounds[kOpeningRounds] = {{10014, 10022, 10023, 10033, 10012},
-                                                   {10027, 10021, 10019, 10036},
-                                                   {10035, 10015, 10055}};
+  const std::vector<int> rounds[kOpeningRounds] = {
+      {10014, 10022, 10023, 10033, 10012}, {10027, 10021, 10019, 10036}, {10035, 10015, 10055}};
   return lasting(tables, rounds[round]);
 }
 
-MsgCommTeam openingEnemy(GameTables& tables) {
-  return lasting(tables, std::array{10061});
-}
+MsgCommTeam openingEnemy(GameTables& tables) { return lasting(tables, std::array{10061}); }
 
 }  // namespace plorx
