@@ -26,10 +26,7 @@ MsgCommSummon summonsOf(GameTables& tables, std::span<const MsgCommTeam> mine,
                         std::span<const MsgCommTeam> enemies);
 MsgCommSummon summonsOf(GameTables& tables, const MsgCommTeam& mine, const MsgCommTeam& enemy);
 
-// Enemies, drops and helpers of a row of the stage table. `mine` is all that the player might
-// bring.
-void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section,
-                   const MsgCommTeam& mine);
+// Enemies with their summons, drops and helpers of a row of the stage table.
 void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section);
 
 // Those whom the opening fight's events name, in round 0 to 2. All outlast the script.

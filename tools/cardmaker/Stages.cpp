@@ -64,8 +64,7 @@ MsgCommTeam lasting(GameTables& tables, std::span<const int> units) {
 
 }  // namespace
 
-void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section,
-                   const MsgCommTeam& mine) {
+void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section) {
   const int level = std::max(1, stage.whole(CHAPTER_ZhanChangDengJi));
   std::vector<MsgCommTeam> waves;
   for (const int first : kWaves) {
@@ -74,7 +73,7 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
   }
   if (!waves.empty()) armLastBoss(tables, stage, level, waves.back());
   section.mutable_monster_list()->Assign(waves.begin(), waves.end());
-  *section.mutable_summon_card_info() = summonsOf(tables, std::span(&mine, 1), waves);
+  *section.mutable_summon_card_info() = summonsOf(tables, {}, waves);
 
   for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
     if (const int item = stage.whole(column); item > 0) addDrop(section, item, 1);
@@ -87,10 +86,6 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
   if (stage.whole(CHAPTER_LevelId) == kFirstStage && stage.whole(CHAPTER_Elite_Flag) == 0) {
     *section.add_aux_card_list() = makeCard(tables, kFirstHelper, 3);
   }
-}
-
-void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section) {
-  describeStage(tables, stage, section, {});
 }
 
 MsgCommTeam openingHeroes(GameTables& tables, int round) {

@@ -225,10 +225,18 @@ void checkEntry(Visit& visit, const Stage& stage) {
   need(stage.section.less_times() > 0, errorcodes::ERROR_REQ_OPT_TIMES_FULL);
 }
 
+// The cards' experience is listed among the drops, but is nothing for the bag.
+MsgSectionUnit gainsOf(Visit& visit, const Stage& stage) {
+  MsgSectionUnit gains = described(visit, stage.kind, stage.section);
+  removeFrom(*gains.mutable_item_list(),
+             [](const MsgItemUnit& item) { return item.item_type() == ITEM_TYPE_EXP_VALUE; });
+  return gains;
+}
+
 // What a win costs and brings, fought or swept.
 void win(Visit& visit, const Stage& stage, MsgAnsInstance& answer) {
   checkEntry(visit, stage);
-  const MsgSectionUnit gains = described(visit, stage.kind, stage.section);
+  const MsgSectionUnit gains = gainsOf(visit, stage);
   visit.give(gains.item_list());
   visit.give(kSilver, gains.total_silver());
   if (!stage.chapter) return;
@@ -251,7 +259,20 @@ void trainTeam(Visit& visit, int experience) {
 void check(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& answer) {
   const Stage stage = openStage(visit, request);
   checkEntry(visit, stage);
-  if (!stage.chapter) *answer.mutable_section_info() = described(visit, stage.kind, stage.section);
+  MsgSectionUnit* section = nullptr;
+  if (stage.chapter) {
+    tell(visit, stage.kind, *stage.chapter, answer);
+    section = findIn(*chaptersIn(answer, stage.kind)[0].mutable_section_list(), &MsgSectionUnit::id,
+                     stage.section.id());
+  } else {
+    section = &(*answer.mutable_section_info() = described(visit, stage.kind, stage.section));
+  }
+  // Only now is his team known. Any other hero may be a friend's.
+  const MsgCommTeam mine[] = {
+      fullTeam(visit, campaignTeam(visit)),
+      makeTeam(visit.tables(), allHeroes(visit.tables()), visit.role().team_level())};
+  *section->mutable_summon_card_info()->mutable_mine_card_list() =
+      summonsOf(visit.tables(), mine, {}).mine_card_list();
 }
 
 void finishFight(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& answer) {
@@ -291,8 +312,7 @@ void sweep(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& answer) 
   // Alone: the client takes the last stage of the answer for the gains.
   MsgChapterUnit& chapter = *chaptersIn(answer, stage.kind).Add();
   chapter.set_chapter_id(stage.chapter->chapter_id());
-  (*chapter.add_section_list() = described(visit, stage.kind, stage.section))
-      .set_story(stage.stamina());
+  (*chapter.add_section_list() = gainsOf(visit, stage)).set_story(stage.stamina());
   tellOffers(visit, answer);
   visit.push(Push::teamLevel);
 }

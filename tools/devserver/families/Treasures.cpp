@@ -30,6 +30,7 @@ void addTreasure(Visit& visit, int id, int count) {
   MsgTrumpUnit& treasure = *treasureOf(visit, id);
   const int spare = treasure.is_active() ? count : count - 1;
   treasure.set_is_active(count > 0);
+  remakeTreasure(visit, treasure);
   if (spare <= 0) return;
   const Row row = visit.tables().getFaBaoBiaoCSVFile().getRowDataByKey(id);
   visit.give(row.whole(MKB_JiHuoSuiPianId), std::min(spare, 9999) * row.whole(MKB_JiHuoShuLiang));
@@ -66,6 +67,8 @@ void remakeTreasure(Visit& visit, MsgTrumpUnit& treasure) {
   made.set_is_active(treasure.is_active());
   made.set_is_fight(treasure.is_fight());
   made.set_fragment(treasure.fragment());
+  // A battle gives the team the attribute skills of every treasure that lists some.
+  if (!made.is_active()) made.clear_attr_skill_list();
   treasure = std::move(made);
 }
 
