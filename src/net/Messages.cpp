@@ -168,7 +168,12 @@ std::string describe(const Message& message) {
 }
 
 void printProtobuf(const Message& message) {
-  if (Log::enabled()) cclog(message.GetTypeName() + " == " + describe(message));
+  if (!Log::enabled()) return;
+  // Nobody reads a line of a hundred pages, and writing it takes longer than the answer's work.
+  constexpr size_t kLongest = 8000;
+  const size_t bytes = message.ByteSizeLong();
+  cclog(message.GetTypeName() +
+        " == " + (bytes > kLongest ? std::to_string(bytes) + " bytes" : describe(message)));
 }
 
 }  // namespace plorx

@@ -45,8 +45,9 @@ int ownedAmount(int itemId) {
   if (const auto value = valueOfRole(item.whole(DAOJU_LeiBie))) return *value;
   const ItemData& bag = ItemData::getInstance();
   if (const ItemDataUnit* stack = bag.getItemByItemId(itemId)) return stack->item_num;
-  return static_cast<int>(std::ranges::count_if(
-      bag.getEquipArr(), [&](const auto& piece) { return piece->item_id == itemId; }));
+  return static_cast<int>(std::ranges::count_if(bag.getEquipArr(), [&](const auto& piece) {
+    return piece->item_id == itemId && piece->item_num > 0;
+  }));
 }
 
 std::optional<ItemCost> firstShort(std::span<const ItemCost> costs) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
+#include <sstream>
 
 #include "engine/base/Guard.h"
 #include "platform/Files.h"
@@ -40,8 +40,8 @@ void Texts::reload() {
 }
 
 void Texts::read(const std::string& file) {
-  std::ifstream stream(file, std::ios::binary);
-  std::string content{std::istreambuf_iterator<char>(stream), {}};
+  std::string content =
+      (std::ostringstream() << std::ifstream(file, std::ios::binary).rdbuf()).str();
   const auto& table = m_files.emplace_back(TableData::parse(std::move(content), file));
   if (table->columns() != std::vector<std::string>{"name", "text"}) {
     throw ScriptError(file + ": the columns are not \"name,text\"");

@@ -57,6 +57,7 @@ TEST_F(ChecksTest, LeavesAloneWhatLooksRight) {
            "<text text='加成 50% 或 5%。'/>",
            "<text text='来自甲%s乙的信'/>",
            "<node name='excused'><text text='txt_lost'/></node>",
+           "<text text='推荐'/><text color='FFFFFF' text='推荐'/>",
            "<text font='12' text='小字'/>",
            "<text at='c 0 11' font='22' text='一二三'/><text at='c 0 -11' font='22' text='四五'/>",
            "<text size='400 40' align='w' text='左'/><text size='400 40' align='e' text='右'/>",

@@ -11,8 +11,10 @@
 #include "drive/Sight.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "player/AnsDataManager.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
+#include "widgets/Screen.h"
 
 namespace plorx::drive {
 namespace {
@@ -31,10 +33,14 @@ class Visitor {
     visit(module, {});
     const std::string before = running();
     for (int refused = 0, requests = visit(module, {}); refused < requests; ++refused) {
-      SCOPED_TRACE(fmt::format("with request {} refused", refused + 1));
-      visit(module, refused);
+      try {
+        visit(module, refused);
+      } catch (const ScriptError& error) {
+        throw ScriptError(fmt::format("with request {} refused: {}", refused + 1, error.what()));
+      }
     }
-    EXPECT_EQ(running(), before);
+    const std::string after = running();
+    if (after != before) throw ScriptError(before + " have become " + after);
   }
 
   void arrive() {
@@ -85,7 +91,6 @@ class Visitor {
       driver().calm();
     }
     if (!isIn(city)) m_play->play("open MODULE_MAIN_SCENE\nscene 9", "leaving");
-    driver().insist(Driver::kPatience, [&] { return isIn(city) ? "" : "something stays open"; });
     m_play->checkNothingWaits();
   }
 
@@ -170,8 +175,43 @@ TEST_P(Modules, OpenSurviveRefusalsAndLeaveNothingBehind) {
   }
 }
 
+// Asks the server when it opens, and has the fault that it is given.
+struct Specimen : Screen {
+  using Fault = std::function<void(Specimen&)>;
+  Specimen(const Fault& opened, const Fault& refused) : Screen("errorcode") {
+    bindClose("btn_ok", "关闭");
+    AnsDataManager::getInstance().reqRank(1, onAnswer([] {}, [=, this](int) { refused(*this); }));
+    opened(*this);
+  }
+};
+
+TEST(ModulesExamination, FindsWhatItIsThereFor) {
+  Visitor visitor("city");
+  std::vector<Ref<Node>> held;
+  std::vector<Timer> timers;
+  const Specimen::Fault none = [](Specimen&) {};
+  const std::tuple<Specimen::Fault, Specimen::Fault, std::string> cases[] = {
+      {none, none, "nothing"},
+      {[&](Specimen& screen) { held.emplace_back(&screen); }, none, "is still held"},
+      {[&](Specimen&) { timers.emplace_back(1, [](double) {}); }, none, "have become"},
+      {none, [](Specimen& screen) { screen.ui["list"]; }, "with request 1 refused"},
+  };
+  for (const auto& [opened, refused, finding] : cases) {
+    ModulesManager::getInstance().addPopup(
+        999, [opened, refused](const ModuleRequest&) { return make<Specimen>(opened, refused); });
+    std::string found = "nothing";
+    try {
+      visitor.examine("999");
+    } catch (const ScriptError& error) {
+      found = error.what();
+    }
+    EXPECT_NE(found.find(finding), std::string::npos) << found;
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(, Modules,
-                         testing::Combine(testing::Values("city"), testing::Range(0, kShares)),
+                         testing::Combine(testing::Values("city", "veteran"),
+                                          testing::Range(0, kShares)),
                          [](const auto& test) {
                            return std::get<0>(test.param) + std::to_string(std::get<1>(test.param));
                          });

@@ -104,6 +104,8 @@ std::vector<const Person*> Crowd::membersOf(int guild) const {
   return members;
 }
 
+std::span<const char* const> Crowd::hardNames() { return kHardNames; }
+
 const std::vector<std::string>& Crowd::guilds() {
   static const std::vector<std::string> names = {"玉虚宫",       "碧游宫", "八景宫", "乾元山",
                                                  "火云洞",       "金鳌岛", "西岐",   "陈塘关",

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -39,6 +40,8 @@ class Crowd {
   std::vector<const Person*> near(int power, int count) const;
   std::vector<const Person*> membersOf(int guild) const;
   static const std::vector<std::string>& guilds();
+  // Of those few whose names try every screen.
+  static std::span<const char* const> hardNames();
 
  private:
   std::vector<Person> m_people;

@@ -21,6 +21,8 @@ class DevServer {
     std::string updates;    // versionlist.json and kits; "" has none
     // Seconds since 1970, asked on the server's thread; empty for the system's.
     std::function<int64_t()> clock;
+    // Whether a role that is made now has the tutorial behind him; asked on the server's thread.
+    std::function<bool()> skipsTutorial;
     bool lively = false;  // the crowd does things by itself
   };
   struct Request {

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <sstream>
 
 #include "devserver/Calendar.h"
 #include "devserver/Crowd.h"
@@ -30,7 +31,7 @@ TableCache::ReadFile filesBelow(const std::string& installed) {
   return [installed](const std::string& path) {
     std::ifstream file(installed + "/" + path, std::ios::binary);
     if (!file) throw ScriptError(installed + "/" + path + " is missing");
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    return (std::ostringstream() << file.rdbuf()).str();
   };
 }
 
@@ -105,6 +106,7 @@ void makeAnswer(Visit& visit, const MessageFamily& family, const Message& reques
 World::World(const DevServer::Options& options)
     : m_folder(options.players),
       m_clock(options.clock),
+      m_skipsTutorial(options.skipsTutorial),
       m_cache(filesBelow(options.installed)),
       m_tables(m_cache),
       m_accounts(m_folder.empty() ? "" : m_folder + "/server.json"),

@@ -40,6 +40,7 @@ class World {
   void act(int zone, Player& player, const std::function<void(Visit&)>& action, const Send& send);
 
   int now() const;
+  bool skipsTutorial() const { return m_skipsTutorial && m_skipsTutorial(); }
   AnswerFiles& files() { return m_files; }
   const Rules& rules() const { return m_rules; }
   // The same tables that the client reads.
@@ -57,6 +58,7 @@ class World {
 
   std::string m_folder;
   std::function<int64_t()> m_clock;
+  std::function<bool()> m_skipsTutorial;
   TableCache m_cache;
   GameTables m_tables;
   StageMaps m_stages;

@@ -176,7 +176,8 @@ class Inspection {
     const Drawn& text = m_layer[index];
     for (size_t i = 0; i < index; ++i) {
       const Drawn& other = m_layer[i];
-      if (other.text.empty()) continue;
+      // The same words on the same spot are a second look of one text: lit up, or with a shadow.
+      if (other.text.empty() || (other.text == text.text && !leaves(text.box, other.box))) continue;
       const Rect shared = text.seen.intersection(other.seen);
       if (!isLargerThanSlack(shared) || !standsStill(other) || isExcused(*other.node)) continue;
       const bool hidden = std::any_of(&other + 1, &text, [&](const Drawn& between) {

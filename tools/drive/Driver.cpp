@@ -158,6 +158,7 @@ void Driver::type(const std::string& text) {
 void Driver::back() { input({InputEvent::Back}); }
 
 void Driver::input(InputEvent event) {
+  if (event.kind == InputEvent::Text) m_typed.push_back(event.text);
   m_director.queueInput(std::move(event));
   acted();
 }

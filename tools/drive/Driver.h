@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/scene/Input.h"
 
@@ -54,6 +55,7 @@ class Driver {
   // The event, and the frame that handles it.
   void input(InputEvent event);
 
+  const std::vector<std::string>& typed() const { return m_typed; }
   // Names, kinds, texts and places of what is shown.
   std::string tree() const;
 
@@ -66,6 +68,7 @@ class Driver {
   long m_frames = 0;
   double m_lastTap = -kPace, m_lastInput = -kPace;
   std::optional<Vec2> m_finger;
+  std::vector<std::string> m_typed;
 };
 
 }  // namespace plorx::drive

@@ -8,6 +8,8 @@
 #include <iterator>
 #include <optional>
 
+#include "devserver/Crowd.h"
+#include "drive/Checks.h"
 #include "drive/Driver.h"
 #include "drive/Outside.h"
 #include "drive/Road.h"
@@ -179,10 +181,19 @@ void Play::startServer() {
                                     .installed = m_options.source,
                                     .answers = m_options.source + "/tools/devserver/answers",
                                     .players = m_players->path(),
-                                    .updates = {}});
+                                    .updates = {},
+                                    .clock = [this] { return m_now.load(); },
+                                    .skipsTutorial = [this] { return !withTutorial; }});
   m_port = m_server->port();
   m_url = m_server->url();
   if (m_phone) outside().setServerAway(false);
+}
+
+void Play::tellServer(const std::function<void(devserver::DevServer&)>& tell) {
+  driver().calm();
+  tell(server());
+  outside().expectPushes();
+  driver().acted();
 }
 
 void Play::stopServer() {
@@ -206,7 +217,9 @@ devserver::DevServer& Play::server() {
 void Play::shot(const std::string& file) {
   driver().calm();
   if (m_options.pictures) takePicture(file);
-  const std::vector<std::string> blemishes = findBlemishes(driver().director(), m_excuses);
+  Excuses excuses{.places = m_excused, .typed = driver().typed()};
+  for (const char* name : devserver::Crowd::hardNames()) excuses.typed.push_back(name);
+  const std::vector<std::string> blemishes = findBlemishes(driver().director(), excuses);
   if (!blemishes.empty()) throw Blemish(fmt::format("\n  {}", fmt::join(blemishes, "\n  ")));
 }
 

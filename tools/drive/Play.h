@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -8,7 +9,6 @@
 #include <vector>
 
 #include "devserver/DevServer.h"
-#include "drive/Checks.h"
 
 namespace plorx::drive {
 
@@ -51,6 +51,8 @@ class Play {
 
   // The road's own; an error when there is none or it has stopped.
   devserver::DevServer& server();
+  // Between two things that the player does; what the server sends then has its effect.
+  void tellServer(const std::function<void(devserver::DevServer&)>& tell);
   void startServer();
   void stopServer();
   // All that it has been asked.
@@ -59,11 +61,14 @@ class Play {
   // Throws Blemish, after the picture has been taken.
   void shot(const std::string& file);
   void takePicture(const std::string& file);
-  void excuse(const std::string& place) { m_excuses.places.push_back(place); }
+  void excuse(const std::string& place) { m_excused.push_back(place); }
 
   const std::string& source() const { return m_options.source; }
   std::string outputPath(const std::string& file) const;
   const std::string& log() const { return m_log; }
+
+  std::map<int, int> amountsSeen;          // by item, at the last look
+  std::atomic<bool> withTutorial = false;  // for roles that are made from now on
 
  private:
   class Folder;
@@ -73,7 +78,7 @@ class Play {
   Options m_options;
   std::string m_log, m_url;
   std::atomic<int64_t> m_now = kStart;  // the server's thread reads it
-  Excuses m_excuses;
+  std::vector<std::string> m_excused;
   std::unique_ptr<Sheet> m_sheet;
   std::unique_ptr<Folder> m_folder, m_players;
   int m_port = 0;  // the server's, also after it has stopped

@@ -5,18 +5,22 @@
 #include <iostream>
 
 #include "drive/Driver.h"
+#include "drive/Items.h"
 #include "drive/Modules.h"
 #include "drive/Monkey.h"
 #include "drive/Outside.h"
 #include "drive/Play.h"
 #include "drive/Road.h"
 #include "gallery/Screens.h"
+#include "net/MsgType.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "tables/ServerClock.h"
 
 namespace plorx::drive {
 namespace {
+
+using Server = devserver::DevServer;
 
 template <class Player>
 struct Step {
@@ -130,6 +134,28 @@ const Step<Play> kSteps[] = {
      [](Play& play, Words& words) { play.restart(words.rest()); }},
     {"clock", "+2h|12:30", "moves client and server on: by s, m, h or d, or to that time",
      turnClock},
+    {"gm", "OPT [TEXT]", "an order to the server: 6 LEVEL, 27 ITEM,COUNT, 15 STAGE, ...",
+     [](Play& play, Words& words) {
+       const int opt = words.number();
+       play.tellServer([&](Server& server) { server.order(opt, words.rest()); });
+     }},
+    {"tutorial", "", "roles that are made from now on have it before them, as a real player has",
+     [](Play& play, Words&) { play.withTutorial = true; }},
+    {"guide", "ID", "the tutorial goes on at this forced guide or tip, with its level and cards",
+     [](Play& play, Words& words) {
+       play.tellServer([&](Server& server) { server.order(msgType_Guide, words.word()); });
+     }},
+    {"roll", "VALUE", "the server's next chance: 0 succeeds, 999 fails",
+     [](Play& play, Words& words) {
+       play.tellServer([&](Server& server) { server.roll(words.number()); });
+     }},
+    {"push", "FAMILY TEXT", "an answer that nobody has asked for, in protobuf's text format",
+     [](Play& play, Words& words) {
+       const std::string family = words.word();
+       play.tellServer([&](Server& server) { server.push(family, words.rest()); });
+     }},
+    {"item", "ID [N|+N|-N]", "client and server agree on it; it is N, or has moved since the last look",
+     checkItem},
     {"refuse", "ID CODE [TIMES]", "the server's answer to the next requests of a message id",
      [](Play& play, Words& words) {
        const int id = words.number(), code = words.number();

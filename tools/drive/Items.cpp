@@ -1,0 +1,65 @@
+#include "drive/Items.h"
+
+#include <fmt/format.h>
+
+#include "devserver/Visit.h"
+#include "drive/Driver.h"
+#include "drive/Play.h"
+#include "drive/Road.h"
+#include "player/CardDataManager.h"
+#include "player/GameRole.h"
+#include "player/Holdings.h"
+#include "player/ItemTypes.h"
+#include "player/TreasureData.h"
+#include "records/HeroData.h"
+#include "records/MagicKeyData.h"
+#include "tables/columns/Items.h"
+#include "tables/GameData.h"
+
+namespace plorx::drive {
+namespace {
+
+std::optional<int> clientsAmount(int item) {
+  using namespace devserver;
+  for (const int ofMode :
+       {kHonor, kContribution, kGuildFunds, kPlunderCoins, kMountainCoins, kMovePower}) {
+    if (item == ofMode) return {};
+  }
+  if (item == kSkillPoints) return GameRole::getRole().curJnPoint;
+  if (item == kTeamExperience) return GameRole::getRole().exp;
+  const Row row = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(item);
+  if (row.whole(DAOJU_LeiBie) == ITEM_TYPE_TRUMP) {
+    const MagicKeyData* treasure = TreasureData::getInstance().getMagicKeyById(item);
+    return treasure && treasure->isActivate;
+  }
+  if (row && row.whole(DAOJU_LeiBie) != ITEM_TYPE_CARD) return ownedAmount(item);
+  const HeroData* card = CardDataManager::sharedManager().getKaPaiById(item);
+  return card && card->getCardIsActivate();
+}
+
+}  // namespace
+
+void checkItem(Play& play, Words& words) {
+  const int item = words.number();
+  std::map<int, int>& seen = play.amountsSeen;
+  std::optional<int> wanted;
+  if (!words.empty()) {
+    const std::string amount = words.word();
+    const bool moved = amount.starts_with('+') || amount.starts_with('-');
+    if (moved && !seen.contains(item)) throw ScriptError("needs an earlier look: `item ID`");
+    wanted = Words(amount).number() + (moved ? seen[item] : 0);
+  }
+  play.driver().calm();
+  play.driver().insist(1, [&]() -> std::string {
+    const int onServer = play.server().amount(item);
+    const int onClient = clientsAmount(item).value_or(onServer);
+    if (onClient != onServer) {
+      return fmt::format("the client has {}, the server {}", onClient, onServer);
+    }
+    if (wanted && onServer != *wanted) return fmt::format("is {}, not {}", onServer, *wanted);
+    seen[item] = onServer;
+    return "";
+  });
+}
+
+}  // namespace plorx::drive

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace plorx::drive {
+
+class Play;
+class Words;
+
+// "ID [N|+N|-N]": client and server agree on the item's amount, and it is N or has moved by N since
+// the last look. Of what only a mode's own answers tell, the server's word is taken.
+void checkItem(Play& play, Words& words);
+
+}  // namespace plorx::drive
