@@ -41,6 +41,13 @@ function(plorx_folder name)
   plorx_library(${name} src/${name} ${name} ${ARGN})
 endfunction()
 
+# plorx_order(FOLDER PARTS...): a test that each part of src/FOLDER includes only those before it.
+function(plorx_order folder)
+  list(JOIN ARGN "," parts)
+  add_test(NAME ${folder}_order COMMAND ${CMAKE_COMMAND} -DFOLDER=${folder} -DPARTS=${parts}
+    -P cmake/CheckOrder.cmake WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+endfunction()
+
 # One library for each folder below src/features. Each sees itself and, of the others, the data
 # managers (...Data.h) and the door (mail/Mail.h). `features` links them all and plugs them in.
 function(plorx_features)

@@ -326,7 +326,7 @@ Node* QKMessage::getNotiLayer() {
   const Ref<Layer> layer = make<Layer>();
   layer->setName(kName);
   scene->addChild(layer, kNotiLayerZ);
-  layer->schedule("checkNetTime", [](double) {
+  layer->scheduleReal("checkNetTime", [](double) {
     if (QKMessage* message = ScriptMgr::current().find<QKMessage>()) message->checkNetTime();
   });
   m_dialogs->addTouchEff(*layer);

@@ -12,13 +12,13 @@ Drawing::Drawing(Director& director, const Files& files, Renderer* renderer)
     : m_director(director), m_fonts(std::make_unique<SdlFonts>(files)) {
   director.setFonts(m_fonts.get());
   director.setRenderer(renderer);
-  director.art().setDecoder(std::make_shared<SdlImages>());
-  director.art().setFiles(&files);
+  Art::get().setDecoder(std::make_shared<SdlImages>());
+  Art::get().setFiles(&files);
 }
 
 Drawing::~Drawing() {
-  m_director.art().setFiles(nullptr);
-  m_director.art().setDecoder(nullptr);
+  Art::get().setFiles(nullptr);
+  Art::get().setDecoder(nullptr);
   m_director.setRenderer(nullptr);
   m_director.setFonts(nullptr);
 }

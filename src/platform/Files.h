@@ -46,7 +46,7 @@ class Files : public FileSource {
   bool remove(std::string_view path);
   // Replaces the file as a whole: a reader, or a start after a crash, finds the old or the new
   // text.
-  bool write(std::string_view path, std::string_view text);
+  [[nodiscard]] bool write(std::string_view path, std::string_view text);
   bool append(std::string_view path, std::string_view text);
 
  private:

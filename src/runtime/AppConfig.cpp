@@ -138,7 +138,7 @@ void AppConfig::send_install_info() {
   const Platform& platform = Platform::current();
   if (gd_channel == "zidava" || m_net_conf.install_url.empty()) return;
   if (platform.files->isWritten(kInstallMarker)) return;
-  platform.files->write(kInstallMarker, "a");
+  if (!platform.files->write(kInstallMarker, "a")) cclog("cannot write", kInstallMarker);
   const auto orNull = [](const std::string& text) {
     return text.empty() ? nlohmann::json() : nlohmann::json(text);
   };

@@ -1,12 +1,10 @@
 #include "runtime/AppReport.h"
 
-#include <execinfo.h>
-
-#include <cstdlib>
-#include <memory>
+#include <exception>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Geometry.h"
+#include "engine/base/Guard.h"
 #include "platform/Device.h"
 #include "platform/Http.h"
 #include "platform/Platform.h"
@@ -22,14 +20,15 @@ namespace {
 
 constexpr size_t kLogLength = 100;
 
+// Of the place where the error that is being handled was thrown, if it knows; else of this one.
 std::string stackTrace() {
-  void* frames[64];
-  const int count = backtrace(frames, std::size(frames));
-  const std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(frames, count),
-                                                           &std::free);
-  std::string trace;
-  for (int i = 0; names && i < count; ++i) trace += std::string(names.get()[i]) + "\n";
-  return trace;
+  try {
+    if (const std::exception_ptr error = std::current_exception()) std::rethrow_exception(error);
+  } catch (const ScriptError& error) {
+    return error.trace();
+  } catch (...) {
+  }
+  return ScriptError("").trace();
 }
 
 }  // namespace

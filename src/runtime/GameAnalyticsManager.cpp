@@ -4,6 +4,7 @@
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "runtime/AppConfig.h"
+#include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {
@@ -45,7 +46,9 @@ void GameAnalyticsManager::startTD() {
 
 void GameAnalyticsManager::setAccount() {
   Files& files = *Platform::current().files;
-  if (!files.isWritten(kPushFile)) files.write(kPushFile, kPushDefaults);
+  if (!files.isWritten(kPushFile) && !files.write(kPushFile, kPushDefaults)) {
+    cclog("cannot write", kPushFile);
+  }
 
   const std::string account = getAccountId();
   if (!m_enabled || account.empty()) return;

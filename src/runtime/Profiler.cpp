@@ -33,7 +33,7 @@ void Profiler::script_profiler_logfile() const {
   if (!Log::enabled()) return;
   std::string lines;
   for (const auto& [name, entry] : m_entries) lines += fmt::format("{}:{}\n", name, entry.seconds);
-  Platform::current().files->write("profiler.txt", lines);
+  if (!Platform::current().files->write("profiler.txt", lines)) cclog("cannot write profiler.txt");
 }
 
 }  // namespace plorx

@@ -2,6 +2,7 @@
 
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
+#include "engine/layout/LayoutLoader.h"
 #include "engine/scene/Director.h"
 #include "platform/Device.h"
 #include "platform/Files.h"
@@ -46,12 +47,12 @@ void startClient(const std::string& cfgserver) {
   kits.init_search_path();
   kits.check_version_kit();
   texts.reload();
-  if (Director* director = Director::living()) {
-    Art& art = director->art();
+  if (Director::living()) {
+    Art& art = Art::get();
     // A kit may hold another theme. With a damaged one the client starts all the same: only then
     // can the next kit mend it.
     guarded([&] { art.setFiles(art.files()); });
-    art.layouts().setTexts(findText);
+    LayoutLoader::get().setTexts(findText);
   }
 
   config.init_data();

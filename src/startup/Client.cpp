@@ -23,8 +23,8 @@ AnalyticsRole::Facts analyticsRole() {
 }  // namespace
 
 Client::Client(const Platform::Setup& device) : platform(device, director.finishedWork()) {
-  director.art().setFiles(platform.files.get());
-  director.art().setCaptions(
+  Art::get().setFiles(platform.files.get());
+  Art::get().setCaptions(
       [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
   scripts.keep<ModulesManager>();
   scripts.keep<AnalyticsRole>(AnalyticsRole{analyticsRole});

@@ -24,7 +24,9 @@ void GameData::releaseGameData() { ScriptMgr::current().release<GameData>(); }
 
 GameData::GameData()
     : GameTables(ScriptMgr::current().get<TableCache>()),
-      m_tick(1, [this](double seconds) { updateForTime(static_cast<int>(seconds)); }) {}
+      m_tick(
+          1, [this](double seconds) { updateForTime(static_cast<int>(seconds)); }, TimeBase::Real) {
+}
 
 void GameData::readlevel() { StageMaps::readlevel(QKCSVFile(cache().get("instance_main_conf"))); }
 

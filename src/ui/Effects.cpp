@@ -4,7 +4,7 @@
 #include <set>
 #include <string>
 
-#include "engine/art/Art.h"
+#include "engine/layout/LayoutLoader.h"
 #include "engine/layout/Timeline.h"
 #include "engine/layout/TimelineData.h"
 #include "runtime/Log.h"
@@ -45,7 +45,7 @@ using OnEvent = std::function<void(Node& effect, const std::string& event, int f
 
 Ref<Node> play(std::string_view layout, QKUI::Frames frames, bool loop,
                const std::vector<std::string>& events = {}, OnEvent onEvent = {}) {
-  LayoutLoader& layouts = Art::get().layouts();
+  LayoutLoader& layouts = LayoutLoader::get();
   const bool drawn = layouts.exists(layout);
   const Ref<Node> effect = layouts.build(drawn ? layout : kPulse);
   std::shared_ptr<const TimelineData> data;

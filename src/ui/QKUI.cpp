@@ -1,10 +1,10 @@
 #include "ui/QKUI.h"
 
-#include "engine/art/Art.h"
 #include "engine/base/Guard.h"
 #include "engine/base/TypeName.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/Text.h"
+#include "engine/layout/LayoutLoader.h"
 #include "platform/Device.h"
 #include "platform/Platform.h"
 #include "runtime/AppConfig.h"
@@ -13,7 +13,7 @@
 
 namespace plorx {
 
-Ref<Node> QKUI::getUI(std::string_view layout) { return Art::get().layouts().build(layout); }
+Ref<Node> QKUI::getUI(std::string_view layout) { return LayoutLoader::get().build(layout); }
 
 Node* QKUI::find(const Node& parent, std::string_view name) {
   if (Node* child = parent.getChildByName(name)) return child;

@@ -13,10 +13,7 @@ SpriteFrameCache& sheets(std::string_view sheet) {
   return Art::get().frames();
 }
 
-void sweepPictures() {
-  Art::get().frames().sweep();
-  Art::get().textures().sweep();
-}
+void sweepPictures() { Art::get().sweep(); }
 
 }  // namespace
 

@@ -18,6 +18,7 @@
 #include "engine/layout/Timeline.h"
 #include "engine/nodes/BitmapLabel.h"
 #include "engine/nodes/Label.h"
+#include "engine/layout/LayoutLoader.h"
 #include "runtime/Values.h"
 #include "runtime/WidgetTools.h"
 #include "tables/ServerClock.h"
@@ -439,7 +440,7 @@ Timeline& View::timeline() const {
   Motion& motion = node().attach<Motion>();
   if (motion.timeline && !motion.timeline->stopped()) return *motion.timeline;
   const std::string layout = motion.layout.empty() ? node().name() : motion.layout;
-  const auto data = Art::get().layouts().timeline(layout);
+  const auto data = LayoutLoader::get().timeline(layout);
   if (!data) throw ScriptError(layout + " has no timeline");
   motion.timeline = make<Timeline>(data);
   motion.timeline->pause();

@@ -10,7 +10,7 @@ constexpr std::string_view kDots = "dots";
 void spin(Node& node) { node.runAction(action::repeatForever(action::rotateBy(1, 360))); }
 
 void showDots(Text& label, std::string base, std::vector<std::string> tails, double seconds) {
-  label.schedule(
+  label.scheduleReal(
       kDots,
       [&label, base = std::move(base), tails = std::move(tails), turn = size_t{0}](double) mutable {
         label.setText(base + tails[turn++ % tails.size()]);

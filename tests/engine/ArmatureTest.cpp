@@ -22,6 +22,7 @@ constexpr const char* kFigure = R"({
     {"names": ["swing"], "length": 10,
      "events": [[0, "begin"], [4, "hit", "hand"], [6, "after"], [10, "swing_end"]],
      "tracks": {"body": {"turn": [[0, 0], [10, 90]]}}},
+    {"names": ["blow"], "like": "swing", "events": [[10, "hit"], [10, "*_end"]]},
     {"names": ["*"], "length": 10, "loop": true, "events": [[9, "*_end"]]}
   ]})";
 
@@ -110,6 +111,61 @@ TEST_F(ArmatureTest, WaitsWithItsFrozenNode) {
   EXPECT_THAT(heard, ElementsAre("begin", "hit"));
 }
 
+TEST_F(ArmatureTest, FiresAllEventsOfOneFrameAlsoAcrossAFreeze) {
+  figure->play("blow");
+  upon("hit", [this] { stopNode(scene()); });
+  advance(12);
+  EXPECT_THAT(heard, ElementsAre("hit"));
+  resumeNode(scene());
+  advance(1);
+  EXPECT_THAT(heard, ElementsAre("hit", "blow_end"));
+}
+
+TEST_F(ArmatureTest, OutOfAPoolIsThawedAndTheLastToMove) {
+  const auto younger = make<Armature>(make<ArmatureData>(kFigure, "figure"));
+  younger->setFrameEvent([this](auto&&...) { heard.push_back("younger"); });
+  stopNode(scene());
+  figure->removeFromParent();
+  scene().addChild(younger);
+  figure->renew();
+  scene().addChild(figure);
+  figure->play("swing");
+  younger->play("swing");
+  advance(1);
+  EXPECT_THAT(heard, ElementsAre("younger", "begin"));
+}
+
+TEST_F(ArmatureTest, HasTheBoxOfItsPose) {
+  figure->setPosition(500, 100);
+  EXPECT_EQ(figure->getBoundingBox(), (Rect{526, 196, 18, 8}));
+  figure->play("swing");
+  advance(10);
+  EXPECT_NEAR(figure->getBoundingBox().y, 156, 0.01);
+  EXPECT_NEAR(figure->getBoundingBox().height, 18, 0.01);
+
+  const SourceFiles files;
+  Art::get().setFiles(&files);
+  figure->setBonePicture("body", "img_ty_shengli.png");
+  const Size picture = Art::get().textures().get("img_ty_shengli.png")->size();
+  EXPECT_EQ(figure->boneSize("body"), picture);
+  EXPECT_NEAR(figure->getBoundingBox().height, picture.width, 0.01);
+}
+
+TEST(ArmatureDataTest, TakesFromAnotherWhatItDoesNotSay) {
+  const auto first = make<ArmatureData>(kFigure, "first");
+  first->findMovement("rest");
+  const ArmatureData second(R"({"like": "first", "movements": [
+      {"names": ["swing"], "like": "swing", "events": [[1, "other"]]}, {"names": ["*"], "length": 3}]})",
+                            "second", [&](const std::string&) { return first; });
+  EXPECT_EQ(second.findBone("hand"), 1);
+  EXPECT_EQ(second.ownMovement("swing")->events.at(0).name, "other");
+  EXPECT_EQ(second.ownMovement("swing")->tracks.size(), 1u);
+  EXPECT_EQ(second.ownMovement("blow")->events.size(), 2u);
+  EXPECT_EQ(second.findMovement("rest")->length, 3);
+  EXPECT_FALSE(second.ownMovement("rest"));
+  EXPECT_EQ(first->ownMovement("swing")->events.size(), 4u);
+}
+
 TEST_F(ArmatureTest, MirrorsItsBones) {
   figure->setPosition(500, 100);
   EXPECT_EQ(figure->bonePosition("hand"), (Vec2{530, 200}));
@@ -131,8 +187,8 @@ TEST(ArmatureDataTest, NamesTheFileAndWhatIsWrong) {
 
 TEST_F(ArmatureTest, EveryShippedFigureLoadsAndAStandInPlaysTheRest) {
   const SourceFiles files;
-  director.art().setFiles(&files);
-  ArmatureCache& figures = director.art().armatures();
+  Art::get().setFiles(&files);
+  ArmatureCache& figures = Art::get().armatures();
   for (const auto& file : std::filesystem::directory_iterator(PLORX_SOURCE_DIR "/res/armature")) {
     EXPECT_NO_THROW(figures.get(file.path().stem().string())) << file.path();
   }

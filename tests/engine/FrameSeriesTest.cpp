@@ -13,7 +13,7 @@ namespace {
 // Pictures 0, 1 and 3 of a series, and nothing else.
 class FrameSeriesTest : public testing::Test, private FileSource {
  protected:
-  FrameSeriesTest() { stage.director.art().setFiles(this); }
+  FrameSeriesTest() { Art::get().setFiles(this); }
   static std::string namesOf(const FrameSeries& series) {
     std::string names;
     for (const auto& frame : series.frames) names += frame->name[2];

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/SoftRenderer.h"
 #include "support/Stage.h"
 
 namespace plorx {
@@ -216,6 +217,125 @@ TEST(Actions, ASequenceHandsOnTimeAndMovesAddUp) {
       {action::call([&] { node->stopAllActions(); }), action::call([&] { log += "never"; })}));
   stage.frames(2);
   EXPECT_EQ(log, "12");
+}
+
+TEST(Freeze, OutlastsAChangeOfParentAndThawsNothingOffStage) {
+  Stage stage;
+  const auto map = make<Node>(), other = make<Node>(), node = make<Node>();
+  stage.scene().addChild(map);
+  stage.scene().addChild(other);
+  map->addChild(node);
+  node->runAction(action::moveBy(1, {100, 0}));
+  stopNode(*map);
+  node->removeFromParent(false);
+  other->addChild(node);
+  stage.frames(5);
+  EXPECT_EQ(node->position().x, 0) << "still frozen";
+  node->removeFromParent(false);
+  resumeNode(*node);
+  stage.frames(5);
+  EXPECT_EQ(node->position().x, 0) << "still off stage";
+  other->addChild(node);
+  stage.seconds(1);
+  EXPECT_EQ(node->position().x, 100);
+}
+
+TEST(Freeze, InACallbackHoldsTheRestOfItsAction) {
+  using Build = ActionRef (*)(ActionRef, ActionRef);
+  const Build builds[] = {
+      [](ActionRef a, ActionRef b) {
+        return action::sequence({a, b});
+      },
+      [](ActionRef a, ActionRef b) {
+        return action::sequence({action::sequence({a}), b});
+      },
+      [](ActionRef a, ActionRef b) {
+        return action::together({a, b});
+      },
+      [](ActionRef a, ActionRef b) {
+        return action::sequence({action::repeat(a, 1), b});
+      },
+  };
+  for (const Build build : builds) {
+    Stage stage;
+    int calls = 0;
+    stage.scene().runAction(
+        build(action::call([&] { stopNode(stage.scene()); }), action::call([&] { ++calls; })));
+    stage.frames(3);
+    EXPECT_EQ(calls, 0);
+    resumeNode(stage.scene());
+    stage.frames(3);
+    EXPECT_EQ(calls, 1);
+  }
+}
+
+TEST(Actions, EndOnTheirTargetAndLeaveNoShakeBehind) {
+  Stage stage;
+  Node& node = stage.scene();
+  for (int i = 1; i < 40; ++i) {
+    const Vec2 target{17.3f * static_cast<float>(i % 7), 911.7f / static_cast<float>(i)};
+    node.runAction(action::moveTo(0.013 * i, target));
+    stage.seconds(0.013 * i);
+    ASSERT_EQ(node.position(), target) << i;
+  }
+  const ActionRef shake = action::sequence({action::shake(1, {10, 10})});
+  shake->setTag(7);
+  node.runAction(shake);
+  stage.frames();
+  EXPECT_NE(node.drawOffset(), Vec2{});
+  node.stopActionByTag(7);
+  EXPECT_EQ(node.drawOffset(), Vec2{});
+}
+
+TEST(Children, HaveOneOrderWhetherTheyWereDrawnOrNot) {
+  for (const bool drawn : {false, true}) {
+    std::string log;
+    SoftRenderer renderer;
+    Stage stage;
+    if (drawn) stage.director.setRenderer(&renderer);
+    for (const char name : {'a', 'b', 'c', 'd'}) {
+      const auto node = make<Visitor>();
+      node->setName(std::string(1, name));
+      node->left = [&log, name] { log += name; };
+      stage.scene().addChild(node, 1);
+    }
+    for (const Ref<Node>& child : stage.scene().children()) {
+      log += child->name();
+      child->setLocalZ(child->name() == "c" ? 0 : child->name() == "a" ? 2 : 1);
+    }
+    stage.scene().findByName("b")->setLocalZ(1);
+    stage.scene().addChild(make<Node>(), 0);
+    stage.scene().findByName("a")->setLocalZ(-1);
+    stage.frames();
+    stage.scene().removeAllChildren();
+    EXPECT_EQ(log, "abcdacbd") << drawn;
+  }
+}
+
+TEST(Timers, RealOnesIgnoreTheSpeedAndWholeStepsKeepTheirLength) {
+  Stage stage;
+  int realSeconds = 0;
+  std::vector<double> steps;
+  const Timer real(
+      1, [&](double) { ++realSeconds; }, TimeBase::Real);
+  const Timer game(0, [&](double delta) { steps.push_back(delta); });
+  stage.director.setFixedStep(1.0 / 60);
+  stage.director.setWholeSteps(0.025);
+  for (const auto& [scale, count] : {std::pair(1.0, 40u), {1.5, 60u}, {2.5, 100u}}) {
+    steps.clear();
+    stage.director.setTimeScale(scale);
+    stage.frames(60);
+    EXPECT_EQ(steps, std::vector(count, 0.025)) << scale;
+  }
+  EXPECT_EQ(realSeconds, 3);
+}
+
+TEST(Events, LetGoOfWhatTheCallOfADeadOwnerHolds) {
+  Stage stage;
+  const auto held = std::make_shared<int>();
+  make<Node>()->listen("never", [held](const std::any&) {});
+  stage.frames(2);
+  EXPECT_EQ(held.use_count(), 1);
 }
 
 TEST(Space, AMirroredTurnedNodeMapsThereAndBack) {

@@ -8,6 +8,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/ListView.h"
 #include "engine/controls/Text.h"
+#include "engine/layout/LayoutLoader.h"
 #include "engine/layout/Timeline.h"
 #include "engine/layout/TimelineData.h"
 #include "support/Stage.h"
@@ -20,13 +21,13 @@ class LayoutTest : public testing::Test, protected FileSource {
   LayoutTest() {
     m_files["res/layout/theme.xml"] =
         R"(<theme><skin id="button" size="100 40" font="22"/><skin id="panel" size="9 9"/></theme>)";
-    stage.director.art().setFiles(this);
+    Art::get().setFiles(this);
     layouts().setTexts([](std::string_view name) -> std::optional<std::string> {
       if (name == "txt_ok") return "OK";
       return {};
     });
   }
-  LayoutLoader& layouts() { return stage.director.art().layouts(); }
+  LayoutLoader& layouts() { return LayoutLoader::get(); }
   void put(const std::string& name, const std::string& xml) {
     m_files["res/layout/" + name + ".xml"] = xml;
   }

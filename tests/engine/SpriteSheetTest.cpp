@@ -89,7 +89,7 @@ class SpriteSheetTest : public testing::Test {
 
   Files files;
   Stage stage;
-  Art& art = stage.director.art();
+  Art& art = Art::get();
 };
 
 TEST_F(SpriteSheetTest, FramesStandUprightWithTheirClearEdges) {

@@ -58,20 +58,20 @@ TEST(ThemeTest, FirstRuleDecidesToneAndLabel) {
 TEST(ThemeTest, WhatStandsOnStageOutlivesTheThemeOfItsSkin) {
   Stage stage;
   const SourceFiles files;
-  stage.director.art().setFiles(&files);
+  Art::get().setFiles(&files);
   const auto widget = make<Widget>();
   widget->setSkin("button");
-  stage.director.art().setFiles(&files);
+  Art::get().setFiles(&files);
   EXPECT_EQ(widget->skin()->id, "button");
 }
 
 TEST(ThemeTest, EveryKindOfMissingPictureCanBePainted) {
   Stage stage;
   const SourceFiles files;
-  stage.director.art().setFiles(&files);
-  for (const PictureRule& rule : stage.director.art().theme().pictures()) {
+  Art::get().setFiles(&files);
+  for (const PictureRule& rule : Art::get().theme().pictures()) {
     if (rule.draw == "nothing") continue;
-    const auto texture = makeStandIn(stage.director.art().theme(), rule, "some_3.png", "名");
+    const auto texture = makeStandIn(Art::get().theme(), rule, "some_3.png", "名");
     const Bitmap bitmap = texture->pixels(0.25f);
     EXPECT_GE(texture->size().width * texture->size().height, 1) << rule.match.front();
     EXPECT_TRUE(std::ranges::any_of(bitmap.pixels, [](Color c) { return c.a > 0; }) ||
@@ -83,7 +83,7 @@ TEST(ThemeTest, EveryKindOfMissingPictureCanBePainted) {
 TEST(ThemeTest, MissingPicturesHaveTheirSizeWithoutAWindow) {
   Stage stage;
   const SourceFiles files;
-  stage.director.art().setFiles(&files);
+  Art::get().setFiles(&files);
   EXPECT_EQ(Sprite::create("ui/icon/itemIcon/daoju_1.png")->contentSize(), (Size{75, 75}));
   EXPECT_EQ(Sprite::create("nobody/knows/this"), nullptr);
   EXPECT_GT(make<Label>("领取")->contentSize().width, 30);

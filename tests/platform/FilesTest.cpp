@@ -64,7 +64,7 @@ TEST(FilesTest, NoPathLeavesTheWritableDirectory) {
   const TempDir dir;
   Files files(dir.path(), dir / "data");
   for (const char* path : {"../a", "kit/../../a", "/etc/passwd", ".."}) {
-    EXPECT_THROW(files.write(path, "x"), ScriptError) << path;
+    EXPECT_THROW(std::ignore = files.write(path, "x"), ScriptError) << path;
     EXPECT_THROW(files.remove(path), ScriptError) << path;
   }
   EXPECT_EQ(files.writablePath("kit/../a"), dir / "data/a");

@@ -57,7 +57,7 @@ TEST_F(GameAnalyticsManagerTest, OffItStillMakesThePushFile) {
   userop("button");
   EXPECT_TRUE(m_sdk.calls.empty());
   EXPECT_EQ(files.readWritten("localPush.txt"), "[1,0,0,0]");
-  files.write("localPush.txt", "[0,0,0,1]");
+  EXPECT_TRUE(files.write("localPush.txt", "[0,0,0,1]"));
   analytics().setAccount();
   EXPECT_EQ(files.readWritten("localPush.txt"), "[0,0,0,1]");
 }

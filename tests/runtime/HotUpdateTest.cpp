@@ -161,7 +161,7 @@ TEST_F(HotUpdateTest, AnInstallationAsNewAsTheKitsDropsThem) {
   const std::string record = m_config.gd_hotupdatedir + "/res/versioninfo.json";
   for (const auto& [version, stays] : {std::pair{1, false}, std::pair{2, true}}) {
     files.createDirectory(m_config.gd_hotupdatedir + "/res");
-    files.write(record, "{\"version\": " + std::to_string(version) + "}");
+    EXPECT_TRUE(files.write(record, "{\"version\": " + std::to_string(version) + "}"));
     HotKitMgr::getInstance().check_version_kit();
     EXPECT_EQ(files.isWritten(record), stays);
     EXPECT_TRUE(files.write(m_config.gd_hotupdatedir + "/versionlist.dat", "[]"));
@@ -176,7 +176,7 @@ TEST_F(HotUpdateTest, TheDataPackComesBeforeKitsAndInstalledFiles) {
   EXPECT_EQ(files.fullPath("text/common.csv"), files.installed() + "res/text/common.csv");
   for (const std::string& root : {kit, pack}) {
     files.createDirectory(root + "/res/text");
-    files.write(root + "/res/text/common.csv", "name,text\n");
+    EXPECT_TRUE(files.write(root + "/res/text/common.csv", "name,text\n"));
     files.forgetResolved();
     EXPECT_EQ(files.fullPath("text/common.csv"), files.writable() + root + "/res/text/common.csv");
   }

@@ -63,12 +63,13 @@ TEST_F(StartClientTest, AKitBringsItsOwnLook) {
   Art::get().setFiles(&files);
   const std::string folder = "plorxkit_dev_LINUX/res/";
   files.createDirectory(folder + "layout");
-  files.write(folder + "versioninfo.json", R"({"version": 1000})");
-  files.write(folder + "layout/theme.xml", R"(<theme><skin id="newest" fill="FFFFFF"/></theme>)");
+  EXPECT_TRUE(files.write(folder + "versioninfo.json", R"({"version": 1000})"));
+  EXPECT_TRUE(files.write(folder + "layout/theme.xml",
+                          R"(<theme><skin id="newest" fill="FFFFFF"/></theme>)"));
   startClient();
   EXPECT_TRUE(Art::get().theme().findSkin("newest"));
 
-  files.write(folder + "layout/theme.xml", "<theme");
+  EXPECT_TRUE(files.write(folder + "layout/theme.xml", "<theme"));
   startClient();
   EXPECT_TRUE(Art::get().theme().findSkin("newest")) << "a damaged one does not stop the client";
 }

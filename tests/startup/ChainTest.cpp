@@ -107,7 +107,7 @@ TEST_F(ChainTest, AnUpdateHoldsAtOnceForTextsTablesAndLooks) {
   frames(4);
   EXPECT_EQ(GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(7).text(1), "阅历");
   EXPECT_EQ(QKUI::need(*client.director.runningScene(), "hinttxt").tag(), 77);
-  EXPECT_TRUE(client.director.art().theme().findSkin("newest"));
+  EXPECT_TRUE(Art::get().theme().findSkin("newest"));
   frames(120);
   EXPECT_EQ(logins, 1);
 }
@@ -116,9 +116,9 @@ TEST_F(ChainTest, ADamagedUpdateCanBeReplaced) {
   const std::string kit = "plorxkit_dev_LINUX/res/";
   Files& files = *client.platform.files;
   files.createDirectory(kit + "layout");
-  files.write(kit + "versioninfo.json", R"({"version": 1000})");
+  EXPECT_TRUE(files.write(kit + "versioninfo.json", R"({"version": 1000})"));
   for (const char* layout : {"announcement", "checkversion"}) {
-    files.write(kit + "layout/" + layout + ".xml", "<layout");
+    EXPECT_TRUE(files.write(kit + "layout/" + layout + ".xml", "<layout"));
   }
   client.start();
   EXPECT_EQ(AppConfig::getInstance().gd_version.version, 1000);

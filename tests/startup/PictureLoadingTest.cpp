@@ -20,9 +20,10 @@ struct Loader {
     }
     Files& files = *toolkit.client.platform.files;
     files.createDirectory("res");
-    files.write("res/loading.json",
-                R"({"sheets": [], "icons": [], "others": [], "dialogs": {"dlg_bag": [)" + list +
-                    R"(]}, "modules": {"80000": [)" + list + "]}}");
+    EXPECT_TRUE(
+        EXPECT_TRUE(files.write("res/loading.json",
+                    R"({"sheets": [], "icons": [], "others": [], "dialogs": {"dlg_bag": [)" + list +
+                        R"(]}, "modules": {"80000": [)" + list + "]}}")));
     files.searchFirst(files.writable());
   }
 

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/art/Art.h"
+#include "engine/layout/LayoutLoader.h"
 #include "platform/Clocks.h"
 #include "support/FreshClient.h"
 #include "support/RecordingSound.h"
@@ -14,8 +15,8 @@ namespace plorx {
 // A stage on which the shipped layouts can be opened, with a clock that the test turns.
 struct ToolkitStage {
   ToolkitStage() {
-    stage.director.art().setFiles(&files);
-    stage.director.art().layouts().setTexts(findText);
+    Art::get().setFiles(&files);
+    LayoutLoader::get().setTexts(findText);
   }
 
   SourceFiles files;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/layout/LayoutLoader.h"
 #include "engine/layout/Timeline.h"
 #include "support/ToolkitStage.h"
 
@@ -12,7 +13,7 @@ namespace {
 // includes, unknown texts, skins and pictures, and timelines that move what is not there.
 TEST(Layouts, AllLoad) {
   const ToolkitStage toolkit;
-  LayoutLoader& layouts = Art::get().layouts();
+  LayoutLoader& layouts = LayoutLoader::get();
   const std::filesystem::path folder = std::string(PLORX_SOURCE_DIR "/") + LayoutLoader::kFolder;
   int loaded = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {

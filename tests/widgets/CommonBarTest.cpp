@@ -13,7 +13,7 @@ namespace {
 
 struct CommonBarTest : PlayerTest {
   CommonBarTest() : role(GameRole::getRole()) {
-    stage.director.art().setFiles(client.platform.files.get());
+    Art::get().setFiles(client.platform.files.get());
     role.jinqian = 100;
     role.tili = 90;
     role.maxTili = 100;

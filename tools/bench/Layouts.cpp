@@ -3,6 +3,7 @@
 #include "bench/Pair.h"
 #include "engine/art/Art.h"
 #include "engine/base/FileSource.h"
+#include "engine/layout/LayoutLoader.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Node.h"
 
@@ -46,9 +47,9 @@ class Screen : public FileSource {
 void build(benchmark::State& state) {
   Director director;
   const Screen screen;
-  director.art().setFiles(&screen);
+  Art::get().setFiles(&screen);
   for (auto _ : state) {
-    benchmark::DoNotOptimize(director.art().layouts().build(Screen::kName));
+    benchmark::DoNotOptimize(LayoutLoader::get().build(Screen::kName));
     state.PauseTiming();
     director.step(0);  // lets go of the nodes
     state.ResumeTiming();

@@ -9,6 +9,7 @@
 #include "engine/art/Art.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
+#include "engine/layout/LayoutLoader.h"
 #include "engine/nodes/Armature.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
@@ -106,7 +107,7 @@ int run(const std::string& folder, float scale) {
   SoftRenderer renderer(scale);
   director.setFonts(&fonts);
   director.setRenderer(&renderer);
-  Art& art = director.art();
+  Art& art = Art::get();
   art.setFiles(&files);
   art.setDecoder(std::make_shared<SdlImages>());
 
@@ -163,7 +164,7 @@ int run(const std::string& folder, float scale) {
   scripts.keep<Texts>().load({"res/text"});
   scripts.keep<AppConfig>();
   files.searchFirst("tools/gallery/");
-  art.layouts().setTexts(findText);
+  LayoutLoader::get().setTexts(findText);
   art.setCaptions(
       [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
   art.textures().clear();

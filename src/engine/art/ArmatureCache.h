@@ -23,6 +23,8 @@ class ArmatureCache {
   void clear() { m_figures.clear(); }
 
  private:
+  Ref<ArmatureData> find(std::string_view name, std::string_view standIn, int depth);
+
   const Art& m_art;
   std::map<std::string, Ref<ArmatureData>, std::less<>> m_figures;
 };

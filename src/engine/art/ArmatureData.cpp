@@ -57,17 +57,41 @@ Transform placeOf(const ArmatureData::Pose& pose) {
 struct ArmatureData::Reader {
   ArmatureData& data;
 
-  void read(const json& root) {
-    data.m_framesPerSecond = root.value("fps", 30.0);
-    data.m_size = {root.at("size").at(0), root.at("size").at(1)};
-    data.m_origin = pointOf(root.at("origin"));
-    for (const json& bone : root.at("bones")) data.m_bones.push_back(readBone(bone));
-    for (const json& movement : root.at("movements")) {
+  void read(const json& root, const Lookup& others) {
+    const bool like = root.contains("like");
+    if (like) {
+      if (!others) throw ScriptError("no other figure to be like");
+      takeOver(*others(root["like"]));
+    }
+    data.m_framesPerSecond = root.value("fps", data.m_framesPerSecond);
+    if (!like || root.contains("size"))
+      data.m_size = {root.at("size").at(0), root.at("size").at(1)};
+    if (!like || root.contains("origin")) data.m_origin = pointOf(root.at("origin"));
+    for (const json& bone : like ? partOf(root, "bones") : root.at("bones"))
+      addBone(readBone(bone));
+    for (const json& movement : like ? partOf(root, "movements") : root.at("movements")) {
       const Movement made = readMovement(movement);
       for (const std::string name : movement.at("names")) {
         data.m_movements[name] = name == kAnyName ? made : named(made, name);
       }
     }
+  }
+
+  void takeOver(const ArmatureData& other) {
+    data.m_framesPerSecond = other.m_framesPerSecond;
+    data.m_size = other.m_size;
+    data.m_origin = other.m_origin;
+    data.m_bones = other.m_bones;
+    data.m_movements = other.m_movements;
+    data.m_strokes = other.m_strokes;
+  }
+
+  void addBone(Bone bone) {
+    data.m_strokes = nullptr;
+    const int known = data.findBone(bone.name);
+    if (known < 0) return data.m_bones.push_back(std::move(bone));
+    if (bone.parent >= known) throw ScriptError("bone '" + bone.name + "' comes before its parent");
+    data.m_bones[size_t(known)] = std::move(bone);
   }
 
   Bone readBone(const json& from) const {
@@ -78,8 +102,10 @@ struct ArmatureData::Reader {
     const Vec2 at = pointOf(from.value("at", json{0, 0}));
     bone.rest = {at.x, at.y, from.value("turn", 0.f)};
     for (const json& stroke : partOf(from, "strokes")) {
-      bone.strokes.push_back(readStroke(stroke));
+      const Rect box = bone.strokes.emplace_back(readStroke(stroke)).box;
+      bone.box = bone.box ? bone.box->unite(box) : box;
     }
+    bone.picture = from.value("picture", "");
     return bone;
   }
 
@@ -107,10 +133,17 @@ struct ArmatureData::Reader {
 
   Movement readMovement(const json& from) const {
     Movement movement;
-    movement.length = from.at("length");
+    if (from.contains("like")) {
+      const std::string name = from["like"];
+      const Movement* other = data.ownMovement(name);
+      if (!other) throw ScriptError("no movement '" + name + "'");
+      movement = *other;
+      movement.events.clear();
+    }
+    if (!from.contains("like") || from.contains("length")) movement.length = from.at("length");
     if (movement.length < 1) throw ScriptError("a movement without length");
-    movement.speed = from.value("speed", 1.0);
-    movement.loop = from.value("loop", false);
+    movement.speed = from.value("speed", movement.speed);
+    movement.loop = from.value("loop", movement.loop);
     for (const json& event : partOf(from, "events")) {
       const std::string bone = event.size() > 2 ? event[2].get<std::string>() : std::string();
       if (!bone.empty()) need(bone);
@@ -122,6 +155,9 @@ struct ArmatureData::Reader {
         Track track{need(bone), propertyOf(what), {}};
         for (const json& key : keys) track.keys.push_back(pointOf(key));
         if (track.keys.empty()) throw ScriptError("a track without keys for '" + bone + "'");
+        std::erase_if(movement.tracks, [&](const Track& old) {
+          return old.bone == track.bone && old.what == track.what;
+        });
         movement.tracks.push_back(std::move(track));
       }
     }
@@ -145,16 +181,16 @@ struct ArmatureData::Reader {
   }
 };
 
-ArmatureData::ArmatureData(std::string_view text, const std::string& file) : m_file(file) {
+ArmatureData::ArmatureData(std::string_view text, const std::string& file, const Lookup& others) {
   try {
-    Reader{*this}.read(json::parse(text));
+    Reader{*this}.read(json::parse(text), others);
   } catch (const std::exception& error) {
     throw ScriptError(file + ": " + error.what());
   }
   m_drawOrder.resize(m_bones.size());
   std::iota(m_drawOrder.begin(), m_drawOrder.end(), 0);
   std::ranges::stable_sort(m_drawOrder, {}, [this](int i) { return m_bones[size_t(i)].z; });
-  layStrokesOut();
+  if (!m_strokes) layStrokesOut(file);
 }
 
 ArmatureData::~ArmatureData() = default;
@@ -164,11 +200,16 @@ int ArmatureData::findBone(std::string_view name) const {
   return it == m_bones.end() ? -1 : static_cast<int>(it - m_bones.begin());
 }
 
+const ArmatureData::Movement* ArmatureData::ownMovement(std::string_view name) const {
+  const auto it = m_movements.find(name);
+  return it == m_movements.end() ? nullptr : &it->second;
+}
+
 const ArmatureData::Movement* ArmatureData::findMovement(std::string_view name) const {
-  if (const auto it = m_movements.find(name); it != m_movements.end()) return &it->second;
-  const auto any = m_movements.find(kAnyName);
-  if (any == m_movements.end()) return nullptr;
-  return &(m_movements[std::string(name)] = Reader::named(any->second, name));
+  if (const Movement* own = ownMovement(name)) return own;
+  if (const auto it = m_madeUp.find(name); it != m_madeUp.end()) return &it->second;
+  const Movement* any = ownMovement(kAnyName);
+  return any ? &(m_madeUp[std::string(name)] = Reader::named(*any, name)) : nullptr;
 }
 
 void ArmatureData::pose(const Movement* movement, double frame, std::vector<Transform>& places,
@@ -196,28 +237,28 @@ void ArmatureData::pose(const Movement* movement, double frame, std::vector<Tran
   }
 }
 
-void ArmatureData::layStrokesOut() {
+void ArmatureData::layStrokesOut(const std::string& file) {
   constexpr float kGap = 1;
+  Size size;
+  std::vector<Stroke> strokes;
   for (Bone& bone : m_bones) {
     for (Stroke& stroke : bone.strokes) {
-      stroke.source = {m_sheet.width, 0, stroke.box.width, stroke.box.height};
-      m_sheet.width += std::ceil(stroke.box.width) + kGap;
-      m_sheet.height = std::max(m_sheet.height, std::ceil(stroke.box.height));
+      stroke.source = {size.width, 0, stroke.box.width, stroke.box.height};
+      size.width += std::ceil(stroke.box.width) + kGap;
+      size.height = std::max(size.height, std::ceil(stroke.box.height));
+      strokes.push_back(stroke);
     }
   }
-}
-
-const Texture& ArmatureData::strokes(float pixelsPerPoint) const {
-  if (m_strokes) return *m_strokes;
-  const float scale = std::ceil(pixelsPerPoint);  // every stroke begins on a whole pixel
-  Bitmap sheet(static_cast<int>(m_sheet.width * scale), static_cast<int>(m_sheet.height * scale));
-  for (const Bone& bone : m_bones) {
-    for (const Stroke& stroke : bone.strokes) {
-      paintStroke(sheet, stroke.line, stroke.soft, {stroke.source.x * scale, 0}, scale);
-    }
-  }
-  m_strokes = make<Texture>(m_file, std::move(sheet), m_sheet);
-  return *m_strokes;
+  m_strokes = make<Texture>(file, size, [size, strokes](float pixelsPerPoint) {
+    // Every stroke begins on a whole pixel.
+    return [size, strokes, scale = std::ceil(pixelsPerPoint)] {
+      Bitmap sheet(static_cast<int>(size.width * scale), static_cast<int>(size.height * scale));
+      for (const Stroke& stroke : strokes) {
+        paintStroke(sheet, stroke.line, stroke.soft, {stroke.source.x * scale, 0}, scale);
+      }
+      return sheet;
+    };
+  });
 }
 
 }  // namespace plorx

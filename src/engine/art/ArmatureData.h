@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,13 +19,15 @@ class Texture;
 
 // How a figure is built and how it moves: one file, shared by all that look alike.
 //
+//   like: another figure, from which it takes all that it does not say itself; its own bones and
+//     movements replace those of their names
 //   fps, size [w h], origin [x y]: where it stands, from the lower left corner of its size
-//   bones: name, parent, at [x y], turn, z, strokes [{color, alpha, soft, line [[x y radius]
-//   ...]}];
+//   bones: name, parent, at [x y], turn, z, picture (around the bone's point),
+//     strokes [{color, alpha, soft, line [[x y radius] ...]}];
 //     the colours "robe", "trim" and "hair" are each figure's own
 //   movements: names, length in frames, speed, loop, events [[frame, name, bone] ...],
 //     tracks {bone: {x y turn scaleX scaleY alpha: [[frame, value] ...]}}, on top of the bone's
-//     rest
+//     rest; like: an earlier movement, from which it takes what it does not say, but no event
 // A movement called "*" takes every name that no other has; in the name of an event, * stands for
 // the movement's name.
 class ArmatureData : public Counted {
@@ -45,6 +49,8 @@ class ArmatureData : public Counted {
     int z = 0;
     Pose rest;
     std::vector<Stroke> strokes;
+    std::optional<Rect> box;  // around its strokes
+    std::string picture;
   };
   struct Event {
     int frame;
@@ -64,8 +70,9 @@ class ArmatureData : public Counted {
     std::vector<Track> tracks;
   };
 
+  using Lookup = std::function<Ref<ArmatureData>(const std::string& figure)>;
   // Throws ScriptError with the file's name when the text is no such figure.
-  ArmatureData(std::string_view json, const std::string& file);
+  ArmatureData(std::string_view json, const std::string& file, const Lookup& others = {});
   ~ArmatureData() override;
 
   double framesPerSecond() const { return m_framesPerSecond; }
@@ -77,27 +84,28 @@ class ArmatureData : public Counted {
   // -1: none of that name.
   int findBone(std::string_view name) const;
   const Movement* findMovement(std::string_view name) const;
+  // The same without the help of "*".
+  const Movement* ownMovement(std::string_view name) const;
 
   // The bones' places in the figure's space and how far each is to be seen, at a frame of the
   // movement, or at rest without one.
   void pose(const Movement* movement, double frame, std::vector<Transform>& places,
             std::vector<float>& alphas) const;
   // All strokes side by side, in white.
-  const Texture& strokes(float pixelsPerPoint) const;
+  const Texture& strokes() const { return *m_strokes; }
 
  private:
   struct Reader;
-  void layStrokesOut();
+  void layStrokesOut(const std::string& file);
 
-  std::string m_file;
   double m_framesPerSecond = 30;
   Size m_size;
   Vec2 m_origin;
   std::vector<Bone> m_bones;
   std::vector<int> m_drawOrder;
-  mutable std::map<std::string, Movement, std::less<>> m_movements;
-  Size m_sheet;
-  mutable Ref<Texture> m_strokes;
+  std::map<std::string, Movement, std::less<>> m_movements;
+  mutable std::map<std::string, Movement, std::less<>> m_madeUp;  // out of "*"
+  Ref<Texture> m_strokes;
 };
 
 }  // namespace plorx

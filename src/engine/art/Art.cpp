@@ -10,7 +10,19 @@ Art::Art(std::shared_ptr<FrameQueue> finished) : m_finished(std::move(finished))
 }
 Art::~Art() = default;
 
-Art& Art::get() { return Director::get().art(); }
+Art& Art::get() {
+  Director& director = Director::get();
+  return director.attached().get<Art>(director.finishedWork());
+}
+
+void Art::sweep() {
+  // What is dropped holds on to its parts until the end of the frame: so one kind in each frame.
+  for (Cache* cache : m_caches) cache->sweep();
+  nexttick(m_textures, [this] {
+    m_frames.sweep();
+    nexttick(m_textures, [this] { m_textures.sweep(); });
+  });
+}
 
 void Art::setFiles(const FileSource* files) {
   m_files = files;
@@ -19,8 +31,7 @@ void Art::setFiles(const FileSource* files) {
   m_skins.clear();
   m_letters.clear();
   m_armatures.clear();
-  m_layouts.clear();
-  m_series.clear();
+  for (Cache* cache : m_caches) cache->clear();
   const auto theme = files ? files->read(kThemeFile) : std::nullopt;
   m_themes.push_back(theme ? std::make_unique<Theme>(*theme, kThemeFile)
                            : std::make_unique<Theme>());

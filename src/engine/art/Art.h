@@ -9,18 +9,27 @@
 #include "engine/art/SpriteFrameCache.h"
 #include "engine/art/TextureCache.h"
 #include "engine/art/Theme.h"
-#include "engine/layout/LayoutLoader.h"
-#include "engine/nodes/FrameSeries.h"
+#include "engine/base/Attachments.h"
 
 namespace plorx {
 
 class FileSource;
 class FrameQueue;
 
-// What the scene is drawn with. The director holds it: Director::get().art().
+// What the scene is drawn with. It lives as long as the director.
 class Art {
  public:
   static constexpr const char* kThemeFile = "res/layout/theme.xml";
+
+  // What the layers above make of the files and keep: layouts, series of pictures.
+  class Cache {
+   public:
+    virtual ~Cache() = default;
+    // The files are other ones now.
+    virtual void clear() = 0;
+    // Drops what nobody holds.
+    virtual void sweep() {}
+  };
 
   explicit Art(std::shared_ptr<FrameQueue> finished);
   ~Art();
@@ -49,8 +58,17 @@ class Art {
   // A bitmap font, or letters by the theme in its place.
   Ref<LetterSheet> letters(std::string_view fontFile);
   ArmatureCache& armatures() { return m_armatures; }
-  LayoutLoader& layouts() { return m_layouts; }
-  AnimationHelper::Cache& series() { return m_series; }
+  // The one of that kind, made from the arguments when it is first asked for.
+  template <class T, class... Args>
+  T& cache(Args&&... args) {
+    if (T* known = m_attached.find<T>()) return *known;
+    T& made = m_attached.get<T>(std::forward<Args>(args)...);
+    m_caches.push_back(&made);
+    return made;
+  }
+
+  // Within the next frames, drops the series, sheets and pictures that nobody holds.
+  void sweep();
 
  private:
   const FileSource* m_files = nullptr;
@@ -63,8 +81,8 @@ class Art {
   SkinPainter m_skins;
   std::map<std::string, Ref<LetterSheet>, std::less<>> m_letters;
   ArmatureCache m_armatures{*this};
-  LayoutLoader m_layouts{*this};
-  AnimationHelper::Cache m_series;
+  Attachments m_attached;
+  std::vector<Cache*> m_caches;
 };
 
 }  // namespace plorx

@@ -4,8 +4,23 @@
 #include "engine/art/standins/StandIns.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/FrameQueue.h"
+#include "engine/draw/Easel.h"
+#include "engine/scene/Director.h"
 
 namespace plorx {
+
+namespace {
+
+bool isIdle(const Ref<Texture>& texture) { return texture->holders() == 1; }
+bool isCheapAndIdle(const Ref<Texture>& texture) {
+  return isIdle(texture) && texture->paintedBytes() == 0;
+}
+
+}  // namespace
+
+void paintAhead(const Texture& texture) {
+  if (Easel* easel = Director::get().easel()) easel->prepare(texture);
+}
 
 Ref<Texture> TextureCache::find(std::string_view name) const {
   const auto found = m_textures.find(name);
@@ -27,6 +42,7 @@ Ref<Texture> TextureCache::keep(std::string_view name, std::optional<Bitmap> bit
   } else if (const PictureRule* rule = m_art.theme().pictureRule(name)) {
     const std::string caption = rule->caption.empty() ? "" : m_art.captionOf(picture);
     texture = makeStandIn(m_art.theme(), *rule, picture, caption);
+    if (++m_made % 32 == 0) keepToBudget();  // one scene may be on stage for hours
   } else {
     return nullptr;
   }
@@ -61,32 +77,59 @@ void TextureCache::load(std::string_view name, const Owner& owner,
 }
 
 void TextureCache::arrived(int request, std::optional<Bitmap>&& bitmap) {
+  const Request& asked = m_requests.at(request);
+  Ref<Texture> texture = find(asked.name);
+  if (!texture && !asked.life.expired()) texture = keep(asked.name, std::move(bitmap));
+  Easel* easel = Director::get().easel();
+  if (!texture || !easel) return answer(request, texture);
+  easel->prepare(*texture, [cache = Weak(this), finished = m_art.finishedWork(), request, texture] {
+    finished->post([cache, request, texture] {
+      if (cache) cache->answer(request, texture);
+    });
+  });
+}
+
+void TextureCache::answer(int request, const Ref<Texture>& texture) {
   const Request asked = std::move(m_requests.extract(request).mapped());
-  if (asked.life.expired()) return;
-  const Ref<Texture> texture = find(asked.name);
-  asked.done(texture ? texture : keep(asked.name, std::move(bitmap)));
+  if (!asked.life.expired()) asked.done(texture);
 }
 
 Ref<Texture> TextureCache::withHue(const Ref<Texture>& texture, float degrees) {
   std::string name = texture->name() + "#" + std::to_string(std::lround(degrees));
   if (Ref<Texture> made = find(name)) return made;
   auto copy = make<Texture>(name, texture->size(), [texture, degrees](float scale) {
-    Bitmap bitmap = texture->pixels(scale);
-    for (Color& pixel : bitmap.pixels) pixel = pixel.turned(degrees);
-    return bitmap;
+    return [job = texture->job(scale), degrees] {
+      Bitmap bitmap = job();
+      for (Color& pixel : bitmap.pixels) pixel = pixel.turned(degrees);
+      return bitmap;
+    };
   });
   m_textures.emplace(std::move(name), copy);
   return copy;
 }
 
 void TextureCache::sweep() {
-  std::erase_if(m_textures, [](const auto& entry) { return entry.second->holders() == 1; });
+  std::erase_if(m_textures, [](const auto& entry) { return isCheapAndIdle(entry.second); });
+  keepToBudget();
+}
+
+void TextureCache::keepToBudget() {
+  std::vector<const Texture*> idle;
+  for (const auto& [name, texture] : m_textures) {
+    if (isIdle(texture) && texture->paintedBytes() > 0) idle.push_back(texture.get());
+  }
+  std::ranges::stable_sort(idle, std::greater(), &Texture::lastUse);
+  size_t bytes = 0;
+  for (const Texture* texture : idle) {
+    bytes += texture->paintedBytes();
+    if (bytes > m_budget) remove(texture->name());
+  }
 }
 
 void TextureCache::sweep(std::span<const std::string> names) {
   for (const std::string& name : names) {
     const auto found = m_textures.find(name);
-    if (found != m_textures.end() && found->second->holders() == 1) m_textures.erase(found);
+    if (found != m_textures.end() && isCheapAndIdle(found->second)) m_textures.erase(found);
   }
 }
 

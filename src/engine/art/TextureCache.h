@@ -16,6 +16,9 @@ namespace plorx {
 
 class Art;
 
+// Has a slow picture painted before it is first drawn. Nothing happens without a renderer.
+void paintAhead(const Texture& texture);
+
 // The pictures in use, by file name. A file that is missing is drawn by the theme, when it has a
 // rule for the name.
 class TextureCache : public Owner {
@@ -28,14 +31,16 @@ class TextureCache : public Owner {
   bool exists(std::string_view name) const;
   // Only what has been loaded.
   Ref<Texture> find(std::string_view name) const;
-  // Decodes off the game's thread. `done` runs in a later frame, also with null for a missing or
-  // damaged file, and not at all once the owner is gone.
+  // Decodes or paints off the game's thread. `done` runs in a later frame, also with null for a
+  // missing or damaged file, and not at all once the owner is gone.
   void load(std::string_view name, const Owner& owner, std::function<void(Ref<Texture>)> done);
 
   // A copy with all colours turned by so many degrees of the colour circle. Kept like the others.
   Ref<Texture> withHue(const Ref<Texture>& texture, float degrees);
 
-  // Drops what nothing but the cache holds: all of it, or only those of these names.
+  // Drops what nothing but the cache holds: all of it, or only those of these names. The
+  // stand-ins that were last in use stay, up to a budget of memory: they are slow to paint again.
+  void setBudget(size_t bytes) { m_budget = bytes; }
   void sweep();
   void sweep(std::span<const std::string> names);
   void remove(std::string_view name);
@@ -49,13 +54,16 @@ class TextureCache : public Owner {
     std::function<void(Ref<Texture>)> done;
   };
   void arrived(int request, std::optional<Bitmap>&& bitmap);
+  void answer(int request, const Ref<Texture>& texture);
+  void keepToBudget();
   // With the pixels of its file, or drawn by the theme.
   Ref<Texture> keep(std::string_view name, std::optional<Bitmap> bitmap);
 
   Art& m_art;
   std::map<std::string, Ref<Texture>, std::less<>> m_textures;
   std::map<int, Request> m_requests;
-  int m_lastRequest = 0;
+  int m_lastRequest = 0, m_made = 0;
+  size_t m_budget = 96 << 20;
   Worker m_worker;
 };
 

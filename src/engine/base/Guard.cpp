@@ -1,8 +1,24 @@
 #include "engine/base/Guard.h"
 
+#include <execinfo.h>
+
 #include <cstdio>
+#include <cstdlib>
+#include <memory>
 
 namespace plorx {
+
+ScriptError::ScriptError(const std::string& message) : std::runtime_error(message), m_calls(64) {
+  m_calls.resize(static_cast<size_t>(backtrace(m_calls.data(), static_cast<int>(m_calls.size()))));
+}
+
+std::string ScriptError::trace() const {
+  const std::unique_ptr<char*, decltype(&std::free)> names(
+      backtrace_symbols(m_calls.data(), static_cast<int>(m_calls.size())), &std::free);
+  std::string lines;
+  for (size_t i = 0; names && i < m_calls.size(); ++i) lines += std::string(names.get()[i]) + "\n";
+  return lines;
+}
 
 ErrorTrap* ErrorTrap::s_current = nullptr;
 

@@ -5,13 +5,19 @@
 #include <stdexcept>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace plorx {
 
 // An impossible state or missing data. The text names the file, table or node.
 class ScriptError : public std::runtime_error {
  public:
-  using std::runtime_error::runtime_error;
+  explicit ScriptError(const std::string& message);
+  // The calls that led to where it was made, the innermost first, a line each.
+  std::string trace() const;
+
+ private:
+  std::vector<void*> m_calls;
 };
 
 // Takes the errors that guarded() stops. The newest living trap hears them; without one they go to

@@ -5,13 +5,12 @@
 namespace plorx {
 
 Worker::~Worker() {
-  if (!m_thread.joinable()) return;
   {
     const std::lock_guard lock(m_lock);
     m_ending = true;
   }
-  m_news.notify_one();
-  m_thread.join();
+  m_news.notify_all();
+  for (std::thread& thread : m_threads) thread.join();
 }
 
 void Worker::add(std::function<void()> job) {
@@ -19,7 +18,7 @@ void Worker::add(std::function<void()> job) {
     const std::lock_guard lock(m_lock);
     m_jobs.push_back(std::move(job));
   }
-  if (!m_thread.joinable()) m_thread = std::thread([this] { work(); });
+  if (m_threads.size() < m_most) m_threads.emplace_back([this] { work(); });
   m_news.notify_one();
 }
 

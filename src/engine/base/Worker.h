@@ -5,14 +5,15 @@
 #include <functional>
 #include <mutex>
 #include <thread>
+#include <vector>
 
 namespace plorx {
 
-// A thread of its own for slow work, done in the order in which it comes. Starts with the first
-// job; at its end it drops what it has not begun.
+// Threads of its own for slow work, begun in the order in which it comes. Starts with the first
+// jobs; at its end it drops what it has not begun.
 class Worker {
  public:
-  Worker() = default;
+  explicit Worker(unsigned threads = 1) : m_most(threads) {}
   ~Worker();
   Worker(const Worker&) = delete;
   Worker& operator=(const Worker&) = delete;
@@ -26,7 +27,8 @@ class Worker {
   std::condition_variable m_news;
   std::deque<std::function<void()>> m_jobs;
   bool m_ending = false;
-  std::thread m_thread;
+  unsigned m_most;
+  std::vector<std::thread> m_threads;
 };
 
 }  // namespace plorx

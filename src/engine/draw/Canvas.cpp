@@ -1,9 +1,17 @@
 #include "engine/draw/Canvas.h"
 
-#include "engine/draw/Texture.h"
-#include "engine/scene/Node.h"
+#include "engine/draw/Easel.h"
 
 namespace plorx {
+
+Canvas::Canvas(Renderer& renderer)
+    : m_renderer(renderer), m_easel(std::make_unique<Easel>(renderer)) {}
+Canvas::~Canvas() = default;
+
+void Canvas::beginFrame() {
+  m_veils = 0;
+  m_easel->beginFrame();
+}
 
 void Canvas::setItem(const DrawItem& item) {
   setBlend(Blend::Normal);
@@ -13,7 +21,17 @@ void Canvas::setItem(const DrawItem& item) {
   m_toWorld = item.toWorld;
 }
 
-bool Canvas::isGrey() const { return m_item.node && m_item.node->grey(); }
+const DeviceTexture* Canvas::show(const Texture& texture, const Rect& box) {
+  // By its middle and its reach, which is cheaper than by its corners.
+  const Transform& t = m_toWorld;
+  const Vec2 middle = t.apply(box.center());
+  const float width = std::abs(t.a * box.width) + std::abs(t.c * box.height);
+  const float height = std::abs(t.b * box.width) + std::abs(t.d * box.height);
+  const Rect sight = m_clip.value_or(Rect{0, 0, kWorldSize.width, kWorldSize.height});
+  if (!sight.intersectsRect({middle.x - width / 2, middle.y - height / 2, width, height}))
+    return nullptr;
+  return m_easel->show(texture, m_item.grey);
+}
 
 void Canvas::clipItem(const std::optional<Rect>& part) {
   flush();
@@ -38,22 +56,34 @@ Rect shareOf(const Texture& texture, const Rect& part) {
           part.height / size.height};
 }
 
+// Outlines of letters reach a little beyond the size of their picture.
+Rect sharpBox(Vec2 upperLeft, Size size) {
+  constexpr float kSpare = 16;
+  return {upperLeft.x, upperLeft.y - size.height - kSpare, size.width + kSpare,
+          size.height + kSpare};
+}
+
 }  // namespace
 
 void Canvas::drawTexture(const Texture& texture, const Rect& dest, const Rect& source,
                          Color color) {
   if (texture.size().width <= 0 || texture.size().height <= 0) return;
-  add(texture.onDevice(m_renderer, isGrey()), snap(dest), shareOf(texture, source), color);
+  if (const DeviceTexture* device = show(texture, dest)) {
+    add(device, snap(dest), shareOf(texture, source), color);
+  }
 }
 
-void Canvas::drawTurned(const Texture& texture, const Rect& dest, const Rect& source) {
+void Canvas::drawTurned(const Texture& texture, const Rect& dest, const Rect& source, Color color) {
+  const DeviceTexture* device = show(texture, dest);
+  if (!device) return;
   const Rect uv = shareOf(texture, source);
-  addQuad(texture.onDevice(m_renderer, isGrey()), snap(dest),
-          {Vec2{uv.x, uv.y}, {uv.x, uv.maxY()}, {uv.maxX(), uv.maxY()}, {uv.maxX(), uv.y}}, {});
+  addQuad(device, snap(dest),
+          {Vec2{uv.x, uv.y}, {uv.x, uv.maxY()}, {uv.maxX(), uv.maxY()}, {uv.maxX(), uv.y}}, color);
 }
 
 void Canvas::drawTexture(const Texture& texture, const Rect& dest, Color color) {
-  add(texture.onDevice(m_renderer, isGrey()), snap(dest), {0, 0, 1, 1}, color);
+  if (const DeviceTexture* device = show(texture, dest))
+    add(device, snap(dest), {0, 0, 1, 1}, color);
 }
 
 Vec2 Canvas::snap(Vec2 point) const {
@@ -69,7 +99,8 @@ Rect Canvas::snap(const Rect& rect) const {
 }
 
 void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, Color color) {
-  const DeviceTexture* device = texture.onDevice(m_renderer, isGrey());
+  const DeviceTexture* device = show(texture, sharpBox(upperLeft, texture.size()));
+  if (!device) return;
   const Vec2 corner = snap(upperLeft);
   const float scale = m_renderer.pixelsPerPoint();
   const float width = static_cast<float>(device->width) / scale;
@@ -78,7 +109,8 @@ void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, Color color) {
 }
 
 void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, float width, Color color) {
-  const DeviceTexture* device = texture.onDevice(m_renderer, isGrey());
+  const DeviceTexture* device = show(texture, sharpBox(upperLeft, {width, texture.size().height}));
+  if (!device) return;
   const float scale = m_renderer.pixelsPerPoint(), pixels = static_cast<float>(device->width);
   const float height = static_cast<float>(device->height) / scale;
   const Vec2 left = snap(upperLeft), right = snap(upperLeft + Vec2{width, 0});
@@ -108,7 +140,7 @@ void Canvas::addQuad(const DeviceTexture* texture, const Rect& dest, const std::
                      Color color) {
   if (texture != m_texture) flush();
   m_texture = texture;
-  const Color mixed = isGrey() ? (color * m_item.color).grey() : color * m_item.color;
+  const Color mixed = m_item.grey ? (color * m_item.color).grey() : color * m_item.color;
   const Transform& t = m_toWorld;
   const float right = dest.maxX(), top = dest.maxY();
   m_vertices.push_back({t.apply(Vec2{dest.x, dest.y}), mixed, uv[0]});

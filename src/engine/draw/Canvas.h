@@ -8,6 +8,7 @@
 
 namespace plorx {
 
+class Easel;
 class Node;
 class Texture;
 
@@ -18,15 +19,18 @@ struct DrawItem {
   Color color;  // the opacity is its alpha
   std::optional<Rect> clip;
   int globalZ = 0;
+  bool grey = false;
 };
 
 // What a node draws with: points of its own space, its lower left corner being (0, 0). Neighbouring
-// quads of one texture reach the renderer in one piece.
+// quads of one texture reach the renderer in one piece; what is out of sight is not even painted.
 class Canvas {
  public:
-  explicit Canvas(Renderer& renderer) : m_renderer(renderer) {}
+  explicit Canvas(Renderer& renderer);
+  ~Canvas();
 
-  void beginFrame() { m_veils = 0; }
+  Easel& easel() { return *m_easel; }
+  void beginFrame();
   void setItem(const DrawItem& item);
   // Until the next node: draws only inside this part of the node; nothing lifts that again.
   void clipItem(const std::optional<Rect>& part);
@@ -38,7 +42,7 @@ class Canvas {
   // `source` in points of the texture, y from its top; `color` is multiplied with the node's.
   void drawTexture(const Texture& texture, const Rect& dest, const Rect& source, Color color = {});
   // What lies clockwise in the texture stands upright again.
-  void drawTurned(const Texture& texture, const Rect& dest, const Rect& source);
+  void drawTurned(const Texture& texture, const Rect& dest, const Rect& source, Color color = {});
   void drawTexture(const Texture& texture, const Rect& dest, Color color = {});
   // For what was painted at the window's scale: pixel by pixel, its upper left corner next to this
   // point. Turned or scaled nodes are drawn as they stand.
@@ -52,7 +56,8 @@ class Canvas {
   void flush();
 
  private:
-  bool isGrey() const;
+  // Null when nothing is to be drawn of it in that box.
+  const DeviceTexture* show(const Texture& texture, const Rect& box);
   void add(const DeviceTexture* texture, const Rect& dest, const Rect& uv, Color color);
   // `uv`: lower left, lower right, upper right, upper left.
   void addQuad(const DeviceTexture* texture, const Rect& dest, const std::array<Vec2, 4>& uv,
@@ -62,6 +67,7 @@ class Canvas {
   Rect snap(const Rect& rect) const;
 
   Renderer& m_renderer;
+  std::unique_ptr<Easel> m_easel;
   DrawItem m_item;
   Transform m_toWorld;
   Blend m_blend = Blend::Normal;

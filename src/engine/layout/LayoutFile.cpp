@@ -45,8 +45,9 @@ class Reader {
                     int count) {
     for (const pugi::xml_node& child : node.children()) {
       const std::string_view word = child.name();
-      if (word == "timeline") continue;
+      if (word == "timeline" && node == m_file.root()) continue;
       Attributes from(m_file, child, count);
+      if (word == "timeline") from.fail("belongs directly below the layout");
       if (word == "repeat") {
         const int times = from.integer("n");
         from.finish();

@@ -1,6 +1,5 @@
 #include "engine/layout/LayoutLoader.h"
 
-#include "engine/art/Art.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/Guard.h"
 #include "engine/controls/Panel.h"
@@ -9,6 +8,8 @@
 namespace plorx {
 LayoutLoader::LayoutLoader(Art& art) : m_art(art) {}
 LayoutLoader::~LayoutLoader() = default;
+
+LayoutLoader& LayoutLoader::get() { return Art::get().cache<LayoutLoader>(Art::get()); }
 
 bool LayoutLoader::exists(std::string_view name) const {
   return m_files.contains(name) ||

@@ -7,18 +7,18 @@
 #include <string>
 #include <string_view>
 
+#include "engine/art/Art.h"
 #include "engine/base/Ref.h"
 
 namespace plorx {
 
-class Art;
 class Node;
 class TimelineData;
 struct LayoutFile;
 
 // Builds screens and effects from layout files. A layout's name is its path below the layout folder
 // without the extension: "1login/login". Files are read once.
-class LayoutLoader {
+class LayoutLoader : public Art::Cache {
  public:
   static constexpr const char* kFolder = "res/layout/";
   static constexpr const char* kExtension = ".xml";
@@ -29,7 +29,8 @@ class LayoutLoader {
   using TextLookup = std::function<std::optional<std::string>(std::string_view name)>;
 
   explicit LayoutLoader(Art& art);
-  ~LayoutLoader();
+  ~LayoutLoader() override;
+  static LayoutLoader& get();
 
   // Texts are looked up for every build, since an update may replace them.
   void setTexts(TextLookup texts) { m_texts = std::move(texts); }
@@ -45,7 +46,7 @@ class LayoutLoader {
 
   const LayoutFile& file(std::string_view name);
   // Forgets the files that were read, after an update.
-  void clear();
+  void clear() override;
 
  private:
   Art& m_art;

@@ -3,6 +3,8 @@
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Pixels.h"
+#include "engine/nodes/Sprite.h"
 
 namespace plorx {
 
@@ -11,8 +13,10 @@ namespace {
 // Sixty steps of half a frame do not add up to exactly thirty.
 constexpr double kSlack = 1e-6;
 
-// Events stand on whole frames: just before one, it is still to come.
-double justBefore(int frame) { return frame - 0.5; }
+Rect placeOf(const SpriteFrame& picture) {
+  return {-picture.size.width / 2, -picture.size.height / 2, picture.size.width,
+          picture.size.height};
+}
 
 Color stoneOf(Color color) {
   const auto light = static_cast<uint8_t>(90 + (color.r * 3 + color.g * 6 + color.b) / 20);
@@ -21,9 +25,14 @@ Color stoneOf(Color color) {
 
 }  // namespace
 
-Armature::Armature(Ref<ArmatureData> data) : m_data(std::move(data)) {
+Armature::Armature(Ref<ArmatureData> data)
+    : m_data(std::move(data)), m_pictures(m_data->bones().size()) {
   setContentSize(m_data->size());
   setAnchor({m_data->origin().x / contentSize().width, m_data->origin().y / contentSize().height});
+  for (const ArmatureData::Bone& bone : m_data->bones()) {
+    if (!bone.picture.empty()) setBonePicture(bone.name, bone.picture);
+  }
+  paintAhead(m_data->strokes());
   startClock();
 }
 
@@ -45,7 +54,10 @@ void Armature::play(std::string_view movement, Loop loop) {
 void Armature::gotoAndPlay(int frame) {
   if (!m_movement) return;
   m_frame = std::clamp(frame, 0, m_movement->length);
-  m_fired = justBefore(currentFrame());
+  const auto& events = m_movement->events;
+  const auto next =
+      std::ranges::lower_bound(events, currentFrame(), {}, &ArmatureData::Event::frame);
+  m_nextEvent = static_cast<size_t>(next - events.begin());
   m_running = true;
   m_paused = false;
   ++m_starts;
@@ -74,7 +86,7 @@ void Armature::tick(double delta) {
     }
     target = std::max(0.0, target - length);
     m_frame = 0;
-    m_fired = justBefore(0);
+    m_nextEvent = 0;
   }
   if (fireEvents(target, static_cast<int>(target))) m_frame = target;
 }
@@ -84,13 +96,14 @@ void Armature::tick(double delta) {
 bool Armature::fireEvents(double until, int reached) {
   const Ref<Armature> self(this);
   const unsigned starts = m_starts;
-  for (const ArmatureData::Event& event : m_movement->events) {
-    if (event.frame <= m_fired) continue;
+  while (m_nextEvent < m_movement->events.size()) {
+    const ArmatureData::Event& event = m_movement->events[m_nextEvent];
     if (event.frame > until + kSlack) break;
-    m_frame = m_fired = event.frame;
+    ++m_nextEvent;
+    m_frame = event.frame;
     const FrameEvent call = m_frameEvent;
     if (call) guarded([&] { call(event.bone, event.name, event.frame, reached); });
-    if (m_paused || m_starts != starts || !onStage()) return false;
+    if (m_paused || m_starts != starts || !clockRuns()) return false;
   }
   return true;
 }
@@ -105,12 +118,34 @@ std::optional<Vec2> Armature::bonePosition(std::string_view bone) const {
 
 std::optional<Size> Armature::boneSize(std::string_view bone) const {
   const int found = m_data->findBone(bone);
-  if (found < 0) return std::nullopt;
-  const auto& strokes = m_data->bones()[static_cast<size_t>(found)].strokes;
-  if (strokes.empty()) return std::nullopt;
-  Rect box = strokes.front().box;
-  for (const ArmatureData::Stroke& stroke : strokes) box = box.unite(stroke.box);
-  return Size{box.width, box.height};
+  const std::optional<Rect> box = found < 0 ? std::nullopt : boxOf(static_cast<size_t>(found));
+  if (!box) return std::nullopt;
+  return Size{box->width, box->height};
+}
+
+std::optional<Rect> Armature::boxOf(size_t bone) const {
+  const std::optional<Rect>& strokes = m_data->bones()[bone].box;
+  if (!m_pictures[bone]) return strokes;
+  const Rect picture = placeOf(*m_pictures[bone]);
+  return strokes ? strokes->unite(picture) : picture;
+}
+
+Rect Armature::contentBox() const {
+  updatePose();
+  std::optional<Rect> all;
+  for (size_t bone = 0; bone < m_places.size(); ++bone) {
+    const std::optional<Rect> box = boxOf(bone);
+    if (!box || m_alphas[bone] <= 0) continue;
+    const Rect posed = m_places[bone].apply(*box);
+    all = all ? all->unite(posed) : posed;
+  }
+  return all.value_or(Node::contentBox());
+}
+
+void Armature::setBonePicture(std::string_view bone, std::string_view picture) {
+  const int found = m_data->findBone(bone);
+  if (found < 0) throw ScriptError(name() + ": no bone '" + std::string(bone) + "'");
+  m_pictures[static_cast<size_t>(found)] = Art::get().frames().get(picture);
 }
 
 void Armature::updatePose() const {
@@ -122,7 +157,7 @@ void Armature::updatePose() const {
 
 void Armature::draw(Canvas& canvas) {
   updatePose();
-  const Texture& strokes = m_data->strokes(canvas.pixelsPerPoint());
+  const Texture& strokes = m_data->strokes();
   for (const int i : m_data->drawOrder()) {
     const auto bone = static_cast<size_t>(i);
     canvas.moveItem(m_places[bone]);
@@ -130,6 +165,9 @@ void Armature::draw(Canvas& canvas) {
       Color color = stroke.own ? m_colors.*stroke.own : stroke.color;
       color.a = static_cast<uint8_t>(static_cast<float>(stroke.color.a) * m_alphas[bone]);
       canvas.drawTexture(strokes, stroke.box, stroke.source, m_stone ? stoneOf(color) : color);
+    }
+    if (const Ref<SpriteFrame>& picture = m_pictures[bone]) {
+      drawFrame(canvas, *picture, placeOf(*picture), {}, faded({}, m_alphas[bone]));
     }
   }
 }

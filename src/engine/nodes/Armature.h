@@ -8,12 +8,13 @@
 
 #include "engine/art/ArmatureCache.h"
 #include "engine/art/ArmatureData.h"
+#include "engine/draw/SpriteFrame.h"
 #include "engine/scene/Node.h"
 
 namespace plorx {
 
 // A figure with bones that plays named movements and tells of the events on their frames. Without a
-// renderer it counts frames only: a pose is worked out when somebody asks where a bone is.
+// renderer it counts frames only: a pose is worked out when somebody asks for a bone or the box.
 class Armature : public Node {
  public:
   enum class Loop { Own = -1, Once = 0, Forever = 1 };
@@ -47,8 +48,17 @@ class Armature : public Node {
   std::optional<Vec2> bonePosition(std::string_view bone) const;
   // The size of what the bone shows; nothing when it shows nothing.
   std::optional<Size> boneSize(std::string_view bone) const;
-  // The point of the node's own space on which the figure stands.
+  // The point of the node's own space on which the figure stands. The anchor lies there and is to
+  // be left there: position() is then where the figure stands.
   Vec2 origin() const { return m_data->origin(); }
+  // In world space, a point that is measured from the origin.
+  Vec2 worldPoint(Vec2 fromOrigin = {}) const { return convertToWorldSpace(origin() + fromOrigin); }
+  // Around all that the bones show in this pose; the figure's size when they show nothing.
+  Rect contentBox() const override;
+  const ArmatureData& data() const { return *m_data; }
+  // Shown around the bone's point, over its strokes; a missing one clears it. Throws ScriptError
+  // for an unknown bone.
+  void setBonePicture(std::string_view bone, std::string_view picture);
 
   // What tells figures of one build apart.
   void setColors(const FigureColors& colors) { m_colors = colors; }
@@ -62,12 +72,14 @@ class Armature : public Node {
  private:
   bool fireEvents(double until, int reached);
   void updatePose() const;
+  std::optional<Rect> boxOf(size_t bone) const;
 
   Ref<ArmatureData> m_data;
+  std::vector<Ref<SpriteFrame>> m_pictures;  // by bone
   const ArmatureData::Movement* m_movement = nullptr;
   bool m_running = false, m_paused = false, m_loops = false;
   double m_frame = 0;
-  double m_fired = 0;     // all events up to this frame have been told
+  size_t m_nextEvent = 0;
   unsigned m_starts = 0;  // tells a handler's new start from the old run
   double m_speedScale = 1;
   FrameEvent m_frameEvent;

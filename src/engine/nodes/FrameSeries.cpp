@@ -4,12 +4,27 @@
 #include "engine/nodes/Sprite.h"
 
 namespace plorx {
+namespace {
+
+struct KeptSeries : Art::Cache {
+  std::map<std::string, Ref<FrameSeries>, std::less<>> byPrefix;
+
+  void clear() override { byPrefix.clear(); }
+  void sweep() override {
+    std::erase_if(byPrefix, [](const auto& entry) { return entry.second->holders() == 1; });
+  }
+};
+
+}  // namespace
 
 void FrameSeries::add(SpriteFrameCache& pictures, std::string_view prefix, int first, int count,
                       int step) {
   for (int i = 0; i < count; ++i) {
     const std::string name = std::string(prefix) + std::to_string(first + i * step) + ".png";
-    if (Ref<SpriteFrame> frame = pictures.get(name)) frames.push_back(std::move(frame));
+    if (Ref<SpriteFrame> frame = pictures.get(name)) {
+      paintAhead(*frame->texture);  // its moment is too short to wait for it then
+      frames.push_back(std::move(frame));
+    }
   }
 }
 
@@ -29,7 +44,7 @@ ActionRef action::animate(const FrameSeries& series) {
 Ref<FrameSeries> AnimationHelper::animationWithFrame(std::string_view prefix, int count,
                                                      double delay, int first) {
   Art& art = Art::get();
-  Cache& kept = art.series();
+  auto& kept = art.cache<KeptSeries>().byPrefix;
   if (const auto known = kept.find(prefix); known != kept.end()) {
     known->second->delay = delay;
     return known->second;
@@ -47,7 +62,7 @@ Ref<FrameSeries> AnimationHelper::animationWithFrame(std::string_view prefix, in
 
 Ref<FrameSeries> AnimationHelper::actionSkillAnimationWithFrame(std::string_view prefix, int count,
                                                                 double delay, int first) {
-  const bool known = Art::get().series().contains(prefix);
+  const bool known = Art::get().cache<KeptSeries>().byPrefix.contains(prefix);
   Ref<FrameSeries> series = animationWithFrame(prefix, count, delay, first);
   if (known) series->restore = true;
   return series;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,6 +29,7 @@ ActionRef animate(const FrameSeries& series);
 }  // namespace action
 
 // Series by their prefix alone: the first request settles the pictures, later ones only the delay.
+// One that nobody holds is forgotten with the next sweep.
 class AnimationHelper {
  public:
   // A first number of -1 gives the reversed series, which is never kept.
@@ -38,8 +38,6 @@ class AnimationHelper {
   // The same; one that was kept puts back the sprite's picture from then on.
   static Ref<FrameSeries> actionSkillAnimationWithFrame(std::string_view prefix, int count,
                                                         double delay, int first = 0);
-
-  using Cache = std::map<std::string, Ref<FrameSeries>, std::less<>>;
 };
 
 }  // namespace plorx

@@ -42,21 +42,23 @@ void Sprite::draw(Canvas& canvas) {
 namespace {
 
 // `from` is a part of the upright picture, from its upper left corner.
-void drawPart(Canvas& canvas, const SpriteFrame& frame, const Rect& to, const Rect& from) {
+void drawPart(Canvas& canvas, const SpriteFrame& frame, const Rect& to, const Rect& from,
+              Color color) {
   const Rect& part = frame.part;
   if (frame.turned) {
     canvas.drawTurned(
         *frame.texture, to,
-        {part.x + part.height - from.maxY(), part.y + from.x, from.height, from.width});
+        {part.x + part.height - from.maxY(), part.y + from.x, from.height, from.width}, color);
   } else {
     canvas.drawTexture(*frame.texture, to,
-                       Rect{part.x + from.x, part.y + from.y, from.width, from.height});
+                       Rect{part.x + from.x, part.y + from.y, from.width, from.height}, color);
   }
 }
 
 }  // namespace
 
-void drawFrame(Canvas& canvas, const SpriteFrame& frame, const Rect& dest, const Caps& caps) {
+void drawFrame(Canvas& canvas, const SpriteFrame& frame, const Rect& dest, const Caps& caps,
+               Color color) {
   const Size part{frame.part.width, frame.part.height};
   if (caps == Caps{}) {
     const float kx = dest.width / frame.size.width, ky = dest.height / frame.size.height;
@@ -64,7 +66,7 @@ void drawFrame(Canvas& canvas, const SpriteFrame& frame, const Rect& dest, const
     const Vec2 middle = dest.center() + Vec2{frame.offset.x * kx, frame.offset.y * ky};
     drawPart(canvas, frame,
              {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height},
-             {0, 0, part.width, part.height});
+             {0, 0, part.width, part.height}, color);
     return;
   }
   const float shrinkX = std::min(1.f, dest.width / std::max(1.f, caps.left + caps.right));
@@ -82,7 +84,7 @@ void drawFrame(Canvas& canvas, const SpriteFrame& frame, const Rect& dest, const
                     toY[row] - toY[row + 1]};
       const Rect from{fromX[column], fromY[row], fromX[column + 1] - fromX[column],
                       fromY[row + 1] - fromY[row]};
-      if (to.width > 0 && to.height > 0) drawPart(canvas, frame, to, from);
+      if (to.width > 0 && to.height > 0) drawPart(canvas, frame, to, from, color);
     }
   }
 }

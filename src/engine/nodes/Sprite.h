@@ -42,6 +42,7 @@ class Sprite : public Node {
 };
 
 // Draws a frame into a rectangle, its borders unstretched.
-void drawFrame(Canvas& canvas, const SpriteFrame& frame, const Rect& dest, const Caps& caps = {});
+void drawFrame(Canvas& canvas, const SpriteFrame& frame, const Rect& dest, const Caps& caps = {},
+               Color color = {});
 
 }  // namespace plorx

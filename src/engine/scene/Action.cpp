@@ -42,34 +42,45 @@ class Interval : public Action {
 
 class Path : public Interval {
  public:
-  using Curve = std::function<Vec2(float share)>;
+  // Where it is after a share of its time, if nothing else moves the node.
+  using Curve = std::function<Vec2(Vec2 from, float share)>;
   Path(double seconds, Curve curve) : Interval(seconds), m_curve(std::move(curve)) {}
 
  protected:
-  void begin(Node&) override { m_moved = {}; }
-  void progress(Node& node, float share) override {
-    const Vec2 offset = m_curve(share);
-    node.setPosition(node.position() + (offset - m_moved));
-    m_moved = offset;
+  void begin(Node& node) override {
+    m_from = m_last = node.position();
+    m_byOthers = {};
   }
-  Curve m_curve;
+  void progress(Node& node, float share) override {
+    m_byOthers += node.position() - m_last;
+    m_last = m_curve(m_from, share) + m_byOthers;
+    node.setPosition(m_last);
+  }
 
  private:
-  Vec2 m_moved;
+  Curve m_curve;
+  Vec2 m_from, m_last, m_byOthers;
 };
 
-class MoveTo : public Path {
+class Shake : public Interval {
  public:
-  MoveTo(double seconds, Vec2 target) : Path(seconds, {}), m_target(target) {}
+  Shake(double seconds, Vec2 reach) : Interval(seconds), m_swings(seconds * 12), m_reach(reach) {}
+  void stop() override {
+    Interval::stop();
+    if (const Weak<Node> node = std::exchange(m_shaken, nullptr)) node->setDrawOffset({});
+  }
 
  protected:
-  void begin(Node& node) override {
-    Path::begin(node);
-    m_curve = [offset = m_target - node.position()](float share) { return offset * share; };
+  void progress(Node& node, float share) override {
+    const double swing = std::sin(share * m_swings * 2 * std::numbers::pi);
+    node.setDrawOffset(m_reach * (static_cast<float>(swing) * (1 - share)));
+    m_shaken = share < 1 ? &node : nullptr;
   }
 
  private:
-  Vec2 m_target;
+  double m_swings;
+  Vec2 m_reach;
+  Weak<Node> m_shaken;
 };
 
 class ScaleTo : public Interval {
@@ -152,6 +163,10 @@ class Group : public Action {
     Action::stop();
     for (const ActionRef& part : m_parts) part->stop();
   }
+  void setPaused(bool paused) override {
+    Action::setPaused(paused);
+    for (const ActionRef& part : m_parts) part->setPaused(paused);
+  }
 
  protected:
   std::vector<ActionRef> m_parts;
@@ -163,21 +178,26 @@ class Sequence : public Group {
 
   void start(Node& node) override {
     m_current = 0;
+    m_begun = true;
     if (!m_parts.empty()) m_parts.front()->start(node);
   }
 
   std::optional<double> step(Node& node, double delta) override {
     while (m_current < m_parts.size()) {
+      if (halted(node)) return {};
+      if (!std::exchange(m_begun, true)) m_parts[m_current]->start(node);
       const std::optional<double> left = m_parts[m_current]->step(node, delta);
       if (!left || stopped()) return {};
       delta = *left;
-      if (++m_current < m_parts.size()) m_parts[m_current]->start(node);
+      ++m_current;
+      m_begun = false;
     }
     return delta;
   }
 
  private:
   size_t m_current = 0;
+  bool m_begun = false;
 };
 
 class Together : public Group {
@@ -193,7 +213,7 @@ class Together : public Group {
     double least = delta;
     std::vector<ActionRef> running;
     for (const ActionRef& part : m_running) {
-      const std::optional<double> left = part->step(node, delta);
+      const std::optional<double> left = halted(node) ? std::nullopt : part->step(node, delta);
       if (stopped()) return {};
       if (left) {
         least = std::min(least, *left);
@@ -228,7 +248,7 @@ class Repeat : public Group {
       if (m_done == m_times) return left;
       m_parts.front()->start(node);
       // An inner action that takes no time at all runs once a frame.
-      if (*left >= delta) return {};
+      if (*left >= delta || halted(node)) return {};
       delta = *left;
     }
     return delta;
@@ -240,25 +260,31 @@ class Repeat : public Group {
 
 }  // namespace
 
+bool Action::halted(const Node& node) const { return m_stopped || m_paused || !node.onStage(); }
+
 namespace action {
 
 ActionRef moveBy(double seconds, Vec2 offset) {
-  return make<Path>(seconds, [offset](float share) { return offset * share; });
+  return make<Path>(seconds, [offset](Vec2 from, float share) { return from + offset * share; });
 }
 
-ActionRef moveTo(double seconds, Vec2 target) { return make<MoveTo>(seconds, target); }
+ActionRef moveTo(double seconds, Vec2 target) {
+  return make<Path>(seconds, [target](Vec2 from, float share) {
+    return Vec2{std::lerp(from.x, target.x, share), std::lerp(from.y, target.y, share)};
+  });
+}
 
 ActionRef bezierBy(double seconds, Vec2 control1, Vec2 control2, Vec2 end) {
-  return make<Path>(seconds, [=](float t) {
+  return make<Path>(seconds, [=](Vec2 from, float t) {
     const float u = 1 - t;
-    return control1 * (3 * u * u * t) + control2 * (3 * u * t * t) + end * (t * t * t);
+    return from + control1 * (3 * u * u * t) + control2 * (3 * u * t * t) + end * (t * t * t);
   });
 }
 
 ActionRef jumpBy(double seconds, Vec2 offset, float height, int jumps) {
-  return make<Path>(seconds, [=](float share) {
+  return make<Path>(seconds, [=](Vec2 from, float share) {
     const float part = std::fmod(share * static_cast<float>(jumps), 1.f);
-    return offset * share + Vec2{0, height * 4 * part * (1 - part)};
+    return from + offset * share + Vec2{0, height * 4 * part * (1 - part)};
   });
 }
 
@@ -282,13 +308,7 @@ ActionRef custom(double seconds, std::function<void(Node&, float)> function) {
   return make<Custom>(seconds, std::move(function));
 }
 
-ActionRef shake(double seconds, Vec2 reach) {
-  return custom(seconds, [=](Node& node, float share) {
-    constexpr double kSwings = 12;  // a second
-    const double swing = std::sin(share * seconds * kSwings * 2 * std::numbers::pi);
-    node.setDrawOffset(reach * (static_cast<float>(swing) * (1 - share)));
-  });
-}
+ActionRef shake(double seconds, Vec2 reach) { return make<Shake>(seconds, reach); }
 
 ActionRef sequence(std::vector<ActionRef> steps) { return make<Sequence>(std::move(steps)); }
 ActionRef together(std::vector<ActionRef> parts) { return make<Together>(std::move(parts)); }

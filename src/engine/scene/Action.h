@@ -26,17 +26,20 @@ class Action : public Counted {
   // It has ended or been stopped, which may happen in the middle of a step. It cannot run again.
   bool stopped() const { return m_stopped; }
   virtual void stop() { m_stopped = true; }
+  virtual void setPaused(bool paused) { m_paused = paused; }
+  // Stopped, paused or off stage. A callback may bring that about, and the step then ends there.
+  bool halted(const Node& node) const;
 
  private:
   int m_tag = -1;
-  bool m_stopped = false;
+  bool m_stopped = false, m_paused = false;
 };
 
 using ActionRef = Ref<Action>;
 
 namespace action {
 
-// Moves add what they have moved in a step, so several on one node add up.
+// Moves on one node add up: each ends exactly on its target, plus what others have moved meanwhile.
 ActionRef moveBy(double seconds, Vec2 offset);
 ActionRef moveTo(double seconds, Vec2 target);
 // Cubic, relative to where the node stands: two control points, then the end.

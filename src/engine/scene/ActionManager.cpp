@@ -8,76 +8,57 @@
 
 namespace plorx {
 
-struct ActionManager::Running {
-  Ref<Action> action;
-  bool paused;
-};
-
-struct ActionManager::Actor {
-  Node* node;  // null once it has ended
-  std::vector<Running> running;
+struct NodeActions {
+  Node* node;  // null once it is forgotten
+  std::vector<ActionRef> running;
   size_t ready = 0;
 };
 
 ActionManager::ActionManager() = default;
-ActionManager::~ActionManager() = default;
 
-ActionManager::Actor* ActionManager::find(const Node& node) const {
-  if (!node.m_hasActions) return nullptr;
-  const auto it = std::find_if(m_actors.begin(), m_actors.end(),
-                               [&](const auto& actor) { return actor->node == &node; });
-  return it == m_actors.end() ? nullptr : it->get();
+ActionManager::~ActionManager() {
+  for (const auto& actor : m_actors) {
+    if (actor->node) actor->node->m_actions = nullptr;
+  }
 }
 
-void ActionManager::run(Node& node, Ref<Action> action, bool paused) {
+void ActionManager::run(Node& node, Ref<Action> action) {
   if (!action || action->stopped()) {
     throw ScriptError("node '" + node.name() + "' got " +
                       (action ? "an action that has ended" : "no action"));
   }
-  Actor* actor = find(node);
-  if (!actor) {
-    m_actors.push_back(std::make_unique<Actor>(Actor{&node, {}, 0}));
-    actor = m_actors.back().get();
-    node.m_hasActions = true;
+  if (!node.m_actions) {
+    node.m_actions = m_actors.emplace_back(std::make_unique<NodeActions>(NodeActions{&node})).get();
   }
   action->start(node);
-  actor->running.push_back({std::move(action), paused});
+  node.m_actions->running.push_back(std::move(action));
 }
 
 void ActionManager::stopAll(const Node& node) {
-  if (Actor* actor = find(node)) {
-    for (const Running& running : actor->running) running.action->stop();
-  }
+  if (!node.m_actions) return;
+  for (const ActionRef& action : node.m_actions->running) action->stop();
 }
 
 void ActionManager::stopByTag(const Node& node, int tag) {
-  if (Actor* actor = find(node)) {
-    for (const Running& running : actor->running) {
-      if (running.action->tag() != tag || running.action->stopped()) continue;
-      running.action->stop();
-      return;
-    }
+  if (!node.m_actions) return;
+  for (const ActionRef& action : node.m_actions->running) {
+    if (action->tag() == tag && !action->stopped()) return action->stop();
   }
 }
 
 void ActionManager::setPaused(const Node& node, bool paused) {
-  if (Actor* actor = find(node)) {
-    for (Running& running : actor->running) running.paused = paused;
-  }
+  if (!node.m_actions) return;
+  for (const ActionRef& action : node.m_actions->running) action->setPaused(paused);
 }
 
-void ActionManager::forget(const Node& node) {
-  if (Actor* actor = find(node)) {
-    stopAll(node);
-    actor->node = nullptr;
-  }
+void ActionManager::forget(Node& node) {
+  stopAll(node);
+  if (NodeActions* actor = std::exchange(node.m_actions, nullptr)) actor->node = nullptr;
 }
 
 int ActionManager::countOf(const Node& node) const {
-  const Actor* actor = find(node);
-  if (!actor) return 0;
-  return static_cast<int>(std::count_if(actor->running.begin(), actor->running.end(),
-                                        [](const Running& r) { return !r.action->stopped(); }));
+  if (!node.m_actions) return 0;
+  return static_cast<int>(std::ranges::count(node.m_actions->running, false, &Action::stopped));
 }
 
 void ActionManager::beginFrame() {
@@ -87,19 +68,19 @@ void ActionManager::beginFrame() {
 
 void ActionManager::step(double delta) {
   for (size_t i = 0; i < m_ready; ++i) {
-    Actor& actor = *m_actors[i];
+    NodeActions& actor = *m_actors[i];
     for (size_t k = 0; k < actor.ready; ++k) {
-      if (actor.running[k].paused || actor.running[k].action->stopped()) continue;
-      const Ref<Action> action = actor.running[k].action;
+      if (!actor.node || actor.running[k]->halted(*actor.node)) continue;
+      const ActionRef action = actor.running[k];
       const Ref<Node> node = actor.node;
       bool ended = true;
       guarded([&] { ended = action->step(*node, delta).has_value(); });
       if (ended) action->stop();
     }
   }
-  std::erase_if(m_actors, [](const std::unique_ptr<Actor>& actor) {
-    std::erase_if(actor->running, [](const Running& r) { return r.action->stopped(); });
-    if (actor->running.empty() && actor->node) actor->node->m_hasActions = false;
+  std::erase_if(m_actors, [](const std::unique_ptr<NodeActions>& actor) {
+    std::erase_if(actor->running, [](const ActionRef& action) { return action->stopped(); });
+    if (actor->running.empty() && actor->node) actor->node->m_actions = nullptr;
     return actor->running.empty();
   });
 }

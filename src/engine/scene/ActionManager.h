@@ -9,6 +9,7 @@ namespace plorx {
 
 class Action;
 class Node;
+struct NodeActions;
 
 // Runs the actions of all nodes, in the order in which the nodes first got one. Pausing a node
 // stops what runs at that moment; an action that is started afterwards runs.
@@ -17,23 +18,19 @@ class ActionManager {
   ActionManager();
   ~ActionManager();
 
-  void run(Node& node, Ref<Action> action, bool paused);
+  void run(Node& node, Ref<Action> action);
   void stopAll(const Node& node);
   void stopByTag(const Node& node, int tag);
   void setPaused(const Node& node, bool paused);
   int countOf(const Node& node) const;
-  // The node ends.
-  void forget(const Node& node);
+  // Ends its actions and takes it out of the order.
+  void forget(Node& node);
 
   void beginFrame();
   void step(double delta);
 
  private:
-  struct Running;
-  struct Actor;
-  Actor* find(const Node& node) const;
-
-  std::vector<std::unique_ptr<Actor>> m_actors;
+  std::vector<std::unique_ptr<NodeActions>> m_actors;
   size_t m_ready = 0;
 };
 

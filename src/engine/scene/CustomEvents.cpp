@@ -9,7 +9,6 @@ namespace plorx {
 CustomEvents::Id CustomEvents::listen(std::string_view name, const Owner& owner, Call call,
                                       int priority) {
   auto& listeners = m_listeners[std::string(name)];
-  std::erase_if(listeners, [](const auto& listener) { return listener->ended(); });
   const auto place =
       std::upper_bound(listeners.begin(), listeners.end(), priority,
                        [](int value, const auto& listener) { return value < listener->priority; });
@@ -20,12 +19,19 @@ CustomEvents::Id CustomEvents::listen(std::string_view name, const Owner& owner,
 
 template <class Match>
 void CustomEvents::removeIf(Match match) {
+  // They end after they have left the lists: what their calls hold may remove other listeners.
+  std::vector<std::shared_ptr<Listener>> dropped;
   for (auto& [name, listeners] : m_listeners) {
     std::erase_if(listeners, [&](const auto& listener) {
       listener->removed |= match(*listener);
+      if (listener->ended()) dropped.push_back(listener);
       return listener->ended();
     });
   }
+}
+
+void CustomEvents::prune() {
+  removeIf([](const Listener&) { return false; });
 }
 
 void CustomEvents::remove(Id id) {

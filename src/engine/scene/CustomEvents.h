@@ -26,6 +26,8 @@ class CustomEvents {
   void removeOwner(const Owner& owner);
 
   void dispatch(std::string_view name, const std::any& data = {});
+  // Lets go of the calls of owners that are gone, and so of what they hold.
+  void prune();
   // Listeners whose owner still lives.
   int count() const;
 

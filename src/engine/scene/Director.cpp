@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/art/Art.h"
 #include "engine/base/Guard.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Easel.h"
 #include "engine/draw/PlainFonts.h"
 #include "engine/scene/Scene.h"
 
@@ -13,8 +13,7 @@ namespace plorx {
 Director* Director::s_current = nullptr;
 
 Director::Director()
-    : m_art(std::make_unique<Art>(m_finishedWork)),
-      m_overlay(make<Layer>()),
+    : m_overlay(make<Layer>()),
       m_plainFonts(std::make_unique<PlainFonts>()),
       m_fonts(m_plainFonts.get()) {
   if (s_current) throw ScriptError("a second director");
@@ -33,18 +32,52 @@ Director& Director::get() {
 }
 
 void Director::step(double realDelta) {
-  m_delta = (m_fixedStep > 0 ? m_fixedStep : realDelta) * m_timeScale;
+  m_realTime += realDelta;
+  const double scaled = (m_fixedStep > 0 ? m_fixedStep : realDelta) * m_timeScale;
+  const double delta = m_quantum > 0 ? m_quantum : scaled;
+  const int steps = stepsFor(scaled);
+
+  m_scheduler.beginFrame(TimeBase::Real);
+  if (steps > 0) beginStep(delta);
+  handleInput();
+  m_finishedWork->run();
+  for (int i = 0; i < steps; ++i) {
+    if (i > 0) {
+      m_pool.drain();
+      beginStep(delta);
+    }
+    m_actions.step(m_delta);
+    m_updates.step(m_delta);
+    m_scheduler.step(TimeBase::Game, m_delta);
+  }
+  m_scheduler.step(TimeBase::Real, realDelta);
+  m_events.prune();
+  m_pool.drain();
+  if (!m_renderer) return;
+  paint();
+  m_renderer->present();
+}
+
+int Director::stepsFor(double seconds) {
+  if (m_quantum <= 0) return 1;
+  constexpr double kSlack = 1e-9;  // three thirds are a whole step
+  m_carry += seconds;
+  const int steps = static_cast<int>((m_carry + kSlack) / m_quantum);
+  m_carry -= steps * m_quantum;
+  return steps;
+}
+
+void Director::beginStep(double delta) {
+  m_delta = delta;
   m_time += m_delta;
   m_actions.beginFrame();
   m_updates.beginFrame();
-  m_scheduler.beginFrame();
-  handleInput();
-  m_finishedWork->run();
-  m_actions.step(m_delta);
-  m_updates.step(m_delta);
-  m_scheduler.step(m_delta);
-  m_pool.drain();
-  if (m_renderer) draw();
+  m_scheduler.beginFrame(TimeBase::Game);
+}
+
+void Director::setWholeSteps(double quantum) {
+  m_quantum = quantum;
+  m_carry = 0;
 }
 
 Scene* Director::runningScene() const { return m_scene.get(); }
@@ -125,17 +158,24 @@ void Director::setRenderer(Renderer* renderer) {
   m_canvas = renderer ? std::make_unique<Canvas>(*renderer) : nullptr;
 }
 
+Easel* Director::easel() const { return m_canvas ? &m_canvas->easel() : nullptr; }
+
 void Director::setFonts(FontSource* fonts) { m_fonts = fonts ? fonts : m_plainFonts.get(); }
 
 void Director::draw() {
-  paint();
+  paintAll();
   m_renderer->present();
 }
 
 Bitmap Director::screenshot() {
   if (!m_renderer) throw ScriptError("a screenshot needs a renderer");
-  paint();
+  paintAll();
   return m_renderer->screenshot();
+}
+
+void Director::paintAll() {
+  paint();
+  while (easel()->finish()) paint();
 }
 
 void Director::paint() {

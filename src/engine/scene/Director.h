@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/Attachments.h"
 #include "engine/base/FrameQueue.h"
 #include "engine/base/Ref.h"
 #include "engine/base/ReleasePool.h"
@@ -15,8 +16,8 @@
 
 namespace plorx {
 
-class Art;
 class Canvas;
+class Easel;
 class FontSource;
 class Renderer;
 class Scene;
@@ -36,9 +37,9 @@ class Director {
   // Null before the game starts and while it ends.
   static Director* living() { return s_current; }
 
-  // One frame: input and finished work, actions, updates, timers, the end of what nobody holds,
-  // drawing. What is registered during a frame first runs in the next one. Battles depend on this
-  // order.
+  // One frame: input and finished work, actions, updates, timers, real timers, the end of what
+  // nobody holds, drawing. What is registered during a frame first runs in the next one. Battles
+  // depend on this order.
   void step(double realDelta);
 
   // Asks whoever runs the frames to stop: the player leaves the game.
@@ -48,10 +49,16 @@ class Director {
   // Seconds of game time since the start, and those of the frame that runs.
   double time() const { return m_time; }
   double delta() const { return m_delta; }
+  // Seconds since the start, whatever the time scale, the fixed step and the pace.
+  double realTime() const { return m_realTime; }
   void setTimeScale(double scale) { m_timeScale = scale; }
   double timeScale() const { return m_timeScale; }
   // Every frame then counts as this long, whatever the clock says; 0 switches it off.
   void setFixedStep(double seconds) { m_fixedStep = seconds; }
+  double fixedStep() const { return m_fixedStep; }
+  // Actions, updates and timers then always step by exactly this much, as often as the scaled time
+  // of the frames holds it: the same battle at every speed. 0 switches it off.
+  void setWholeSteps(double quantum);
 
   Scene* runningScene() const;
   // At once: the old scene leaves the stage, then the new one enters it.
@@ -85,14 +92,19 @@ class Director {
   Renderer* renderer() const { return m_renderer; }
   void setFonts(FontSource* fonts);
   FontSource& fonts() const { return *m_fonts; }
-  // Theme, pictures and skins.
-  Art& art() { return *m_art; }
+  // Paints slow pictures ahead of their first drawing; null without a renderer.
+  Easel* easel() const;
+  // What the layers above keep for as long as the director lives, such as `Art`.
+  Attachments& attached() { return m_attached; }
+  // Both show the scene as it stands now and, unlike a frame, wait until all of it is painted.
   void draw();
-  // The scene as it stands now.
   Bitmap screenshot();
 
  private:
+  int stepsFor(double seconds);
+  void beginStep(double delta);
   void paint();
+  void paintAll();
   void handleInput();
   void handle(const InputEvent& event);
 
@@ -109,7 +121,7 @@ class Director {
   Weak<Node> m_textField;
   TextReceiver* m_textReceiver = nullptr;
 
-  std::unique_ptr<Art> m_art;
+  Attachments m_attached;
   Ref<Scene> m_scene;
   Ref<Node> m_overlay;
   Renderer* m_renderer = nullptr;
@@ -118,7 +130,8 @@ class Director {
   std::unique_ptr<FontSource> m_plainFonts;
   FontSource* m_fonts;
   bool m_ended = false;
-  double m_time = 0, m_delta = 0, m_timeScale = 1, m_fixedStep = 0;
+  double m_time = 0, m_delta = 0, m_timeScale = 1, m_fixedStep = 0, m_realTime = 0;
+  double m_quantum = 0, m_carry = 0;
 };
 
 }  // namespace plorx

@@ -18,11 +18,11 @@ Node::~Node() {
     std::erase_if(m_parent->m_children, [this](const Ref<Node>& child) { return child == this; });
   }
   for (const auto& hook : m_destroyed) guarded(hook);
-  for (const Ref<Node>& child : m_children) child->m_parent = nullptr;
+  for (const Ref<Node>& child : children()) child->m_parent = nullptr;
   if (Director* director = Director::living()) {
     director->actions().forget(*this);
     unscheduleAll();
-    if (m_hasClock) director->updates().remove(*this, UpdateList::Kind::Clock);
+    director->updates().remove(m_clock);
   }
 }
 
@@ -35,6 +35,7 @@ void Node::addChild(Ref<Node> child, int z) {
   }
   child->m_parent = this;
   child->m_localZ = z;
+  child->m_arrival = ++m_arrivals;
   m_unsorted |= !m_children.empty() && m_children.back()->m_localZ > z;
   m_children.push_back(child);
   if (m_onStage) child->enter();
@@ -52,6 +53,7 @@ void Node::addChildAbove(Ref<Node> child, const Node& sibling) {
   const auto added = std::ranges::find(m_children, child);
   if (below == m_children.end() || added == m_children.end()) return;
   if (added > below) std::rotate(below + 1, added, added + 1);
+  for (const Ref<Node>& each : m_children) each->m_arrival = ++m_arrivals;
 }
 
 void Node::removeFromParent(bool cleanup) {
@@ -66,7 +68,7 @@ void Node::removeFromParent(bool cleanup) {
 }
 
 void Node::removeAllChildren() {
-  const std::vector<Ref<Node>> children = m_children;
+  const std::vector<Ref<Node>> children = this->children();
   for (const Ref<Node>& child : children) child->removeFromParent();
 }
 
@@ -77,17 +79,14 @@ const std::vector<Ref<Node>>& Node::children() const {
 
 void Node::sortChildren() const {
   if (!std::exchange(m_unsorted, false)) return;
-  std::stable_sort(
-      m_children.begin(), m_children.end(),
-      [](const Ref<Node>& a, const Ref<Node>& b) { return a->m_localZ < b->m_localZ; });
+  std::ranges::sort(m_children, {}, [](const Ref<Node>& child) {
+    return std::pair(child->m_localZ, child->m_arrival);
+  });
 }
 
 void Node::setLocalZ(int z) {
-  m_localZ = z;
-  if (!m_parent) return;
-  auto& siblings = m_parent->m_children;
-  const auto self = std::find(siblings.begin(), siblings.end(), Ref<Node>(this));
-  std::rotate(self, self + 1, siblings.end());
+  if (std::exchange(m_localZ, z) == z || !m_parent) return;
+  m_arrival = ++m_parent->m_arrivals;
   m_parent->m_unsorted = true;
 }
 
@@ -155,7 +154,6 @@ void Node::copyLooks(const Node& from) {
 void Node::enter() {
   const Ref<Node> self(this);
   m_onStage = true;
-  resumeActionsAndUpdate();
   const std::vector<Ref<Node>> children = this->children();
   for (const Ref<Node>& child : children) {
     // One of them may have taken this node, or the whole scene, off the stage.
@@ -168,7 +166,6 @@ void Node::exit() {
   const Ref<Node> self(this);
   m_onStage = false;
   unscheduleAll();
-  pauseActionsAndUpdate();
   guarded([this] { onExit(); });
   const std::vector<Ref<Node>> children = this->children();
   for (const Ref<Node>& child : children) {
@@ -250,26 +247,21 @@ Transform Node::toWorld() const {
   return result;
 }
 
-Rect Node::getBoundingBox() const {
-  return toParent().apply(Rect{0, 0, m_contentSize.width, m_contentSize.height});
-}
+Rect Node::getBoundingBox() const { return toParent().apply(contentBox()); }
 
-Rect Node::worldBox() const {
-  return toWorld().apply(Rect{0, 0, m_contentSize.width, m_contentSize.height});
-}
+Rect Node::worldBox() const { return toWorld().apply(contentBox()); }
 
 bool Node::hits(Vec2 world) const {
   const Transform place = toWorld();
-  return !place.isFlat() && Rect{0, 0, m_contentSize.width, m_contentSize.height}.contains(
-                                place.inverse().apply(world));
+  return !place.isFlat() && contentBox().contains(place.inverse().apply(world));
 }
 
 void Node::collect(std::vector<DrawItem>& items, const DrawItem& parent, Wanted wanted) {
   if (!m_visible) return;
-  DrawItem item{this, parent.toWorld * toParent(), parent.color, parent.clip, m_globalZ};
+  DrawItem item{this, parent.toWorld * toParent(), parent.color, parent.clip, m_globalZ, m_grey};
   if (m_drawOffset != Vec2{} && wanted == Wanted::Pictures) {
-    item.toWorld.tx += m_drawOffset.x;
-    item.toWorld.ty += m_drawOffset.y;
+    item.toWorld =
+        parent.toWorld * Transform{1, 0, 0, 1, m_drawOffset.x, m_drawOffset.y} * toParent();
   }
   Color own = m_color;
   own.a = static_cast<uint8_t>(m_opacity);
@@ -296,9 +288,7 @@ void Node::collect(std::vector<DrawItem>& items, const DrawItem& parent, Wanted 
 
 // --- actions ---
 
-void Node::runAction(ActionRef action) {
-  Director::get().actions().run(*this, std::move(action), !m_onStage);
-}
+void Node::runAction(ActionRef action) { Director::get().actions().run(*this, std::move(action)); }
 
 // What ends or pauses work also serves nodes that outlive the director: nothing runs then.
 
@@ -324,12 +314,24 @@ void Node::resumeActions() { Director::get().actions().setPaused(*this, false); 
 
 void Node::pauseActionsAndUpdate() {
   pauseActions();
-  if (m_hasUpdate || m_hasClock) Director::get().updates().setPaused(*this, true);
+  m_update.paused = m_clock.paused = true;
 }
 
 void Node::resumeActionsAndUpdate() {
   resumeActions();
-  if (m_hasUpdate || m_hasClock) Director::get().updates().setPaused(*this, false);
+  m_update.paused = m_clock.paused = false;
+}
+
+void Node::renew() {
+  Director& director = Director::get();
+  director.actions().forget(*this);
+  unscheduleAll();
+  m_drawOffset = {};
+  if (m_clock.taken()) {
+    director.updates().remove(m_clock);
+    startClock();
+  }
+  for (const Ref<Node>& child : children()) child->renew();
 }
 
 // --- timers ---
@@ -347,6 +349,12 @@ void Node::schedule(std::string_view name, std::function<void(double)> call, dou
   m_timers[std::move(key)] = Director::get().scheduler().add(this, interval, std::move(call));
 }
 
+void Node::scheduleReal(std::string_view name, std::function<void(double)> call, double interval) {
+  unschedule(name);
+  m_timers[std::string(name)] =
+      Director::get().scheduler().add(this, interval, std::move(call), TimeBase::Real);
+}
+
 void Node::unschedule(std::string_view name) {
   const auto it = m_timers.find(name);
   if (it == m_timers.end()) return;
@@ -354,16 +362,10 @@ void Node::unschedule(std::string_view name) {
   m_timers.erase(it);
 }
 
-void Node::scheduleUpdate() {
-  if (std::exchange(m_hasUpdate, true)) return;
-  Director::get().updates().add(*this, UpdateList::Kind::Update, !m_onStage);
-}
+void Node::scheduleUpdate() { Director::get().updates().add(*this, m_update); }
 
 void Node::unscheduleUpdate() {
-  Director* director = Director::living();
-  if (std::exchange(m_hasUpdate, false) && director) {
-    director->updates().remove(*this, UpdateList::Kind::Update);
-  }
+  if (Director* director = Director::living()) director->updates().remove(m_update);
 }
 
 void Node::unscheduleAll() {
@@ -371,10 +373,7 @@ void Node::unscheduleAll() {
   while (!m_timers.empty()) unschedule(m_timers.begin()->first);
 }
 
-void Node::startClock() {
-  if (std::exchange(m_hasClock, true)) return;
-  Director::get().updates().add(*this, UpdateList::Kind::Clock, !m_onStage);
-}
+void Node::startClock() { Director::get().updates().add(*this, m_clock); }
 
 void stopNode(Node& node) {
   node.pauseActions();

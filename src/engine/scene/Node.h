@@ -8,23 +8,27 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Attachments.h"
 #include "engine/base/Color.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Scheduler.h"
+#include "engine/scene/UpdateList.h"
 
 namespace plorx {
 
 class Canvas;
 class TouchListener;
 struct DrawItem;
+struct NodeActions;
 
 // A place in the scene: it has a parent, children in order, and hands its movement, scale, opacity
 // and visibility on to them. Everything that is shown derives from it.
 //
 // A node works only while it is on stage, that is, below the running scene. Leaving the stage ends
-// its timers and its update; its actions wait for it.
+// its timers and its update; its actions wait for it. A pause is another matter: it lasts, on stage
+// or off, until it is lifted.
 class Node : public Counted {
  public:
   static constexpr int kNoTag = -1;
@@ -41,7 +45,7 @@ class Node : public Counted {
   void removeFromParent(bool cleanup = true);
   void removeAllChildren();
   Node* parent() const { return m_parent; }
-  // In drawing order.
+  // In drawing order. Walk a copy if the loop adds or removes children.
   const std::vector<Ref<Node>>& children() const;
   // The first direct child of that name or tag; null when there is none.
   template <class T = Node>
@@ -104,7 +108,8 @@ class Node : public Counted {
   // Takes the colours out of the node's own picture; its children keep theirs.
   void setGrey(bool grey) { m_grey = grey; }
   bool grey() const { return m_grey; }
-  // Shifts only what is drawn: conversions and boxes do not know of it.
+  // Shifts only what is drawn, in the parent's space: conversions and boxes do not know of it.
+  Vec2 drawOffset() const { return m_drawOffset; }
   void setDrawOffset(Vec2 offset) { m_drawOffset = offset; }
   // Keeps the children's pictures and touches inside the node's own rectangle.
   void setClipping(bool clipping) { m_clipping = clipping; }
@@ -117,18 +122,12 @@ class Node : public Counted {
   // What code keeps with the node, one of each type. It ends with the node; a clone has none.
   template <class T>
   T& attach() {
-    if (T* known = attached<T>()) return *known;
-    const auto made = std::make_shared<T>();
-    m_attached.emplace_back(&attachedTag<T>, made);
-    return *made;
+    return m_attached.get<T>();
   }
   // Null when nobody has attached one.
   template <class T>
   T* attached() const {
-    for (const auto& [tag, object] : m_attached) {
-      if (tag == &attachedTag<T>) return static_cast<T*>(object.get());
-    }
-    return nullptr;
+    return m_attached.find<T>();
   }
 
   // --- spaces ---
@@ -136,6 +135,8 @@ class Node : public Counted {
   Transform toWorld() const;
   Vec2 convertToWorldSpace(Vec2 point) const { return toWorld().apply(point); }
   Vec2 convertToNodeSpace(Vec2 world) const { return toWorld().inverse().apply(world); }
+  // What the content covers of the node's own space: its size, or a figure's pose.
+  virtual Rect contentBox() const { return {0, 0, m_contentSize.width, m_contentSize.height}; }
   // The upright box of the content in the parent's space.
   Rect getBoundingBox() const;
   // The same in world space.
@@ -155,6 +156,8 @@ class Node : public Counted {
   // of the same name.
   void schedule(std::string_view name, std::function<void(double)> call, double interval = 0,
                 int repeat = 0);
+  // The same by real seconds, whatever the time scale.
+  void scheduleReal(std::string_view name, std::function<void(double)> call, double interval = 0);
   void unschedule(std::string_view name);
   // Calls update() in every frame until the node leaves the stage; this one is paused with it.
   void scheduleUpdate();
@@ -166,6 +169,9 @@ class Node : public Counted {
   void resumeActions();
   void pauseActionsAndUpdate();
   void resumeActionsAndUpdate();
+  // For what is taken from a pool. The node and all below it then work as if they had just been
+  // made: no actions, timers or updates, no pause, and their clocks last in the order of updates.
+  void renew();
 
   // --- touch and events ---
   void addTouchListener(Ref<TouchListener> listener);
@@ -194,6 +200,7 @@ class Node : public Counted {
   // A clock that runs as long as the node lives, waits while it is off stage and keeps its place in
   // the order of updates: for figures.
   void startClock();
+  bool clockRuns() const { return m_onStage && !m_clock.paused; }
   virtual void tick(double /*delta*/) {}
   // Both for clone(): each kind of node makes an empty one of its own kind and copies its looks.
   virtual Ref<Node> newOfSameKind() const { return make<Node>(); }
@@ -216,6 +223,8 @@ class Node : public Counted {
   Node* m_parent = nullptr;
   mutable std::vector<Ref<Node>> m_children;
   mutable bool m_unsorted = false;
+  uint64_t m_arrival = 0,
+           m_arrivals = 0;  // its number among its siblings; the last of its children
   std::string m_name;
   int m_tag = kNoTag, m_localZ = 0, m_globalZ = 0;
 
@@ -229,13 +238,10 @@ class Node : public Counted {
   int m_opacity = 255;
   bool m_visible = true, m_cascadeOpacity = true, m_cascadeColor = false, m_clipping = false;
   bool m_grey = false, m_onStage = false, m_madeByLayout = false;
-  mutable bool m_hasActions = false;
-  bool m_hasUpdate = false, m_hasClock = false;
+  NodeActions* m_actions = nullptr;
+  UpdateList::Seat m_update, m_clock;
 
-  template <class T>
-  inline static char attachedTag = 0;
-
-  std::vector<std::pair<const void*, std::shared_ptr<void>>> m_attached;
+  Attachments m_attached;
   std::map<std::string, TimerId, std::less<>> m_timers;
   std::vector<Ref<TouchListener>> m_touchListeners;
   std::vector<std::function<void()>> m_destroyed;

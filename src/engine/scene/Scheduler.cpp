@@ -15,6 +15,7 @@ constexpr double kSlack = 1e-9;
 
 struct Scheduler::Entry {
   TimerId id;
+  TimeBase base;
   double interval;
   Call call;
   bool owned;
@@ -30,15 +31,17 @@ struct Scheduler::Entry {
 Scheduler::Scheduler() = default;
 Scheduler::~Scheduler() = default;
 
-TimerId Scheduler::add(const Owner* owner, double interval, Call call) {
+TimerId Scheduler::add(const Owner* owner, double interval, Call call, TimeBase base) {
   m_timers.push_back(
-      std::make_unique<Entry>(Entry{++m_lastId, interval, std::move(call), owner != nullptr,
+      std::make_unique<Entry>(Entry{++m_lastId, base, interval, std::move(call), owner != nullptr,
                                     owner ? owner->life() : std::weak_ptr<const void>()}));
   return m_lastId;
 }
 
-TimerId Scheduler::addOnce(const Owner* owner, double delay, std::function<void()> call) {
-  const TimerId id = add(owner, delay, [call = std::move(call)](double) { call(); });
+TimerId Scheduler::addOnce(const Owner* owner, double delay, std::function<void()> call,
+                           TimeBase base) {
+  const TimerId id = add(
+      owner, delay, [call = std::move(call)](double) { call(); }, base);
   m_timers.back()->once = true;
   return id;
 }
@@ -57,10 +60,11 @@ void Scheduler::setPaused(TimerId id, bool paused) {
   if (Entry* timer = find(id)) timer->paused = paused;
 }
 
-void Scheduler::step(double delta) {
-  for (size_t i = 0; i < m_ready; ++i) {
+void Scheduler::step(TimeBase base, double delta) {
+  const TimerId last = m_ready[static_cast<int>(base)];
+  for (size_t i = 0; i < m_timers.size() && m_timers[i]->id <= last; ++i) {
     Entry& timer = *m_timers[i];
-    if (timer.paused || timer.ended()) continue;
+    if (timer.base != base || timer.paused || timer.ended()) continue;
     timer.elapsed += delta;
     while (!timer.ended() && !timer.paused && timer.elapsed + kSlack >= timer.interval) {
       const double passed = timer.interval > 0 ? timer.interval : timer.elapsed;
@@ -88,8 +92,8 @@ int Scheduler::count() const {
       std::count_if(m_timers.begin(), m_timers.end(), [](const auto& t) { return !t->ended(); }));
 }
 
-Timer::Timer(double interval, Scheduler::Call call)
-    : m_id(Director::get().scheduler().add(nullptr, interval, std::move(call))) {}
+Timer::Timer(double interval, Scheduler::Call call, TimeBase base)
+    : m_id(Director::get().scheduler().add(nullptr, interval, std::move(call), base)) {}
 
 Timer::Timer(Timer&& other) noexcept : m_id(std::exchange(other.m_id, 0)) {}
 

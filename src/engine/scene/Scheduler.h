@@ -11,6 +11,9 @@ namespace plorx {
 
 using TimerId = uint64_t;  // 0 is no timer
 
+// The game's seconds follow the time scale and the fixed step of a battle; real ones never do.
+enum class TimeBase { Game, Real };
+
 // Timers of the whole client, called in the order in which they were made.
 class Scheduler {
  public:
@@ -21,15 +24,16 @@ class Scheduler {
   ~Scheduler();
 
   // Without an end. Interval 0 is every frame; a long frame makes up for the calls it has missed.
-  TimerId add(const Owner* owner, double interval, Call call);
+  TimerId add(const Owner* owner, double interval, Call call, TimeBase base = TimeBase::Game);
   // One call in a later frame, after the delay.
-  TimerId addOnce(const Owner* owner, double delay, std::function<void()> call);
+  TimerId addOnce(const Owner* owner, double delay, std::function<void()> call,
+                  TimeBase base = TimeBase::Game);
   void remove(TimerId id);
   void setPaused(TimerId id, bool paused);
 
   // Only what exists at the start of a frame runs in it.
-  void beginFrame() { m_ready = m_timers.size(); }
-  void step(double delta);
+  void beginFrame(TimeBase base) { m_ready[static_cast<int>(base)] = m_lastId; }
+  void step(TimeBase base, double delta);
   // Timers whose owner still lives.
   int count() const;
 
@@ -39,7 +43,7 @@ class Scheduler {
   void dropEnded();
 
   std::vector<std::unique_ptr<Entry>> m_timers;  // by id: made in order, called in order
-  size_t m_ready = 0;
+  TimerId m_ready[2] = {};
   TimerId m_lastId = 0;
 };
 
@@ -47,7 +51,7 @@ class Scheduler {
 class Timer {
  public:
   Timer() = default;
-  Timer(double interval, Scheduler::Call call);
+  Timer(double interval, Scheduler::Call call, TimeBase base = TimeBase::Game);
   Timer(Timer&& other) noexcept;
   Timer& operator=(Timer&& other) noexcept;
   ~Timer();

@@ -10,6 +10,7 @@
 #include "player/RoleRequest.h"
 #include "runtime/AppConfig.h"
 #include "runtime/GameAnalyticsManager.h"
+#include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {
@@ -43,8 +44,9 @@ bool SystemSettingData::getIsOpenWithIndex(int number) const {
 
 void SystemSettingData::apply() const {
   const auto on = [this](int number) { return int{getIsOpenWithIndex(number)}; };
-  Platform::current().files->write(GameAnalyticsManager::kPushFile,
-                                   fmt::format("[{},{},{},{}]", on(1), on(2), on(3), on(4)));
+  const char* file = GameAnalyticsManager::kPushFile;
+  const std::string switches = fmt::format("[{},{},{},{}]", on(1), on(2), on(3), on(4));
+  if (!Platform::current().files->write(file, switches)) cclog("cannot write", file);
   AppConfig::getInstance().gd_vibrate_flag = getIsOpenWithIndex(kVibration);
 }
 

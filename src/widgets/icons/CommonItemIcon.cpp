@@ -1,8 +1,8 @@
 #include "widgets/icons/CommonItemIcon.h"
 
-#include "engine/art/Art.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/Text.h"
+#include "engine/layout/LayoutLoader.h"
 #include "player/ItemTypes.h"
 #include "ui/QKUI.h"
 #include "ui/ScreenTools.h"
@@ -10,7 +10,7 @@
 
 namespace plorx {
 
-CommonItemIcon::CommonItemIcon() { Art::get().layouts().buildInto(*this, "texturePacker/item"); }
+CommonItemIcon::CommonItemIcon() { LayoutLoader::get().buildInto(*this, "texturePacker/item"); }
 
 Ref<Node> CommonItemIcon::newOfSameKind() const {
   const auto copy = create();

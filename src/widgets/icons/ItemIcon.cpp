@@ -1,8 +1,8 @@
 #include "widgets/icons/ItemIcon.h"
 
-#include "engine/art/Art.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/Text.h"
+#include "engine/layout/LayoutLoader.h"
 #include "names/ui_commonResource1.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
@@ -14,7 +14,7 @@
 namespace plorx {
 
 ItemIcon::ItemIcon() {
-  Art::get().layouts().buildInto(*this, "1commonresource/daojukuang_0");
+  LayoutLoader::get().buildInto(*this, "1commonresource/daojukuang_0");
   for (size_t i = 0; i < kChanging.size(); ++i) {
     const Image& changing = image(kChanging[i]);
     m_looks[i] = {changing.skin(), changing.picture()};

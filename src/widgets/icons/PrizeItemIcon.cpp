@@ -1,8 +1,8 @@
 #include "widgets/icons/PrizeItemIcon.h"
 
-#include "engine/art/Art.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/Text.h"
+#include "engine/layout/LayoutLoader.h"
 #include "tables/StageMaps.h"
 #include "ui/QKUI.h"
 #include "widgets/popups/InfoLayerManager.h"
@@ -15,7 +15,7 @@ Ref<PrizeItemIcon> PrizeItemIcon::create(int stageType, int prizeId, int count, 
 
 PrizeItemIcon::PrizeItemIcon(int stageType, int prizeId, int count, int level)
     : m_stageType(stageType), m_itemId(prizeId) {
-  Art::get().layouts().buildInto(*this, "1commonresource/jiangliguan");
+  LayoutLoader::get().buildInto(*this, "1commonresource/jiangliguan");
   setCount(count);
   setLevel(level);
   auto& picture = QKUI::need<Image>(*this, "image_icon");

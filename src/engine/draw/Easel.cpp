@@ -1,0 +1,142 @@
+#include "engine/draw/Easel.h"
+
+#include <algorithm>
+
+#include "engine/base/Guard.h"
+
+namespace plorx {
+namespace {
+
+constexpr auto kTimeInAFrame = std::chrono::milliseconds(3);
+// Up to so many pixels a picture is painted on the spot while there is time: the icons of a row
+// that scrolls into sight come with it.
+constexpr float kSmall = 160 * 160;
+
+Bitmap inGrey(Bitmap bitmap, bool grey) {
+  if (grey) std::ranges::transform(bitmap.pixels, bitmap.pixels.begin(), &Color::grey);
+  return bitmap;
+}
+
+}  // namespace
+
+Easel::Easel(Renderer& renderer)
+    : m_renderer(renderer),
+      m_workers(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u)) {}
+
+Easel::~Easel() {
+  const auto giveUp = [](const Order& order) {
+    order.texture->m_colored.ordered = order.texture->m_grey.ordered = false;
+  };
+  std::ranges::for_each(m_waiting, giveUp);
+  std::ranges::for_each(m_painting, giveUp);
+  tellWaiters();
+}
+
+template <class Work>
+bool Easel::inTime(Work&& work) {
+  if (m_spent >= kTimeInAFrame) return false;
+  const Clock::time_point begun = Clock::now();
+  work();
+  m_spent += Clock::now() - begun;
+  return true;
+}
+
+Texture::Copy& Easel::copyOf(const Texture& texture, bool grey) const {
+  if (texture.m_renderer.get() != &m_renderer) {
+    texture.m_colored = {};
+    texture.m_grey = {};
+    texture.m_renderer = &m_renderer;
+  }
+  texture.m_lastUse = m_frame;
+  return grey ? texture.m_grey : texture.m_colored;
+}
+
+const DeviceTexture* Easel::show(const Texture& texture, bool grey) {
+  Texture::Copy& copy = copyOf(texture, grey);
+  const float scale = m_renderer.pixelsPerPoint();
+  if (copy.scale == scale) return copy.device.get();
+  if (!texture.m_sketcher) {
+    if (texture.m_painter || copy.scale == 0) paintNow(texture, grey);
+    return copy.device.get();
+  }
+  // One order at a time: a window that is being dragged has another scale in every frame.
+  if (!copy.ordered) {
+    const bool small = texture.size().width * texture.size().height * scale * scale <= kSmall;
+    if (!inTime([&] { small ? paintNow(texture, grey) : start({&texture, grey}); })) {
+      copy.ordered = true;
+      m_waiting.push_front({&texture, grey});
+    }
+  }
+  return (copy.device ? copy : texture.m_colored).device.get();
+}
+
+void Easel::prepare(const Texture& texture, std::function<void()> done) {
+  Texture::Copy& copy = copyOf(texture, false);
+  if (texture.m_sketcher && !copy.ordered && copy.scale != m_renderer.pixelsPerPoint()) {
+    copy.ordered = true;
+    m_waiting.push_back({&texture});
+  }
+  if (!done) return;
+  if (!copy.ordered) return done();
+  m_waiters.emplace_back(&texture, std::move(done));
+}
+
+void Easel::paintNow(const Texture& texture, bool grey) {
+  Texture::Copy& copy = copyOf(texture, grey);
+  copy.scale = m_renderer.pixelsPerPoint();
+  upload(copy, inGrey(texture.pixels(copy.scale), grey));
+}
+
+void Easel::upload(Texture::Copy& copy, const Bitmap& bitmap) {
+  copy.device = bitmap.pixels.empty() ? nullptr : m_renderer.upload(bitmap);
+}
+
+void Easel::start(Order order) {
+  copyOf(*order.texture, order.grey).ordered = true;
+  order.scale = m_renderer.pixelsPerPoint();
+  Texture::Job job = [] { return Bitmap(); };
+  guarded([&] { job = order.texture->job(order.scale); });
+  const auto task = std::make_shared<std::packaged_task<Bitmap()>>(
+      [job = std::move(job), grey = order.grey] { return inGrey(job(), grey); });
+  order.pixels = task->get_future();
+  m_workers.add([task] { (*task)(); });
+  m_painting.push_back(std::move(order));
+}
+
+void Easel::deliver(Order& order) {
+  Texture::Copy& copy = copyOf(*order.texture, order.grey);
+  copy.ordered = false;
+  copy.scale = order.scale;
+  guarded([&] { upload(copy, order.pixels.get()); });
+}
+
+void Easel::tellWaiters() {
+  std::erase_if(m_waiters, [](const auto& waiter) {
+    if (waiter.first->m_colored.ordered) return false;
+    guarded(waiter.second);
+    return true;
+  });
+}
+
+void Easel::beginFrame() {
+  ++m_frame;
+  m_spent = {};
+  m_painting.remove_if([this](Order& order) {
+    return order.pixels.wait_for(Clock::duration::zero()) == std::future_status::ready &&
+           inTime([&] { deliver(order); });
+  });
+  while (!m_waiting.empty() && inTime([this] { start(std::move(m_waiting.front())); })) {
+    m_waiting.pop_front();
+  }
+  tellWaiters();
+}
+
+bool Easel::finish() {
+  if (!busy()) return false;
+  for (Order& order : std::exchange(m_waiting, {})) start(std::move(order));
+  for (Order& order : std::exchange(m_painting, {})) deliver(order);
+  tellWaiters();
+  return true;
+}
+
+}  // namespace plorx

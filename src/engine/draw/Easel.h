@@ -1,0 +1,62 @@
+#pragma once
+
+#include <chrono>
+#include <deque>
+#include <functional>
+#include <future>
+#include <list>
+#include <vector>
+
+#include "engine/base/Worker.h"
+#include "engine/draw/Texture.h"
+
+namespace plorx {
+
+// Brings pictures to a renderer. Slow ones are painted by workers, and the game's thread gives them
+// only a few milliseconds of each frame.
+class Easel {
+ public:
+  explicit Easel(Renderer& renderer);
+  ~Easel();
+
+  // What to draw for the picture now; null for an empty one. While a slow one is being painted:
+  // what it was at another scale or in colour, else null.
+  const DeviceTexture* show(const Texture& texture, bool grey);
+  // Paints a slow picture before it is drawn. `done` is called when that is over, or given up.
+  void prepare(const Texture& texture, std::function<void()> done = {});
+
+  // Takes over what the workers have finished, and hands them more.
+  void beginFrame();
+  bool busy() const { return !m_waiting.empty() || !m_painting.empty(); }
+  // Waits for all that is ordered. False when there was nothing.
+  bool finish();
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  struct Order {
+    Ref<const Texture> texture;
+    bool grey = false;
+    float scale = 0;
+    std::future<Bitmap> pixels;
+  };
+
+  Texture::Copy& copyOf(const Texture& texture, bool grey) const;
+  void paintNow(const Texture& texture, bool grey);
+  void upload(Texture::Copy& copy, const Bitmap& bitmap);
+  void start(Order order);
+  void deliver(Order& order);
+  void tellWaiters();
+  // Does the work if this frame has time left.
+  template <class Work>
+  bool inTime(Work&& work);
+
+  Renderer& m_renderer;
+  uint64_t m_frame = 1;
+  Clock::duration m_spent{};
+  std::deque<Order> m_waiting;
+  std::list<Order> m_painting;
+  std::vector<std::pair<Ref<const Texture>, std::function<void()>>> m_waiters;
+  Worker m_workers;
+};
+
+}  // namespace plorx
