@@ -142,9 +142,10 @@ void AppConfig::send_install_info() {
   const auto orNull = [](const std::string& text) {
     return text.empty() ? nlohmann::json() : nlohmann::json(text);
   };
+  const std::optional<int>& store = m_net_conf.login_platform_value;
   const nlohmann::json data = {"install",
                                localTimeText(platform.clocks->wall()),
-                               m_net_conf.login_platform_value,
+                               store ? nlohmann::json(*store) : nlohmann::json(),
                                orNull(platform.device->imei()),
                                orNull(platform.device->macAddress()),
                                gd_version.version};

@@ -1,5 +1,6 @@
 #include "runtime/NetConf.h"
 
+#include "engine/base/Guard.h"
 #include "runtime/SettingsFile.h"
 
 namespace plorx {
@@ -7,14 +8,20 @@ namespace plorx {
 NetConf NetConf::read(const SettingsFile& file, const NetConf* installed) {
   NetConf conf;
   conf.ip = file.text("ip");
-  conf.port = static_cast<int>(file.number("port"));
+  const double port = file.number("port");
+  if (conf.ip.empty() || port < 1 || port > 65535) {
+    throw ScriptError("the net configuration has no usable ip and port");
+  }
+  conf.port = static_cast<int>(port);
 
   conf.hotupdate_url = file.text("hotupdate_url", "");
   conf.single_updatekit_dir = file.isOn("single_updatekit_dir");
   conf.updatekit_hint_size = file.number("updatekit_hint_size", 0);
 
   conf.log_url = file.text("log_url", "");
-  conf.login_platform_value = static_cast<int>(file.number("login_platform_value", 0));
+  if (file.has("login_platform_value")) {
+    conf.login_platform_value = static_cast<int>(file.number("login_platform_value"));
+  }
   conf.talkingdata = file.isOn("talkingdata");
   conf.battle_test = file.isOn("battle_test");
   conf.version = file.text("version", "");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 namespace plorx {
@@ -17,7 +18,7 @@ struct NetConf {
   double updatekit_hint_size = 0;  // megabytes; smaller updates do not ask
 
   std::string log_url;  // takes crash reports
-  int login_platform_value = 0;
+  std::optional<int> login_platform_value;
   bool talkingdata = false;  // analytics
   bool battle_test = false;  // the battle shows its inner values
   std::string version;       // as the login screen shows it
@@ -30,7 +31,8 @@ struct NetConf {
   // Names in the role reports of some stores, and the server id that one of them wants.
   std::string report_game, report_zone, report_server;
 
-  // Without `installed` the file is the installed one.
+  // Without `installed` the file is the installed one. Throws ScriptError when it names no
+  // server that could be reached.
   static NetConf read(const SettingsFile& file, const NetConf* installed = nullptr);
 };
 

@@ -46,6 +46,8 @@
   X(getJingYanBiaoCSVFile, "card_exp_conf") \
   X(getJiNengShengJiXiaoHaoCSVFile, "card_skill_levelup_cost_conf") \
   X(getJueSeXianJieCSVFile, "card_role_state_conf") \
+  X(getJueSeXianJieJiaChengCSVFile, "card_role_state_add_conf") \
+  X(getFuJiaShuXingCSVFile, "card_add_attr_conf") \
   X(get_card_element_up_conf_CSVFileCSVFile, "card_element_up_conf") \
   X(get_card_name_book_conf_CSVFile, "card_name_book_conf") \
   X(getFriendshipCSVFile, "card_friendship_conf") \
@@ -86,6 +88,11 @@
   X(getFairyauCastleRightCSVFile, "fairyau_castle_right") \
   X(getFairyauBlessCSFile, "fairyau_bless_conf") \
   X(getStoneConfCSVFile, "fairyau_stone_conf") \
+  X(getFairyauWallUpgradeCSVFile, "fairyau_wall_upgrade_conf") \
+  X(getZhuJiaoTianFuCSVFile, "zhujiaotianfu_main_conf") \
+  X(getZhuJiaoTianFuShouYiCSVFile, "zhujiaotianfushouyi_main_cong") \
+  X(getLotterySoulCSVFile, "lottery_soul_conf") \
+  X(getShopCharmCSVFile, "shop_charm_conf") \
   X(getVipCSVFile, "vip_level_conf") \
   X(getVipChargeCSVFile, "vip_charge_conf") \
   X(getVipRightCSVFile, "vip_vip_rights_words_conf") \

@@ -3,6 +3,7 @@
 #include "engine/art/Art.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Text.h"
+#include "engine/nodes/FrameSeries.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "names/audio_sys.h"

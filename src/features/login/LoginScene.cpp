@@ -160,8 +160,8 @@ void LoginScene::getServerList() {
   MsgReqAccount message;
   message.set_opt(AccountData::GET_INFO);
   message.set_device_code(AccountData::getInstance().getCommonDeveiceCode());
-  message.set_platform_id(storeLogsIn() ? AppConfig::getInstance().m_net_conf.login_platform_value
-                                        : 0);
+  message.set_platform_id(
+      storeLogsIn() ? AppConfig::getInstance().m_net_conf.login_platform_value.value_or(0) : 0);
   if (storeLogsIn() && m_profile) m_profile->fill(message, m_channelValues);
   if (message.has_sub_platform_id()) {
     AppConfig::getInstance().m_sub_platform = message.sub_platform_id();
