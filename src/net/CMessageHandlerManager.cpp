@@ -28,7 +28,9 @@ struct CMessageHandlerManager::Handler {
 
 namespace {
 
-int tagOf(int id, int opt) { return id * 100 + opt; }
+constexpr int kMostOpts = 1000;
+
+bool isId(int id) { return id > 0 && id < msgType_ToTal; }
 
 bool meets(const Condition& condition, int id, int opt) {
   return condition.id == id && (condition.opt == 0 || condition.opt == opt);
@@ -53,9 +55,9 @@ CMessageHandlerManager& CMessageHandlerManager::getInstance() {
 void CMessageHandlerManager::addAnHandler(const Owner& listener, std::function<void()> callback,
                                           std::vector<Condition> conditions, bool isForeverListen) {
   for (const Condition& condition : conditions) {
-    if (condition.id <= 0 || condition.id >= msgType_ToTal) throw ScriptError("msgType Errornot ");
+    if (!isId(condition.id)) throw ScriptError("msgType Errornot ");
   }
-  for (const Condition& condition : conditions) m_bMessageTag.erase(condition.id);
+  for (const Condition& condition : conditions) m_bMessageTag.erase({condition.id, 0});
   Handlers& list = isForeverListen ? m_requreForeverArray : m_requreArray;
   list.push_back(std::make_shared<Handler>(
       Handler{&listener, listener.life(), std::move(callback), conditions, conditions}));
@@ -85,7 +87,9 @@ void CMessageHandlerManager::dropDead() {
 }
 
 void CMessageHandlerManager::dealFinishMsg(int id, int opt) {
-  m_bMessageTag.insert({id, tagOf(id, opt)});
+  // The numbers are the server's and may be anything; only those are kept that one can wait for.
+  if (isId(id)) m_bMessageTag.emplace(id, 0);
+  if (isId(id) && opt > 0 && opt < kMostOpts) m_bMessageTag.emplace(id, opt);
   userop("receve msg, type:" + std::to_string(id) + " opt: " + std::to_string(opt));
 
   dropDead();
@@ -121,8 +125,7 @@ void CMessageHandlerManager::dealFailedMsg(int id) {
 }
 
 bool CMessageHandlerManager::isArrived(const Condition& condition) const {
-  return m_bMessageTag.contains(condition.opt == 0 ? condition.id
-                                                   : tagOf(condition.id, condition.opt));
+  return m_bMessageTag.contains({condition.id, condition.opt});
 }
 
 void CMessageHandlerManager::checkWaitLogo(int id) {
@@ -136,8 +139,8 @@ void CMessageHandlerManager::checkForeverRequest(int id, int opt) {
                                [&](const Condition& c) { return meets(c, id, opt); });
   });
   if (awaited) return;
-  m_bMessageTag.erase(id);
-  m_bMessageTag.erase(tagOf(id, opt));
+  m_bMessageTag.erase({id, 0});
+  m_bMessageTag.erase({id, opt});
 }
 
 }  // namespace plorx

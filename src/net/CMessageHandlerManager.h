@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <set>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Ref.h"
@@ -46,8 +47,8 @@ class CMessageHandlerManager {
   void checkForeverRequest(int id, int opt);
 
   Handlers m_requreArray, m_requreForeverArray;  // in order of registration
-  // Ids, and ids x 100 + opt, that have arrived: what persistent handlers go by.
-  std::set<int> m_bMessageTag;
+  // Ids that have arrived, with their opt and with 0: what persistent handlers go by.
+  std::set<std::pair<int, int>> m_bMessageTag;
 };
 
 }  // namespace plorx

@@ -91,8 +91,6 @@
   X(getFairyauWallUpgradeCSVFile, "fairyau_wall_upgrade_conf") \
   X(getZhuJiaoTianFuCSVFile, "zhujiaotianfu_main_conf") \
   X(getZhuJiaoTianFuShouYiCSVFile, "zhujiaotianfushouyi_main_cong") \
-  X(getLotterySoulCSVFile, "lottery_soul_conf") \
-  X(getShopCharmCSVFile, "shop_charm_conf") \
   X(getVipCSVFile, "vip_level_conf") \
   X(getVipChargeCSVFile, "vip_charge_conf") \
   X(getVipRightCSVFile, "vip_vip_rights_words_conf") \

@@ -9,6 +9,7 @@
 #include "engine/art/Art.h"
 #include "engine/layout/LayoutBuilder.h"
 #include "engine/layout/LayoutFile.h"
+#include "engine/layout/LayoutLoader.h"
 #include "engine/scene/Scheduler.h"
 #include "support/ToolkitStage.h"
 
@@ -22,9 +23,9 @@ struct ChecksTest : testing::Test, ToolkitStage {
   // Of a screen with these elements.
   std::string blemishesOf(const std::string& elements) {
     const auto screen = make<Node>();
-    Art& art = stage.director.art();
+    Art& art = Art::get();
     const LayoutFile file("<layout size='screen'>" + elements + "</layout>", "screen", art.theme());
-    LayoutBuilder(art.layouts(), file).buildInto(*screen);
+    LayoutBuilder(LayoutLoader::get(), file).buildInto(*screen);
     stage.scene().removeAllChildren();
     stage.scene().addChild(screen);
     std::string all;

@@ -21,9 +21,9 @@ struct Loader {
     Files& files = *toolkit.client.platform.files;
     files.createDirectory("res");
     EXPECT_TRUE(
-        EXPECT_TRUE(files.write("res/loading.json",
+        files.write("res/loading.json",
                     R"({"sheets": [], "icons": [], "others": [], "dialogs": {"dlg_bag": [)" + list +
-                        R"(]}, "modules": {"80000": [)" + list + "]}}")));
+                        R"(]}, "modules": {"80000": [)" + list + "]}}"));
     files.searchFirst(files.writable());
   }
 

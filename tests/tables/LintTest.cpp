@@ -35,8 +35,9 @@ const std::map<std::string, std::shared_ptr<const TableData>>& sheets() {
           "act_dial_conf", "activity_", "card_groupskill_conf", "card_groupskill_up",
           "card_recover_conf", "daysign_", "equip_suit_conf", "explore_dialog_conf",
           "explore_event15_conf", "fairyau_copy_conf", "goddess_main_conf", "item_gift_conf",
-          "lottery_main_conf", "task_team_conf", "tower_award_conf", "tower_element_conf",
-          "tower_element_tip_conf", "tower_monster_conf"}) {
+          "lottery_main_conf", "lottery_soul_conf", "shop_charm_conf", "task_team_conf",
+          "tower_award_conf", "tower_element_conf", "tower_element_tip_conf",
+          "tower_monster_conf"}) {
 #undef QK_SHEET
       const fs::path path = TableCache::path(name);
       result[path.stem()] = TableData::parse(readFile(kSource / path), path);

@@ -7,7 +7,6 @@
 #include "battle/fighters/special/Burning.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SkillSystem.h"
-#include "engine/art/Art.h"
 #include "engine/layout/LayoutLoader.h"
 #include "engine/layout/Timeline.h"
 #include "tables/columns/Units.h"
@@ -20,7 +19,7 @@ namespace {
 // A puff of smoke where somebody has stood.
 void showVanishing(const FightHero& hero) {
   constexpr std::string_view kPuff = "1level/hero_un_embattle_effect";
-  LayoutLoader& layouts = Art::get().layouts();
+  LayoutLoader& layouts = LayoutLoader::get();
   const Ref<Node> puff = layouts.build(kPuff);
   const Ref<Timeline> timeline = make<Timeline>(layouts.timeline(kPuff));
   puff->setPosition(hero.position());
