@@ -31,9 +31,6 @@ class BulletManager {
   const std::vector<Ref<BulletBase>>& flying() const { return m_flying; }
 
  private:
-  void launch(int bulletId, FightObject* attacker, FightObject* target, Vec2 start,
-              bool canAddStatus, Skill& skill);
-
   std::vector<Ref<BulletBase>> m_flying;
   Pool<BulletBase> m_idle;
 };

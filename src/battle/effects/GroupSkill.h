@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <list>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -26,16 +28,19 @@ struct GroupSkillConstData {
 };
 
 // Waits for the event "GROUP_<id>", stops the battle for its prelude and goes off, once.
-class GroupSkill : public Counted {
+class GroupSkill {
  public:
   explicit GroupSkill(int skillId);
-  ~GroupSkill() override;
+  ~GroupSkill();
+  GroupSkill(const GroupSkill&) = delete;
+  GroupSkill& operator=(const GroupSkill&) = delete;
 
  private:
   void shiFangJiNeng();
 
   const GroupSkillConstData& m_look;
   Ref<Skill> m_skill;
+  std::optional<Owner> m_listener;
 };
 
 // The combined skills of the opening fight; they end with it.
@@ -44,7 +49,7 @@ class GroupSkillManager {
   explicit GroupSkillManager(const std::vector<int>& skillIds);
 
  private:
-  std::vector<Ref<GroupSkill>> m_skills;
+  std::list<GroupSkill> m_skills;
 };
 
 }  // namespace plorx

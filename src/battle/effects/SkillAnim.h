@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "battle/effects/SkillEffect.h"
+#include "engine/draw/SpriteFrame.h"
 #include "engine/scene/Node.h"
 
 namespace plorx {
@@ -41,15 +42,16 @@ class SkillAnim : public Node, public SkillEffect {
   struct NoPicture {};
   SkillAnim(const jiNengEffectInfo& row, NoPicture);
   void standOn(FightObject& host);
-  void leave();
 
  private:
   void beginAddToTarget(Vec2 point, bool flip, int campSign);
+  void startLate();
   void addSkillEffect();
 
   const jiNengEffectInfo& m_row;
   const SkillAnimActionProtocol& m_steps;
   Ref<Sprite> m_sprite;
+  Ref<SpriteFrame> m_firstFrame;
   Ref<FrameSeries> m_frames;
   FightObject* m_host = nullptr;
   Vec2 m_offset;
@@ -63,7 +65,8 @@ class SkillTimingAnim : public SkillAnim {
   SkillTimingAnim(FightObject& host, FuJiaZhuangTai* state, const jiNengEffectInfo& row);
   ~SkillTimingAnim() override;
 
-  void removeSkillAnim() override { leave(); }
+ protected:
+  void onEnter() override;
 
  private:
   void updateTiming();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/fighters/FighterConst.h"
 #include "engine/base/Geometry.h"
 
 namespace plorx {
@@ -23,7 +24,7 @@ class SkillEffect {
 // The effect of that id below a node, or null.
 SkillEffect* effectOn(const Node& parent, int effectId);
 // The effect of that id that a caster of this camp has put on the map, or null.
-SkillEffect* mapEffect(int effectId, int camp);
+SkillEffect* mapEffect(int effectId, Camp camp);
 // Its picture's box in the map's space.
 Rect boxOnMap(const SkillEffect& effect);
 

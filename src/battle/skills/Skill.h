@@ -73,6 +73,8 @@ class Skill : public Counted, public SkillRow {
   // Changes with the next choice, which any hit may bring: walk a copy.
   const Targets& getSkillTargetArray() const { return m_targeting.getSkillTargetArray(); }
   FightObject* firstTarget() const;
+  // The first for the first hit of a release, the second for the second; null beyond the last.
+  FightObject* targetOfThisHit() const;
   void cleanSkillTargetArray() { m_targeting.cleanSkillTargetArray(); }
   void removeSkillTarget(const FightObject* target) { m_targeting.removeSkillTarget(target); }
   void removeTargetCache();
@@ -88,6 +90,7 @@ class Skill : public Counted, public SkillRow {
                               bool canAddStatus, int skSteps);
   void txArmatureAttackHostTarget(FightObject* attacker, FightObject* target, int skSteps);
   void hurtTarget(FightObject* attacker, FightObject& target, bool canAddStatus);
+  void playHitSound() const;
   // `count` targets have been shown in this hit before.
   void displaySkillsEffects(FightObject* attacker, FightObject* target, int count = 0);
   void displaySummonKaPaiSkillsEffects(FightObject* summon);

@@ -8,12 +8,13 @@ namespace plorx {
 
 class FightObject;
 class Skill;
+class SkillData;
 
 // The skills of one fighter or treasure, and which of them goes off next.
-class SkillSystem : public Owner {
+class SkillSystem {
  public:
   explicit SkillSystem(FightObject& owner);
-  ~SkillSystem() override;
+  ~SkillSystem();
 
   // In place of those that it has: the open ones of a record's list of {id, level}.
   template <class Entry>
@@ -22,12 +23,13 @@ class SkillSystem : public Owner {
     for (const Entry& skill : skills) addOpenSkill(skill.id, skill.level);
   }
   Skill* addSkill(int skillId, int level);
+  Skill* addSkillWithData(Ref<const SkillData> data);
   void removeSkillInArr(int skillId);
   void removeAllSkill();
   const std::vector<Ref<Skill>>& getSkillArray() const { return m_skills; }
   Skill* getSkillById(int skillId) const;
   // The active skill, or null.
-  Skill* getZhuDongJi() const { return m_active; }
+  Skill* getZhuDongJi() const;
 
   // Releases the most urgent of those that have cooled.
   void updateFreeSkill();
@@ -37,6 +39,8 @@ class SkillSystem : public Owner {
   double recoveryActiveSkillPercent(double share);
   // Casts the auras whose state the owner does not carry.
   void triggerSkill4();
+  // Has the owner strike back with this skill, which may be another's, unless he is doing so.
+  void counter(Skill& skill, FightObject& striker);
   // True when a skill has gone off that cancels the fatal hit.
   bool checkTriggerFatalInJurySkill();
   // The skill that may go off at no HP, or null.
@@ -64,12 +68,10 @@ class SkillSystem : public Owner {
   void addOpenSkill(int skillId, int level);
   Skill* normalAttack() const;
   bool mayRelease(Skill& skill) const;
-  bool allowsActive(Skill& skill) const;
 
   FightObject& m_owner;
   std::vector<Ref<Skill>> m_skills;
-  Skill* m_active = nullptr;
-  bool m_ignoresAttacks = false;
+  bool m_ignoresAttacks = false, m_countering = false;
 };
 
 }  // namespace plorx

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "battle/states/FuJiaZhuangTaiData.h"
@@ -28,7 +29,8 @@ class FuJiaZhuangTai : public Counted {
   void ExecuteStatus(double seconds);
   // It has left the list, after having entered.
   void ExitStatus();
-  void stopListening();
+  // It hears no event any more.
+  void stopListening() { m_listener.reset(); }
 
   // Ends it early: it leaves with the next sweep, and its clock's end does not come.
   void setStateOverdue() { m_statusTime = ABNORMAL_ENF_TIME; }
@@ -52,6 +54,7 @@ class FuJiaZhuangTai : public Counted {
   int casts() const { return m_casts; }
 
  private:
+  void startListening();
   bool showsHalo() const;
   void showEntry();
   void showExit();
@@ -67,6 +70,7 @@ class FuJiaZhuangTai : public Counted {
   int m_casts = 0;
   std::vector<StateParameter> m_applied;  // what its exit takes back
   std::function<void()> m_afterState;
+  std::optional<Owner> m_listener;
 };
 
 }  // namespace plorx

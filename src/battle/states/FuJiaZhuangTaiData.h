@@ -5,12 +5,19 @@
 
 namespace plorx {
 
+class Row;
+
+// A cell, grown by the next one for each level above the first.
+double atLevel(const Row& row, int col, int level);
+
 // One of the states from which a skill or a parent state chooses.
 struct StateUnitType {
   int state_id = 0;
   double state_choose_prob = 0;
 };
 
+// Two pairs of id and weight, up to the first without an id.
+std::vector<StateUnitType> readStateChoices(const Row& row, int firstCol);
 // By weight; the first when the weights leave a gap. Draws only when there is a choice; 0 for none.
 int getStateIdInVec(const std::vector<StateUnitType>& choices);
 

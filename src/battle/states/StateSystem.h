@@ -35,8 +35,8 @@ class StateSystem {
   bool hasHunLuanStatus() const;
   bool hasDaoGeStatus() const { return hasMeiHuoStatus() || hasHunLuanStatus(); }
   const States& getObjectStateArray() const { return m_active; }
-  // Taken, but still waiting out their delay.
-  const States& pendingStates() const { return m_pending; }
+  // Also one that still waits out its delay.
+  bool hasTaken(int stateId) const;
   const CardStateData& getCardStateData() const { return m_merged; }
 
   // These mark; the marked leave with the next sweep.
@@ -54,6 +54,8 @@ class StateSystem {
 
  private:
   bool resists(int abnormalId) const;
+  // Ends what it replaces. False when its stack is full.
+  bool makeRoomFor(const FuJiaZhuangTai& state);
   void removeRepeatState(FuJiaZhuangTai& state);
   void comingToCard(double seconds);
   void dropPending();
@@ -63,7 +65,7 @@ class StateSystem {
   FightObject& m_owner;
   States m_active, m_pending;  // oldest first
   CardStateData m_merged;
-  std::vector<AbnormalStateImmuneInfo> m_immunities;
+  std::vector<AbnormalStateImmuneInfo> m_immunities;  // of one kind the best counts
 };
 
 }  // namespace plorx
