@@ -11,6 +11,7 @@ namespace plorx {
 
 class FightHero;
 class Row;
+struct GroupSkillConstData;
 
 // The only way from a battle up to whoever shows it. As it stands it shows nothing, ends plots at
 // once and taps every tip: a battle without a window.
@@ -38,6 +39,8 @@ class BattleScreen {
   virtual void showCardArrival(Vec2 /*foot*/, int /*z*/) {}
   virtual void closeUpBegan(FightHero& /*hero*/) {}
   virtual void closeUpEnded() {}
+  // The portraits and the name of a combined skill, which goes off after these seconds.
+  virtual void showGroupSkillPrelude(const GroupSkillConstData& /*skill*/, double /*seconds*/) {}
   // The result is taken and everything stands still: report it. Once for each battle.
   virtual void battleOver() {}
 

@@ -1,5 +1,11 @@
 #include "tables/SkillLook.h"
 
+#include <fmt/core.h>
+
+#include <cmath>
+#include <vector>
+
+#include "runtime/Fill.h"
 #include "tables/columns/Skills.h"
 #include "tables/GameTables.h"
 
@@ -15,6 +21,15 @@ std::string below(const char* folder, const std::string& file) {
   return file.empty() ? file : folder + file;
 }
 
+double describedValue(const Row& words, int index, int level) {
+  const double first = words.number(JNMS_CanShu1 + 2 * index, 0);
+  const double grown = first + (level - 1) * words.number(JNMS_DiZeng1 + 2 * index, 0);
+  if (words.whole(JNMS_special1 + index) == 1) {
+    return std::ceil((std::pow(level, 1.3) + 99) * grown / 1000000);
+  }
+  return (level <= 1 ? first : grown) / 10000;
+}
+
 }  // namespace
 
 SkillLook readSkillLook(GameTables& tables, int skillId) {
@@ -28,6 +43,18 @@ SkillLook readSkillLook(GameTables& tables, int skillId) {
           .hitSound = below("audio/effect/", textOf(skill, JNCSV_JiZhongMusic)),
           .active = skill.number(JNCSV_ZhuBeiDongBiaoShi, 0) == 1 &&
                     skill.number(JNCSV_JiNengPriority, 0) == 1};
+}
+
+std::string getJiNengMiaoShu(GameTables& tables, int skillId, int level) {
+  const Row words = tables.getJiNengMiaoShuCSVFile().getRowDataByKey(skillId);
+  const std::string text = textOf(words, JNMS_MiaoShu);
+  std::vector<std::string> numbers;
+  for (size_t place = text.find("%s"); place != text.npos && numbers.size() < JNMS_VALUE_LENGTH;
+       place = text.find("%s", place + 2)) {
+    const int index = static_cast<int>(numbers.size());
+    numbers.push_back(fmt::format("{:g}", describedValue(words, index, level)));
+  }
+  return fillText(text, std::vector<FillValue>(numbers.begin(), numbers.end()));
 }
 
 }  // namespace plorx

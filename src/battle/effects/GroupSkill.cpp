@@ -64,7 +64,7 @@ void GroupSkill::shiFangJiNeng() {
 GroupSkillManager::GroupSkillManager(const std::vector<int>& skillIds) {
   for (const int id : skillIds) {
     for (const std::string_view figure : GroupSkillConstData::of(id).armatures) {
-      FightLogicManager::getInstance().resources().LoadArmatureWithName(std::string(figure));
+      FightLogicManager::getInstance().resources().LoadArmatureWithName(figure);
     }
     m_skills.emplace_back(id);
   }

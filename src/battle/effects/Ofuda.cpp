@@ -37,16 +37,16 @@ Ofuda::Ofuda(int itemId) {
   const Row row = GameData::getInstance().getOfudaSkillCSVFile().getRowDataByKey(itemId);
   if (!SkillData::create(row.whole(OFUDA_SkillId), 1)->isOpen) return;
   m_skill = Skill::createSkill(row.whole(OFUDA_SkillId), 1);
-  const std::string prefix = row.text(OFUDA_Resources);
-  m_pictureName = fmt::format("{}{}.png", prefix, levelName(row.whole(OFUDA_Lv)));
-  if (prefix == "ofuda_cs_") {
+  m_prefix = row.text(OFUDA_Resources);
+  m_pictureName = fmt::format("{}{}.png", m_prefix, levelName(row.whole(OFUDA_Lv)));
+  if (m_prefix == "ofuda_cs_") {
     m_show = Show::Shatter;
     m_hue = 85;
-  } else if (prefix == "ofuda_dh_") {
+  } else if (m_prefix == "ofuda_dh_") {
     m_show = Show::Burst;
     m_hue = 180;
     m_position = {0.5f * kWorldSize.width, 0.57f * kWorldSize.height};
-  } else if (prefix == "ofuda_tw_") {
+  } else if (m_prefix == "ofuda_tw_") {
     m_glowDelay = kBurstDelay;
   }
 }
@@ -55,6 +55,7 @@ Ofuda::~Ofuda() = default;
 
 void Ofuda::shiFangJiNengAnim() {
   if (!m_skill) return;
+  LoadFightEffectResource(m_prefix + "frames_", 1);
   const std::string& sound = m_skill->getSkillData().m_shifang_music;
   if (!sound.empty()) QKAudioManager::sharedAudioManager().playeEffect(sound);
   battle().getTeamManager().ofudaFreeZhuDongJiBegin(&layer().fuLuSp());

@@ -37,7 +37,7 @@ class Ofuda : public Counted {
   void removeOfudaAnim();
 
   Ref<Skill> m_skill;
-  std::string m_pictureName;
+  std::string m_prefix, m_pictureName;
   Show m_show = Show::Linger;
   Vec2 m_position{0.2f * kWorldSize.width, 0.65f * kWorldSize.height};
   double m_glowDelay = 0.042;

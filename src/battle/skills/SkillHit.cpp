@@ -18,14 +18,13 @@ namespace {
 
 constexpr int kElements = 5;
 constexpr int kAnyElement = 6;
-constexpr double kVibrationSeconds = 0.5;
 
 }  // namespace
 
 bool Skill::beginAttackTarget(FightObject* attacker, const BulletStart& bulletStart,
                               bool canAddStatus, int skSteps) {
   FightLogicManager& battle = FightLogicManager::getInstance();
-  if (isTuDunSkill && !battle.getIsCanTuDun()) {
+  if (isTuDunSkill && !battle.isCanTuDun) {
     if (FightHero* owner = m_owner ? m_owner->asHero() : nullptr) owner->tuDunFailCallback();
     return false;
   }
@@ -40,7 +39,7 @@ bool Skill::beginAttackTarget(FightObject* attacker, const BulletStart& bulletSt
     childSkill->beginAttackTarget(attacker, bulletStart, canAddStatus, skSteps);
   }
   if (!firstTarget()) return false;
-  if (attackTimes == 1 && use_vibrate == 1) battle.screen().vibrate(kVibrationSeconds);
+  if (attackTimes == 1 && use_vibrate == 1) battle.screen().vibrate();
   canUseLimitOnce = false;
   return deliver(attacker, bulletId, bulletStart, canAddStatus, skSteps);
 }

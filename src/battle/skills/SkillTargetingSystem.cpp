@@ -14,11 +14,10 @@
 namespace plorx {
 namespace {
 
-using Fighters = std::vector<FightHero*>;
-
 constexpr int kScopeAround = 4;
 constexpr double kWeakPercentage = 30;
 enum { kFrontRow = 1, kMiddleRow, kBackRow };
+enum { kWater = 3, kFire };
 
 TeamManager& teams() { return FightLogicManager::getInstance().getTeamManager(); }
 
@@ -26,15 +25,7 @@ Camp campOf(const FightObject* attacker) {
   return attacker ? attacker->getObjectCamp() : CAMP_FRIEND;
 }
 
-const Fighters& side(Camp camp) {
-  return camp == CAMP_FRIEND ? teams().readyForFightArray : teams().MyEnemyArray;
-}
-
-Fighters bothSides() {
-  Fighters all = side(CAMP_FRIEND);
-  all.insert(all.end(), side(CAMP_ENEMY).begin(), side(CAMP_ENEMY).end());
-  return all;
-}
+const Fighters& side(Camp camp) { return teams().side(camp); }
 
 template <class Test>
 Fighters those(Fighters fighters, Test test) {
@@ -176,7 +167,7 @@ constexpr Strategy kStrategies[] = {
     {4, [](Choice& choice) { return choice.alive; }},
     {6, opposite},
     {7, twoAtRandom},
-    {9, [](Choice& choice) { return ofElement(choice.alive, WuXing_Water); }},
+    {9, [](Choice& choice) { return ofElement(choice.alive, kWater); }},
     {10, [](Choice& choice) { return oneOf(inRow(choice.alive, kBackRow)); }},
     {12, anotherAtRandom},
     {13, ofOtherSex},
@@ -187,7 +178,7 @@ constexpr Strategy kStrategies[] = {
     {19, weakerThanMe},
     {20, [](Choice& choice) { return inRow(choice.alive, kMiddleRow); }},
     {21, [](Choice& choice) { return inRow(choice.alive, kBackRow); }},
-    {22, [](Choice& choice) { return ofElement(choice.alive, WuXing_Fire); }},
+    {22, [](Choice& choice) { return ofElement(choice.alive, kFire); }},
     {24, [](Choice& choice) { return those(choice.alive, isWeak); }},
     {kTargetSacrifice, sacrifices},
     {26, [](Choice& choice) { return choice.alive.size() > 1 ? oneOf(choice.alive) : Fighters{}; }},
@@ -204,7 +195,7 @@ Fighters candidates(int targetSide, FightObject* attacker, bool charmed) {
     case kSideEnemy:
       if (charmed) return those(side(camp), [&](FightHero& one) { return &one != attacker; });
       return side(otherCamp(camp));
-    case kSideBoth: return bothSides();
+    case kSideBoth: return teams().everybody();
     default: return {};
   }
 }
@@ -224,7 +215,7 @@ bool SkillTargetingSystem::specialMuBiaoCeLueDL(FightObject* attacker) {
     case kTargetSelf: insertTarget(attacker); return true;
     case kTargetTreasure: {
       const int players = campOf(attacker) == CAMP_FRIEND ? kSideOwn : kSideEnemy;
-      insertTarget(teams().magicKey(m_skill.muBiaoZhengYing == players ? CAMP_FRIEND : CAMP_ENEMY));
+      insertTarget(teams().treasure(m_skill.muBiaoZhengYing == players ? CAMP_FRIEND : CAMP_ENEMY));
       return true;
     }
     case kTargetWall: {
@@ -247,7 +238,7 @@ void SkillTargetingSystem::xuanZeMuBiaoZhenYingDL(FightObject* attacker) {
     charmed = states.hasMeiHuoStatus();
     if (!charmed && states.hasHunLuanStatus()) {
       const Fighters others = those(
-          bothSides(), [&](FightHero& one) { return &one != attacker && one.getTargetIsCanAttack(); });
+          teams().everybody(), [&](FightHero& one) { return &one != attacker && one.getTargetIsCanAttack(); });
       for (FightHero* one : nearest(others, attacker->getObjectFootPosition())) insertTarget(one);
       return;
     }

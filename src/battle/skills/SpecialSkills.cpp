@@ -141,12 +141,8 @@ void payAtTimeOut(State& state, FightHero&) {
   if (battle().getGameState() == ZhanDouChaoShiState) state.promotedProperties();
 }
 
-FightHero* casterOf(const State& state) {
-  return state.getAttacker() ? state.getAttacker()->asHero() : nullptr;
-}
-
 void shareLife(State& state, FightHero& bearer) {
-  FightHero* partner = casterOf(state);
+  FightHero* partner = state.getAttackerCard();
   if (!partner) return;
   bearer.health().setSharedLifeHero(partner);
   partner->haveSharedLifeToHero = true;
@@ -154,7 +150,7 @@ void shareLife(State& state, FightHero& bearer) {
 
 void endSharedLife(State& state, FightHero& bearer) {
   bearer.health().resetSharedLifeHero();
-  FightHero* partner = casterOf(state);
+  FightHero* partner = state.getAttackerCard();
   if (partner && !partner->haveSharedLifeToHero && partner->getTargetIsDie() &&
       aliveOf(bearer.getObjectCamp()) > 1) {
     state.getSkill().shiFangJiNeng(partner);
@@ -269,8 +265,8 @@ constexpr Entry kSpecialSkills[] = {
     {SK_ZhaoYao, {.cast = summonOneOfThree}},
     {SK_ZhaoYaoFan, {.cast = summonFromBanner}},
     {SK_ZhiDiChengGang,
-     {.enter = [](State&, FightHero&) { battle().setIsCanTuDun(false); },
-      .exit = [](State&, FightHero&) { battle().setIsCanTuDun(true); }}},
+     {.enter = [](State&, FightHero&) { battle().isCanTuDun = false; },
+      .exit = [](State&, FightHero&) { battle().isCanTuDun = true; }}},
     {SK_ZhuangYanBaoXiang,
      {.enter = becomeSolemn,
       .exit = [](State&, FightHero& bearer) { bearer.isActiveSkilling = false; }}},

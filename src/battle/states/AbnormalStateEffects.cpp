@@ -19,20 +19,16 @@ constexpr int kLiftTag = State_JiFei;
 
 double secondsOf(State& state) { return std::max(0.0, state.getStatusTime() / 1000); }
 
-bool hasCardAsCause(State& state) {
-  return state.getAttacker() && state.getAttacker()->isHeroObject();
-}
-
 // Away from the attacker, as far as the nearer edge of the window allows.
 float wayBack(State& state, const FightHero& bearer, float most) {
   const float x = bearer.convertToWorldSpace(bearer.armature->position()).x;
   const float room = std::min(std::abs(kWorldSize.width - x), x) - bearer.m_armature_width * 0.5f;
-  const bool left = bearer.getFootPoint().x < state.getAttacker()->asHero()->getFootPoint().x;
+  const bool left = bearer.getFootPoint().x < state.getAttackerCard()->getFootPoint().x;
   return std::min(room, most) * (left ? -1.f : 1.f);
 }
 
 void knockBack(State& state, FightHero& bearer) {
-  if (!hasCardAsCause(state)) return;
+  if (!state.getAttackerCard()) return;
   bearer.setBreakHurtanim();
   if (bearer.imRepel || bearer.isWall()) return;
   const ActionRef push = action::moveBy(secondsOf(state), {wayBack(state, bearer, 100), 0});
@@ -41,7 +37,7 @@ void knockBack(State& state, FightHero& bearer) {
 }
 
 void toss(State& state, FightHero& bearer) {
-  if (!hasCardAsCause(state)) return;
+  if (!state.getAttackerCard()) return;
   const float way = wayBack(state, bearer, 120);
   const Vec2 top{way / 2, way / 2};
   bearer.runAction(action::bezierBy(secondsOf(state), top, top, {way, 0}));

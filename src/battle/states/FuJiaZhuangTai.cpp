@@ -53,6 +53,10 @@ FuJiaZhuangTai::FuJiaZhuangTai(const FuJiaZhuangTaiData& row, FightObject* attac
 
 FuJiaZhuangTai::~FuJiaZhuangTai() = default;
 
+FightHero* FuJiaZhuangTai::getAttackerCard() const {
+  return m_attacker ? m_attacker->asHero() : nullptr;
+}
+
 void FuJiaZhuangTai::startListening() {
   const auto listen = [this](std::string_view event, CustomEvents::Call call) {
     if (!m_listener) m_listener.emplace();

@@ -51,34 +51,35 @@ void changeAttackSpeed(const Cast& cast) {
   target.puGongGongJiSuDu();
 }
 
-void healOrHurt(const Cast& cast, double amount, bool showImmune) {
+void healOrHurt(const Cast& cast, double amount) {
   if (cast.value() > 0) return cast.card().heroHp(amount);
   cast.card().heroSpecialDamage(
       {.hurt = amount, .attacker = cast.state.getAttacker(), .skill = &cast.state.getSkill()},
-      showImmune);
+      false);
 }
 
 // A share is one of the caster's HP. Treasures and runes have none and take the target's, of which
 // a giant's count only in small part.
 void changeHp(const Cast& cast) {
   constexpr double kDampedFrom = 100000;
-  FightObject* attacker = cast.state.getAttacker();
+  FightHero* caster = cast.state.getAttackerCard();
   double amount = std::abs(cast.value());
-  if (!cast.isAmount() && attacker && attacker->isHeroObject()) {
-    amount = attacker->asHero()->getInitATTRHP() * amount / 10000;
+  if (!cast.isAmount() && caster) {
+    amount = caster->getInitATTRHP() * amount / 10000;
   } else if (!cast.isAmount()) {
     amount = cast.target().getObjectAttr(ENM_ATTR_HP) * amount / 10000;
     if (amount > kDampedFrom) amount *= 1 - (amount - kDampedFrom) / (amount * 1.1);
   }
-  if (cast.value() <= 0 && attacker) {
-    cast.card().attackerVampire(cast.state.getSkill(), *attacker, amount);
+  const Skill& skill = cast.state.getSkill();
+  if (cast.value() <= 0 && caster && skill.vampire > 0) {
+    cast.card().attackerVampire(skill, *caster, amount);
   }
-  healOrHurt(cast, amount, false);
+  healOrHurt(cast, amount);
 }
 
 void changeHpByCurrent(const Cast& cast) {
   const double size = std::abs(cast.value());
-  healOrHurt(cast, cast.isAmount() ? size : cast.card().getHp() * size / 10000, false);
+  healOrHurt(cast, cast.isAmount() ? size : cast.card().getHp() * size / 10000);
 }
 
 void changeRage(const Cast& cast) {
@@ -100,8 +101,7 @@ void rebound(const Cast& cast) {
 }
 
 void payGold(const Cast& cast) {
-  const auto gold = static_cast<int>(cast.value());
-  if (gold > 0) FightLogicManager::getInstance().updateJinQian(gold, cast.card().getHeroMidPoint());
+  FightLogicManager::getInstance().updateJinQian(cast.value(), cast.card().getHeroMidPoint());
 }
 
 enum Bearer { kAny, kCard, kTreasure };
@@ -175,8 +175,7 @@ int mostNeededAttribute(const FightHero* card) {
 
 double coefficient(const FuJiaZhuangTai& state) {
   if (state.row().parameter_coefficient != 1 || !state.getAttacker()) return 1;
-  return FightLogicManager::getInstance().getTeamManager().getFemaleHeroNum(
-      state.getAttacker()->getObjectCamp());
+  return FightLogicManager::getInstance().getTeamManager().getFemaleHeroNum(*state.getAttacker());
 }
 
 }  // namespace
@@ -230,8 +229,7 @@ bool isAchieveAddStateConditions(int id, const FightObject* attacker, const Figh
     case kTargetBurns:
       return target.getStateSystem().getStateByAbnormalId(abnormalId(State_RanShao)) != nullptr;
     case kWithDengChanYu:
-      return FightLogicManager::getInstance().getTeamManager().isHaveDengChanYu(
-          attacker ? attacker->getObjectCamp() : CAMP_FRIEND);
+      return attacker && FightLogicManager::getInstance().getTeamManager().isHaveDengChanYu(*attacker);
     default: return false;
   }
 }
