@@ -37,7 +37,8 @@ void BulletArmature::bulletAttack() {
   play(m_row.armature_move_animName);
 
   const Vec2 end = getEndPosition();
-  const double seconds = std::min(longestRun(*m_shot.skill), position().distance(end) / m_row.speed);
+  const double seconds =
+      std::min(longestRun(*m_shot.skill), position().distance(end) / m_row.speed);
   runAction(action::sequence({action::moveTo(seconds, end),
                               action::call([this] { play(m_row.armature_attack_animName); })}));
 }
@@ -55,8 +56,9 @@ Vec2 BulletArmature::getEndPosition() const {
 void BulletArmature::play(const std::string& movement) {
   using Loop = Armature::Loop;
   const Loop loop = m_row.repeat_ < 0 ? Loop::Own : m_row.repeat_ == 0 ? Loop::Once : Loop::Forever;
-  m_armature->setAnimation(movement, loop, [this](const std::string&, const std::string& event, int,
-                                                  int) { onFrameEvent(event); });
+  m_armature->setAnimation(
+      movement, loop,
+      [this](const std::string&, const std::string& event, int, int) { onFrameEvent(event); });
 }
 
 void BulletArmature::bulletChase(Skill& skill) {

@@ -24,9 +24,12 @@ int poolSize(int bulletId, int asked) {
     case 20012:
     case 20017:
     case 20220:
-    case 90130: return 10;
-    case 90041: return 5;
-    default: return asked;
+    case 90130:
+      return 10;
+    case 90041:
+      return 5;
+    default:
+      return asked;
   }
 }
 
@@ -51,7 +54,8 @@ void BulletManager::createBullet(int bulletId, FightObject* attacker, Vec2 start
   }
 
   for (FightObject* target : targets) {
-    const Ref<BulletBase> bullet = m_idle.takeOr(bulletId, [&] { return createBulletObject(*row); });
+    const Ref<BulletBase> bullet =
+        m_idle.takeOr(bulletId, [&] { return createBulletObject(*row); });
     if (!bullet) return;
     m_flying.push_back(bullet);
     FightLogicManager::getInstance().gameLayer().addChildonBackground(bullet, kDepth);

@@ -8,19 +8,22 @@ namespace plorx {
 namespace {
 
 Ref<Sprite> spriteOf(std::string_view picture, int hue) {
-  return ShaderSprite::createShaderSpriteFromFrame(picture, hue == -1 ? 0 : static_cast<float>(hue));
+  return ShaderSprite::createShaderSpriteFromFrame(picture,
+                                                   hue == -1 ? 0 : static_cast<float>(hue));
 }
 
 }  // namespace
 
 Ref<Sprite> effectSprite(std::string_view picture, int hue) {
-  if (picture == "ty_xingkonbeijing.png") picture = "res/layout/originalRes/background/ty_xingkonbeijing.png";
+  if (picture == "ty_xingkonbeijing.png")
+    picture = "res/layout/originalRes/background/ty_xingkonbeijing.png";
   Ref<Sprite> sprite = spriteOf(picture, hue);
   if (!sprite) sprite = Sprite::create("res/failedpng.png");
   return sprite ? sprite : make<Sprite>();
 }
 
-Ref<FrameSeries> effectFrames(std::string_view prefix, int count, double delay, int first, int hue) {
+Ref<FrameSeries> effectFrames(std::string_view prefix, int count, double delay, int first,
+                              int hue) {
   Ref<FrameSeries> series = make<FrameSeries>();
   series->delay = delay;
   for (int i = 0; i < count; ++i) {

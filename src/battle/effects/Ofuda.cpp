@@ -142,7 +142,8 @@ void Ofuda::endActiveSkillsPrelude() {
 
 void Ofuda::removeOfuda() {
   layer().removeAllChildonFuLuSprite();
-  if (Node* stars = layer().getChildInBackgroundByTag(XINGKONGBEIJINGTAG)) stars->removeFromParent();
+  if (Node* stars = layer().getChildInBackgroundByTag(XINGKONGBEIJINGTAG))
+    stars->removeFromParent();
 }
 
 void Ofuda::removeOfudaAnim() {

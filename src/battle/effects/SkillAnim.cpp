@@ -28,10 +28,10 @@ SkillAnim::SkillAnim(const jiNengEffectInfo& row, NoPicture)
     : m_row(row), m_steps(EffectRows::getInstance().steps(row.action_seq_id)) {}
 
 SkillAnim::SkillAnim(const jiNengEffectInfo& row) : SkillAnim(row, NoPicture()) {
-  m_sprite = effectSprite(
-      row.framesCount == 1 ? row.resourceName
-                           : fmt::format("{}{}.png", row.resourceName, std::max(0, row.framesIndex)),
-      row.hue);
+  m_sprite = effectSprite(row.framesCount == 1 ? row.resourceName
+                                               : fmt::format("{}{}.png", row.resourceName,
+                                                             std::max(0, row.framesIndex)),
+                          row.hue);
   m_firstFrame = m_sprite->frame();
   m_sprite->setAnchor(row.anchorPoint);
   addChild(m_sprite, 1);
@@ -176,12 +176,14 @@ SkillTimingAnim::~SkillTimingAnim() = default;
 
 // The timer ends when the countdown leaves the stage, by itself or with its fighter.
 void SkillTimingAnim::onEnter() {
-  schedule("timing", [this](double) { updateTiming(); }, 0.3);
+  schedule(
+      "timing", [this](double) { updateTiming(); }, 0.3);
 }
 
 void SkillTimingAnim::updateTiming() {
   if (!m_state) return;
-  m_seconds->setText(std::to_string(std::max(0, static_cast<int>(m_state->getStatusTime() / 1000))));
+  m_seconds->setText(
+      std::to_string(std::max(0, static_cast<int>(m_state->getStatusTime() / 1000))));
 }
 
 }  // namespace plorx

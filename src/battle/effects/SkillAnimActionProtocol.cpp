@@ -57,12 +57,15 @@ ActionRef SkillAnimActionProtocol::build(Track track, const jiNengSpriteActionDe
   const double seconds = step.action_duration / 1000.0;
   const auto value = static_cast<float>(step.action_end_parameter);
   switch (track) {
-    case kScale: return action::scaleTo(seconds, value * 2 / 100);
-    case kFade: return action::fadeTo(seconds, step.action_end_parameter);
+    case kScale:
+      return action::scaleTo(seconds, value * 2 / 100);
+    case kFade:
+      return action::fadeTo(seconds, step.action_end_parameter);
     case kMove:
       return action::moveBy(
           seconds, {mirrored ? -value : value, static_cast<float>(step.action_end_parameter2)});
-    default: return action::rotateBy(seconds, value);
+    default:
+      return action::rotateBy(seconds, value);
   }
 }
 

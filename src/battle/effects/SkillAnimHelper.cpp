@@ -48,9 +48,11 @@ void addOnMap(const jiNengEffectInfo& row, Skill* skill, FightObject* attacker,
               FightObject* target) {
   FightLogicManager& battle = FightLogicManager::getInstance();
   GameLayer& layer = battle.gameLayer();
-  if (row.isActionAnim()) return layer.shakyGameLayer(row.schedueDelay, row.delay, row.directionType);
+  if (row.isActionAnim())
+    return layer.shakyGameLayer(row.schedueDelay, row.delay, row.directionType);
 
-  const Vec2 point = battle.getSkillAnimTargetPosition(row.target, row.parts, target, attacker, skill);
+  const Vec2 point =
+      battle.getSkillAnimTargetPosition(row.target, row.parts, target, attacker, skill);
   const Camp camp = campOf(attacker);
   Ref<Node> effect;
   if (row.isFrameAnim()) {
@@ -94,7 +96,8 @@ void SkillAnimHelper::addSkillAnimWithEffectSeqId(int listId, Skill* skill, Figh
 
 void SkillAnimHelper::addSkillAnimInHeroWithEffectId(int effectId, FightObject* fighter, bool flip,
                                                      FuJiaZhuangTai* state) {
-  if (effectId > 0 && fighter) addOnFighter(*fighter, rowOf(effectId), flip, nullptr, nullptr, state);
+  if (effectId > 0 && fighter)
+    addOnFighter(*fighter, rowOf(effectId), flip, nullptr, nullptr, state);
 }
 
 void SkillAnimHelper::addSkillAnimInHeroWithEffectSeqId(int listId, FightObject* fighter, bool flip,

@@ -110,8 +110,8 @@ void SkillArmature::onFrameEventCallback(const std::string& bone, const std::str
 void SkillArmature::strike(const std::string& bone) {
   if (!m_attacker) return;
   const Vec2 start = parent()->convertToNodeSpace(bonePosition(bone).value_or(worldPoint()));
-  m_skill->txArmatureAttackTarget(m_attacker, m_host ? 0 : m_row.bulletId, [start] { return start; },
-                                  true, kHitHurt);
+  m_skill->txArmatureAttackTarget(
+      m_attacker, m_host ? 0 : m_row.bulletId, [start] { return start; }, true, kHitHurt);
 }
 
 void SkillArmature::dealWithWaitAttack() {

@@ -19,13 +19,20 @@ float windowX(Vec2 onMap) { return FightLogicManager::getInstance().gameLayer().
 
 Ref<BulletCollisionRealTime> ofItsClass(const jiNengBulletInfo& row) {
   switch (row.bulletTouchType) {
-    case jiNengBulletInfo::kSingle: return make<BulletCollisionRealTime>(row);
-    case jiNengBulletInfo::kPierce: return make<BulletThroughD>(row);
-    case jiNengBulletInfo::kSplash: return make<BulletSputtering>(row);
-    case jiNengBulletInfo::kPierceWithEffect: return make<BulletThroughWithAssociated>(row);
-    case jiNengBulletInfo::kPierceAndReturn: return make<BulletThroughCyclotron>(row);
-    case jiNengBulletInfo::kFrames: return make<BulletFrame>(row);
-    default: return nullptr;
+    case jiNengBulletInfo::kSingle:
+      return make<BulletCollisionRealTime>(row);
+    case jiNengBulletInfo::kPierce:
+      return make<BulletThroughD>(row);
+    case jiNengBulletInfo::kSplash:
+      return make<BulletSputtering>(row);
+    case jiNengBulletInfo::kPierceWithEffect:
+      return make<BulletThroughWithAssociated>(row);
+    case jiNengBulletInfo::kPierceAndReturn:
+      return make<BulletThroughCyclotron>(row);
+    case jiNengBulletInfo::kFrames:
+      return make<BulletFrame>(row);
+    default:
+      return nullptr;
   }
 }
 

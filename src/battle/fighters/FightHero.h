@@ -78,6 +78,8 @@ class FightHero : public FightObject {
   void heroDamage(const Hit& hit) { m_healthSystem.heroDamage(hit); }
   // The hit, with the HP that it has really taken.
   virtual void finishHeroDamage(const Hit& hit);
+  // For a skill with lifesteal: the attacker heals by his share of this damage.
+  void attackerVampire(const Skill& skill, FightHero& attacker, double baseDamage);
   void treatmentSkills(Skill& skill, FightObject& healer);
   void heroHp(double value, bool isVampire = false) { m_healthSystem.heroHp(value, isVampire); }
   void heroHpRecover();
@@ -177,7 +179,6 @@ class FightHero : public FightObject {
 
  private:
   void gainRage(double share, bool showNumber);
-  void attackerVampire(const Skill& skill, FightHero& attacker, double baseDamage);
   void dropCOINSAnim();
   bool hasSelfRevival() const;
   void showCaption(std::string_view caption);

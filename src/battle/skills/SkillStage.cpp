@@ -37,7 +37,8 @@ void SkillStage::initEffectPool(int effectListId, int copies) {
 void SkillStage::initHaloPool() {
   constexpr int kOfEachColor = 10;
   for (int color = 1; color <= StateHaloEffectMgr::kColors; ++color) {
-    while (halos.idle(color) < kOfEachColor) halos.put(color, StateHaloEffectMgr::createHalo(color));
+    while (halos.idle(color) < kOfEachColor)
+      halos.put(color, StateHaloEffectMgr::createHalo(color));
   }
 }
 

@@ -80,10 +80,14 @@ bool SkillSystem::mayRelease(Skill& skill) const {
     case kPriorityActive:
       return (!m_owner.isMyFriendCamp() || FightLogicManager::getInstance().autoFightFlag) &&
              m_owner.allowReleaseZhuDongJi(skill);
-    case kPriorityPassive: return m_owner.beiDongJi;
-    case kPriorityCounter: return m_owner.fanji;
-    case kPriorityNormalAttack: return m_owner.puGong;
-    default: return false;
+    case kPriorityPassive:
+      return m_owner.beiDongJi;
+    case kPriorityCounter:
+      return m_owner.fanji;
+    case kPriorityNormalAttack:
+      return m_owner.puGong;
+    default:
+      return false;
   }
 }
 
@@ -128,12 +132,10 @@ void SkillSystem::triggerSkill4() {
       continue;
     }
     if (waitsForBothSides(*skill)) {
-      m_owner.schedule(
-          "deferredAura",
-          [this, skill](double) {
-            m_owner.unschedule("deferredAura");
-            skill->shiFangJiNeng(&m_owner);
-          });
+      m_owner.schedule("deferredAura", [this, skill](double) {
+        m_owner.unschedule("deferredAura");
+        skill->shiFangJiNeng(&m_owner);
+      });
       return;
     }
     skill->shiFangJiNeng(&m_owner);

@@ -58,7 +58,8 @@ Fighters oneOf(const Fighters& fighters) {
 double squared(Vec2 way) { return double{way.x} * way.x + double{way.y} * way.y; }
 
 Fighters nearest(const Fighters& fighters, Vec2 feet) {
-  return least(fighters, [&](FightHero& one) { return squared(one.getObjectFootPosition() - feet); });
+  return least(fighters,
+               [&](FightHero& one) { return squared(one.getObjectFootPosition() - feet); });
 }
 
 Fighters weakest(const Fighters& fighters) {
@@ -89,8 +90,9 @@ Fighters opposite(Choice& choice) {
   if (!choice.attacker) return {};
   if (choice.alive.size() == 1) return choice.alive;
   const Vec2 feet = choice.attacker->getObjectFootPosition();
-  const Fighters level = least(
-      choice.alive, [&](FightHero& one) { return std::abs(one.getObjectFootPosition().y - feet.y); });
+  const Fighters level = least(choice.alive, [&](FightHero& one) {
+    return std::abs(one.getObjectFootPosition().y - feet.y);
+  });
   const Fighters near = nearest(choice.alive, feet);
   const float apart = level[0]->getObjectFootPosition().x - near[0]->getObjectFootPosition().x;
   return std::abs(apart) <= kSameDistance ? level : near;
@@ -191,12 +193,15 @@ Fighters candidates(int targetSide, FightObject* attacker, bool charmed) {
   switch (targetSide) {
     case kSideOwn:
       if (charmed) return {attacker->asHero()};
-      return those(side(camp), [](FightHero& one) { return !one.getStateSystem().hasDaoGeStatus(); });
+      return those(side(camp),
+                   [](FightHero& one) { return !one.getStateSystem().hasDaoGeStatus(); });
     case kSideEnemy:
       if (charmed) return those(side(camp), [&](FightHero& one) { return &one != attacker; });
       return side(otherCamp(camp));
-    case kSideBoth: return teams().everybody();
-    default: return {};
+    case kSideBoth:
+      return teams().everybody();
+    default:
+      return {};
   }
 }
 
@@ -212,7 +217,9 @@ bool SkillTargetingSystem::specialMuBiaoCeLueDL(FightObject* attacker) {
   if (m_skill.muBiaoCeLue == kTargetGiven || m_skill.muBiaoZhengYing == kSideOfParent) return true;
   cleanSkillTargetArray();
   switch (m_skill.muBiaoCeLue) {
-    case kTargetSelf: insertTarget(attacker); return true;
+    case kTargetSelf:
+      insertTarget(attacker);
+      return true;
     case kTargetTreasure: {
       const int players = campOf(attacker) == CAMP_FRIEND ? kSideOwn : kSideEnemy;
       insertTarget(teams().treasure(m_skill.muBiaoZhengYing == players ? CAMP_FRIEND : CAMP_ENEMY));
@@ -223,7 +230,8 @@ bool SkillTargetingSystem::specialMuBiaoCeLueDL(FightObject* attacker) {
       if (wall && !wall->getTargetIsDie()) insertTarget(wall);
       return true;
     }
-    default: return false;
+    default:
+      return false;
   }
 }
 
@@ -237,8 +245,9 @@ void SkillTargetingSystem::xuanZeMuBiaoZhenYingDL(FightObject* attacker) {
     }
     charmed = states.hasMeiHuoStatus();
     if (!charmed && states.hasHunLuanStatus()) {
-      const Fighters others = those(
-          teams().everybody(), [&](FightHero& one) { return &one != attacker && one.getTargetIsCanAttack(); });
+      const Fighters others = those(teams().everybody(), [&](FightHero& one) {
+        return &one != attacker && one.getTargetIsCanAttack();
+      });
       for (FightHero* one : nearest(others, attacker->getObjectFootPosition())) insertTarget(one);
       return;
     }
@@ -255,8 +264,9 @@ void SkillTargetingSystem::xuanZeMuBiaoCeLue(FightObject* attacker, Fighters can
     return;
   }
 
-  Choice choice{attacker, attacker ? attacker->asHero() : nullptr,
-                those(std::move(candidates), [&](FightHero& one) { return admits(attacker, one); })};
+  Choice choice{
+      attacker, attacker ? attacker->asHero() : nullptr,
+      those(std::move(candidates), [&](FightHero& one) { return admits(attacker, one); })};
   const auto* strategy = std::ranges::find(kStrategies, m_skill.muBiaoCeLue, &Strategy::number);
   if (choice.alive.empty() || strategy == std::end(kStrategies)) return;
   const Fighters chosen = strategy->choose(choice);

@@ -35,8 +35,8 @@ class SkillTargetingSystem {
   // Of those that can be attacked; -1 for none, or with a treasure among them.
   float getTargetArrCenterX() const;
 
-  // A sacrifice is marked when it is chosen, and the end of its state takes the mark off. This takes
-  // it off one that has not got the state; so does emptying the list.
+  // A sacrifice is marked when it is chosen, and the end of its state takes the mark off. This
+  // takes it off one that has not got the state; so does emptying the list.
   void releaseSacrifice(const FightObject& target);
 
  private:

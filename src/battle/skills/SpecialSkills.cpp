@@ -270,7 +270,8 @@ constexpr Entry kSpecialSkills[] = {
     {SK_ZhuangYanBaoXiang,
      {.enter = becomeSolemn,
       .exit = [](State&, FightHero& bearer) { bearer.isActiveSkilling = false; }}},
-    {STATE_BOX_TIMING, {.clockOver = [](State&, FightHero& chest) { chest.m_can_get_gold = false; }}},
+    {STATE_BOX_TIMING,
+     {.clockOver = [](State&, FightHero& chest) { chest.m_can_get_gold = false; }}},
 };
 
 }  // namespace

@@ -55,9 +55,10 @@ void knockUp(State& state, FightHero& bearer) {
   bearer.setBreakHurtanim();
   putDown(state, bearer);
   bearer.isUnwantedUpdateZorder = true;
-  const ActionRef lift = action::repeat(
-      action::sequence({action::delay(secondsOf(state) * 0.8 / kSteps), action::moveBy(0, {0, 20})}),
-      kSteps);
+  const ActionRef lift =
+      action::repeat(action::sequence({action::delay(secondsOf(state) * 0.8 / kSteps),
+                                       action::moveBy(0, {0, 20})}),
+                     kSteps);
   lift->setTag(kLiftTag);
   bearer.armature->runAction(lift);
 }
@@ -74,10 +75,9 @@ void snore(FightHero& bearer) {
   sign->setScale(0.5f);
   bearer.addChild(sign);
   const Vec2 drift{bearer.armatureIsFlip() ? 30.f : -30.f, 30};
-  sign->runAction(
-      action::sequence({action::together({action::moveBy(0.5, drift), action::scaleTo(0.5, 2)}),
-                        action::call([&bearer] { snore(bearer); }), action::fadeOut(0.5),
-                        action::removeSelf()}));
+  sign->runAction(action::sequence(
+      {action::together({action::moveBy(0.5, drift), action::scaleTo(0.5, 2)}),
+       action::call([&bearer] { snore(bearer); }), action::fadeOut(0.5), action::removeSelf()}));
 }
 
 // Likewise. Where a bubble rises is drawn from the battle's own numbers.

@@ -95,7 +95,8 @@ void FuJiaZhuangTai::startListening() {
     case NECESSARILY_MIANYI_ATTACK:
       endWhen(fighter_event::NECESSARILY_MIANYI_ATTACK, [](const FighterEvent&) { return true; });
       break;
-    default: break;
+    default:
+      break;
   }
 }
 

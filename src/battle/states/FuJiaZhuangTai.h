@@ -44,7 +44,7 @@ class FuJiaZhuangTai : public Counted {
   int getAbnormalStateId() const { return m_kind.abnormalStateId; }
   const CardStateData& getCardStateData() const { return m_kind.m_cardStateTable; }
   FightObject* getAttacker() const { return m_attacker; }  // null for a rune
-  FightHero* getAttackerCard() const;  // null for a treasure, too
+  FightHero* getAttackerCard() const;                      // null for a treasure, too
   FightObject& getTarget() const { return m_target; }
   Skill& getSkill() const { return *m_skill; }
   void setAfterStateCallFunc(std::function<void()> call) { m_afterState = std::move(call); }

@@ -33,8 +33,8 @@ struct Cast {
 
 void changeAttribute(const Cast& cast) {
   const double before = cast.target().getObjectAttr(cast.parameter.type);
-  cast.target().setObjectAttr(cast.parameter.type,
-                              cast.isAmount() ? before + cast.value() : before * (1 + cast.share()));
+  cast.target().setObjectAttr(
+      cast.parameter.type, cast.isAmount() ? before + cast.value() : before * (1 + cast.share()));
 }
 
 void restoreAttribute(const Cast& cast) {
@@ -225,12 +225,15 @@ void StateAttributeManager::reverse(FuJiaZhuangTai& state,
 bool isAchieveAddStateConditions(int id, const FightObject* attacker, const FightObject& target) {
   enum { kAlways, kTargetBurns, kWithDengChanYu };
   switch (id) {
-    case kAlways: return true;
+    case kAlways:
+      return true;
     case kTargetBurns:
       return target.getStateSystem().getStateByAbnormalId(abnormalId(State_RanShao)) != nullptr;
     case kWithDengChanYu:
-      return attacker && FightLogicManager::getInstance().getTeamManager().isHaveDengChanYu(*attacker);
-    default: return false;
+      return attacker &&
+             FightLogicManager::getInstance().getTeamManager().isHaveDengChanYu(*attacker);
+    default:
+      return false;
   }
 }
 

@@ -152,7 +152,8 @@ void StateSystem::objectGuoChangRemoveAllStatus() {
 }
 
 void StateSystem::kaPaiForceRemoveExceptNiXiMingGeStatus() {
-  endEarly(m_active, [](const FuJiaZhuangTai& state) { return state.getStateId() != SK_NiXiMingGe; });
+  endEarly(m_active,
+           [](const FuJiaZhuangTai& state) { return state.getStateId() != SK_NiXiMingGe; });
   dropPending();
 }
 
@@ -184,16 +185,19 @@ void StateSystem::updateCardState() {
 }
 
 FuJiaZhuangTai* StateSystem::getStateByStateId(int stateId) const {
-  return oldest(m_active, [&](const FuJiaZhuangTai& state) { return state.getStateId() == stateId; });
+  return oldest(m_active,
+                [&](const FuJiaZhuangTai& state) { return state.getStateId() == stateId; });
 }
 
 bool StateSystem::hasTaken(int stateId) const {
-  return getStateByStateId(stateId) ||
-         oldest(m_pending, [&](const FuJiaZhuangTai& state) { return state.getStateId() == stateId; });
+  return getStateByStateId(stateId) || oldest(m_pending, [&](const FuJiaZhuangTai& state) {
+           return state.getStateId() == stateId;
+         });
 }
 
 FuJiaZhuangTai* StateSystem::getStateByAbnormalId(int id) const {
-  return oldest(m_active, [&](const FuJiaZhuangTai& state) { return state.getAbnormalStateId() == id; });
+  return oldest(m_active,
+                [&](const FuJiaZhuangTai& state) { return state.getAbnormalStateId() == id; });
 }
 
 FuJiaZhuangTai* StateSystem::hasChaoFengStatus() const {

@@ -35,8 +35,9 @@ class StateSystem {
   bool hasHunLuanStatus() const;
   bool hasDaoGeStatus() const { return hasMeiHuoStatus() || hasHunLuanStatus(); }
   const States& getObjectStateArray() const { return m_active; }
-  // Also one that still waits out its delay.
+  // Also one that is pending: it still waits out its delay.
   bool hasTaken(int stateId) const;
+  const States& pendingStates() const { return m_pending; }
   const CardStateData& getCardStateData() const { return m_merged; }
 
   // These mark; the marked leave with the next sweep.
