@@ -166,6 +166,15 @@ TEST(ArmatureDataTest, TakesFromAnotherWhatItDoesNotSay) {
   EXPECT_EQ(first->ownMovement("swing")->events.size(), 4u);
 }
 
+TEST(ArmatureDataTest, FitsMovementsPlayedInTurnToItsLength) {
+  const auto first = make<ArmatureData>(kFigure, "first");
+  const ArmatureData second(R"({"like": "first", "movements": [
+      {"names": ["twice"], "like": ["swing", "swing"], "length": 40}]})",
+                            "second", [&](const std::string&) { return first; });
+  EXPECT_THAT(second.ownMovement("twice")->tracks.at(0).keys,
+              ElementsAre(Vec2{0, 0}, Vec2{20, 90}, Vec2{20, 0}, Vec2{40, 90}));
+}
+
 TEST_F(ArmatureTest, MirrorsItsBones) {
   figure->setPosition(500, 100);
   EXPECT_EQ(figure->bonePosition("hand"), (Vec2{530, 200}));

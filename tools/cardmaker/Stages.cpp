@@ -5,6 +5,7 @@
 #include "cardmaker/CardMaker.h"
 #include "msginstance.pb.h"
 #include "tables/Attributes.h"
+#include "tables/columns/Items.h"
 #include "tables/columns/Stages.h"
 #include "tables/columns/Units.h"
 #include "tables/GameTables.h"
@@ -44,11 +45,12 @@ void armLastBoss(GameTables& tables, const Row& stage, int level, MsgCommTeam& l
   (*lastWave.add_trump_list() = makeTreasure(tables, id, level, level / 5)).set_is_fight(1);
 }
 
-void addDrop(MsgSectionUnit& section, int item, int count) {
+void addDrop(GameTables& tables, MsgSectionUnit& section, int item, int count) {
   MsgItemUnit& drop = *section.add_item_list();
   drop.set_item_id(item);
   drop.set_item_num(count);
-  if (item == kExperienceItem) drop.set_item_type(kExperienceItem);
+  const Row row = tables.getDaoJuCSVFile().getRowDataByKey(item);
+  drop.set_item_type(item == kExperienceItem ? kExperienceItem : row.whole(DAOJU_LeiBie));
 }
 
 MsgCommTeam lasting(GameTables& tables, std::span<const int> units) {
@@ -76,10 +78,10 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
   *section.mutable_summon_card_info() = summonsOf(tables, {}, waves);
 
   for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
-    if (const int item = stage.whole(column); item > 0) addDrop(section, item, 1);
+    if (const int item = stage.whole(column); item > 0) addDrop(tables, section, item, 1);
   }
   if (const int experience = stage.whole(CHAPTER_BiaoZhunJingYan); experience > 0) {
-    addDrop(section, kExperienceItem, experience);
+    addDrop(tables, section, kExperienceItem, experience);
   }
   section.set_total_silver(100 * level);
   // The battle takes him only while the forced guides last.

@@ -132,16 +132,20 @@ struct ArmatureData::Reader {
   }
 
   Movement readMovement(const json& from) const {
-    Movement movement;
-    if (from.contains("like")) {
-      const std::string name = from["like"];
-      const Movement* other = data.ownMovement(name);
-      if (!other) throw ScriptError("no movement '" + name + "'");
-      movement = *other;
-      movement.events.clear();
+    std::vector<const Movement*> models;
+    for (const std::string name : partOf(from, "like")) {
+      models.push_back(data.ownMovement(name));
+      if (!models.back()) throw ScriptError("no movement '" + name + "'");
     }
-    if (!from.contains("like") || from.contains("length")) movement.length = from.at("length");
+    Movement movement;
+    if (!models.empty()) {
+      movement.length = models.front()->length;
+      movement.speed = models.front()->speed;
+      movement.loop = models.front()->loop;
+    }
+    if (models.empty() || from.contains("length")) movement.length = from.at("length");
     if (movement.length < 1) throw ScriptError("a movement without length");
+    playInTurn(movement, models);
     movement.speed = from.value("speed", movement.speed);
     movement.loop = from.value("loop", movement.loop);
     for (const json& event : partOf(from, "events")) {
@@ -162,6 +166,29 @@ struct ArmatureData::Reader {
       }
     }
     return movement;
+  }
+
+  static void playInTurn(Movement& movement, const std::vector<const Movement*>& models) {
+    float start = 0;
+    for (const Movement* model : models) {
+      const float share = static_cast<float>(movement.length) / static_cast<float>(models.size());
+      const float stretch = share / static_cast<float>(model->length);
+      for (const Track& part : model->tracks) {
+        std::vector<Vec2>& keys = trackLike(part, movement, start).keys;
+        for (const Vec2& key : part.keys) keys.push_back({start + key.x * stretch, key.y});
+      }
+      start += share;
+    }
+  }
+
+  // A new one holds the bone at rest until `start`.
+  static Track& trackLike(const Track& other, Movement& movement, float start) {
+    for (Track& track : movement.tracks) {
+      if (track.bone == other.bone && track.what == other.what) return track;
+    }
+    Track& track = movement.tracks.emplace_back(Track{other.bone, other.what, {}});
+    if (start > 0) track.keys.push_back({start, Pose{}.*other.what});
+    return track;
   }
 
   int need(const std::string& bone) const {

@@ -27,7 +27,8 @@ class Texture;
 //     the colours "robe", "trim" and "hair" are each figure's own
 //   movements: names, length in frames, speed, loop, events [[frame, name, bone] ...],
 //     tracks {bone: {x y turn scaleX scaleY alpha: [[frame, value] ...]}}, on top of the bone's
-//     rest; like: an earlier movement, from which it takes what it does not say, but no event
+//     rest; like: an earlier movement, from which it takes what it does not say, but no event, or a
+//     list of them, played in turn; their tracks are fitted to its length
 // A movement called "*" takes every name that no other has; in the name of an event, * stands for
 // the movement's name.
 class ArmatureData : public Counted {
