@@ -112,9 +112,9 @@ void LevelData::setSummonInfo(const MsgCommSummon& summons) {
 int LevelData::getTimeLimit(int wave) const { return at(timeLimits, wave, 0); }
 int LevelData::getPlotID(int wave) const { return at(plots, wave, -1); }
 
-LevelData::EnemyStart LevelData::getEnemyStart(int wave, int place) const {
+std::optional<LevelData::EnemyStart> LevelData::getEnemyStart(int wave, int place) const {
   if (wave < 0 || wave >= kMostWaves) return {};
-  return at(enemyStarts[static_cast<size_t>(wave)], place, EnemyStart{});
+  return at(enemyStarts[static_cast<size_t>(wave)], place, std::optional<EnemyStart>());
 }
 
 int LevelData::getMonsterCount(int waves) const {

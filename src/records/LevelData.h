@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -55,7 +56,7 @@ class LevelData {
   // Waves count from 0 here. What is not there is 0, a plot -1.
   int getTimeLimit(int wave) const;
   int getPlotID(int wave) const;
-  EnemyStart getEnemyStart(int wave, int place) const;
+  std::optional<EnemyStart> getEnemyStart(int wave, int place) const;
   // Of the first so many waves.
   int getMonsterCount(int waves) const;
   // The server's figure among the drops replaces the table's, and is no drop any more.

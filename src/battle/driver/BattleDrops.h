@@ -40,7 +40,7 @@ class BattleDrops {
   void clear();
 
   int plannedBoxes() const { return m_planned; }
-  int jinqian = 0;  // gold picked up
+  double jinqian = 0;  // gold picked up
   int collectedBoxes = 0;
   int enemySummonedDieNum = 0;  // clay figures killed while exploring
 

@@ -53,6 +53,9 @@ enum GameState : int {
   HD2_xuanZeKaPai,       // never entered
 };
 
+// For the overlay of the setting battle_test.
+const char* gameStateLabel(GameState state);
+
 enum GamePermission {
   GXingZou = 1,  // walk
   // Release an active skill, a passive one, a normal attack.

@@ -36,6 +36,8 @@ class FightLogicManager : public Counted {
     std::map<const FightHero*, Before> before;  // the own cards, before the battle's experience
     // A guild's battle was lost, and ends on the victory screen all the same.
     bool xianmeng_chaoshi = false;
+    // What the report adds: a guild battle's damage; the exploration's event.
+    int harm_count = 0, currentEventId = 0;
   };
 
   // Ends the battle that runs and sets this one up. Data that cannot be fought throws ScriptError.
@@ -122,6 +124,9 @@ class FightLogicManager : public Counted {
   // Stops the battle, rates it and tells the screen; only the first call counts.
   void takeResult(bool won);
   std::optional<Result> result;
+  // Ends a battle that cannot go on; there is nothing to report.
+  void fail(const std::string& why);
+  std::string failure;
   // For the victory screen. Cards that the server has paid already get nothing more.
   void giveExperience();
   // Before a result screen or another scene: no state and no listener of the fight is left.
@@ -142,18 +147,26 @@ class FightLogicManager : public Counted {
   bool isCanTuDun = true;  // skills may go through the earth
   HeroPool heroPool;
   FightHero* wall = nullptr;
+  std::map<const FightHero*, LevelData::EnemyStart> enemyStarts;  // of those who came wounded
   Fighters enemyBoxArray;  // the chests of a chest stage that are still out of sight
 
  private:
+  friend class BattleFlow;
+  friend class GameLayer;
+
   [[noreturn]] static FightLogicManager& none();
   void readsData();
   void checkEnemy() const;
   void makeOwnSide();
   void addTitles();
-  void startFight();
+  // The enemy at that place of the round's team starts as the server has left him.
+  void carryWounds(FightHero& enemy, int place);
+  void onStage();
+  void endOpening();
+  bool takesInput() const;
   void updateTimeScale();
+  void resetGameTimeScale();
   void leaveGameLayer();
-  friend class BattleFlow;
 
   static FightLogicManager* s_current;
 
@@ -171,7 +184,8 @@ class FightLogicManager : public Counted {
   Ref<Ofuda> m_rune;
   int m_runesUsed = 0;
   int m_speed;
-  bool m_opening = true, m_closeUp = false, m_ended = false;
+  bool m_opening = true, m_closeUp = false, m_paused = false, m_holdsClock = false;
+  bool m_ended = false, m_leaving = false;
 };
 
 // Starts a battle that nobody shows, in place of the running scene.

@@ -1,0 +1,519 @@
+#include "battle/driver/BattleFlow.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/driver/FightLogicManager.h"
+#include "battle/effects/GroupSkill.h"
+#include "battle/fighters/HeroFactory.h"
+#include "battle/fighters/MagicKey.h"
+#include "battle/scene/GameLayer.h"
+#include "battle/skills/SkillStage.h"
+#include "msgcomm.pb.h"
+#include "runtime/QKAudioManager.h"
+#include "tables/columns/Cards.h"
+#include "tables/ForceType.h"
+#include "tables/GameData.h"
+#include "tables/GuideTables.h"
+
+namespace plorx {
+namespace {
+
+constexpr double kResultDelay = 2;
+constexpr double kRuneTipAfter = 5000;  // milliseconds of fighting
+constexpr double kInDanger = 30;        // percent of HP
+constexpr int kLastFlight = 1;          // the last round from which an enemy flees
+
+float byRow(const FightHero& fighter, float front, float middle, float back) {
+  const int row = fighter.getHeroData().positionPriority;
+  return row <= 1 ? front : row == 2 ? middle : back;
+}
+
+}  // namespace
+
+void addJiBanAttr(std::span<FightHero* const> fighters) {
+  const QKCSVFile& bonds = GameData::getInstance().getYokeCSVFile();
+  for (int i = 0; i < bonds.getRows(); ++i) {
+    const Row bond = *bonds.getRowData(i);
+    Fighters members;
+    for (int column = YC_CARD1; column <= YC_CARD4; ++column) {
+      const int id = bond.whole(column);
+      if (id == 0) continue;
+      const auto found = std::ranges::find(fighters, id, &FightHero::getObjectId);
+      members.push_back(found == fighters.end() ? nullptr : *found);
+    }
+    if (std::ranges::count(members, nullptr) > 0) continue;
+    for (int pair = YC_ATTR1; FightHero* member : members) {
+      const int attribute = bond.whole(pair);
+      const double factor = 1 + bond.number(pair + 1, 0) / 100;
+      member->setObjectAttr(attribute, std::ceil(member->getObjectAttr(attribute) * factor));
+      pair += 2;
+    }
+  }
+}
+
+BattleFlow::BattleFlow(FightLogicManager& battle)
+    : m_battle(battle), m_teams(battle.getTeamManager()), m_guideStep(battle.setup().guideStep) {}
+
+BattleFlow::~BattleFlow() = default;
+
+// --- small tools ---
+
+bool BattleFlow::is(FightType type) const { return m_battle.levelType == type; }
+void BattleFlow::setState(GameState state) { m_battle.myGameState = state; }
+bool BattleFlow::isLastRound() const { return m_battle.currentRound + 1 >= m_battle.totalRound; }
+
+const MsgCommTeam* BattleFlow::enemyTeam() const {
+  const auto& teams = m_battle.currentLevel.monster_list_;
+  const auto round = static_cast<size_t>(m_battle.currentRound);
+  return round < teams.size() ? &teams[round] : nullptr;
+}
+
+Fighters BattleFlow::notDead(const Fighters& fighters) {
+  Fighters left = fighters;
+  std::erase_if(left, [](const FightHero* one) { return one->isKaPaiState(KaPaiSiWangState); });
+  return left;
+}
+
+Fighters BattleFlow::alive(const Fighters& fighters) {
+  Fighters left = fighters;
+  std::erase_if(left, [](const FightHero* one) { return one->getTargetIsDie(); });
+  return left;
+}
+
+float BattleFlow::rightOf(float share, const FightHero& fighter) {
+  const Vec2 foot = fighter.getFootPoint();
+  return foot.x - screenPoint(share, foot.y).x;
+}
+
+float BattleFlow::fromMiddle(const FightHero& fighter) {
+  const Vec2 foot = fighter.getFootPoint();
+  return foot.distance(screenPoint(0.5f, foot.y));
+}
+
+float BattleFlow::entryDistance(const FightHero& fighter) {
+  return byRow(fighter, RUCHANGJULI_Qian, RUCHANGJULI_Zhong, RUCHANGJULI_Hou);
+}
+
+std::function<void()> BattleFlow::unlessOver(std::function<void()> call) {
+  return [flow = Weak<BattleFlow>(this), call = std::move(call)] {
+    if (flow && !flow->m_stopped) call();
+  };
+}
+
+// --- the loop ---
+
+void BattleFlow::startFight() {
+  addJiBanAttr(m_teams.readyForFightArray);
+  QKAudioManager::sharedAudioManager().stopMusic();
+  setRountTag();
+  addWallForhuodong1();
+  if (is(fight_type_guideStart)) prepareGuideFight();
+  if (!is(fight_type_box)) {
+    createAuxCard();
+    startRoundSetTeam();
+  }
+  if (is(fight_type_guideStart)) {
+    playMusic();
+    return m_battle.screen().playGuideOpening(unlessOver([this] { startFightLogic(); }));
+  }
+  const double seconds = BattleScreen::kOpeningSeconds * m_battle.getTimeScaleValue();
+  m_battle.screen().startFightAnimation(seconds);
+  m_battle.front().scheduleOnce(unlessOver([this] {
+                                  startFightLogic();
+                                  playMusic();
+                                }),
+                                seconds);
+}
+
+void BattleFlow::playMusic() const {
+  QKAudioManager& audio = QKAudioManager::sharedAudioManager();
+  if (is(fight_type_normal) || is(fight_type_elite) || is(fight_type_piXiu) || is(fight_type_box)) {
+    audio.playeMusic(m_battle.currentLevel.levelMusic);
+  } else {
+    audio.playeMusicByMusicId(m_battle.levelType);
+  }
+}
+
+void BattleFlow::startFightLogic() {
+  m_battle.endOpening();
+  if (is(fight_type_box)) {
+    BXStartRound();
+  } else {
+    startRound();
+  }
+  if (is(fight_type_huodong1)) m_teams.loadInGameLayer(CAMP_FRIEND);
+  m_battle.screen().addHeroIcon();
+  if (is(fight_type_huodong1)) {
+    manTheWall(CAMP_FRIEND);
+    startMoveScreen();
+  } else if (is(fight_type_ldxm_wall)) {
+    manTheWall(CAMP_ENEMY);
+    setState(HD1_RuChang);
+    for (FightHero* enemy : Fighters(m_teams.MyEnemyArray)) enemy->kaPaiStartStand();
+    startRuChangArray(CAMP_FRIEND);
+  } else if (is(fight_type_guideStart)) {
+    startGuide_removeHero();
+    addAllCardEffect();
+  }
+  m_loop = Timer(0, [this](double delta) {
+    lupdateTime += delta;
+    if (lupdateTime >= 1.0 / MIAN_BATTLE_TICK) update(std::exchange(lupdateTime, 0));
+  });
+}
+
+void BattleFlow::stop() {
+  m_stopped = true;
+  m_loop.stop();
+  m_resultTimer.stop();
+}
+
+void BattleFlow::dropGroupSkills() { m_groupSkillMgr = nullptr; }
+
+void BattleFlow::update(double delta) {
+  if (!m_battle.timeFlag) return;
+  const double step = delta / INIT_TIMESACLE;
+  updateForHero(step);
+  if (m_script && gameStateData(m_battle.getGameState(), GJiShi)) {
+    firstFightLogic(static_cast<int>(step * 1000));
+  }
+  updateState(step);
+  if (m_loop) YouXijiShi(step);
+}
+
+void BattleFlow::updateForHero(double step) {
+  const bool entering = m_battle.isGameRuChangState();
+  for (const Camp camp : {CAMP_FRIEND, CAMP_ENEMY}) {
+    m_ticked = m_teams.side(camp);
+    for (FightHero* fighter : m_ticked) {
+      if (!fighter->isScheduleUpdate || fighter->dieAndStay) continue;
+      if (!entering) {
+        fighter->update(step);
+      } else if (!m_battle.isArena()) {
+        fighter->followSprite();
+      }
+    }
+  }
+  m_teams.dealWithDieAndStayKaPai();
+}
+
+void BattleFlow::updateState(double step) {
+  switch (m_battle.getGameState()) {
+    case RuChangState:
+      return updateForRuChang();
+    case ZhanDouState:
+      return updateForZhanDou(step);
+    case ZhanDouWaitState:
+      return updateForZhanDouWait();
+    case HuiHeShengLiState:
+      return updateForHuiHeShengLi();
+    case GuoChangState:
+      return updateForGuoChang();
+    case ZhanDouShengLiState:
+      return endInTwoSeconds(true);
+    case ZhanDouShiBaiState:
+      return endInTwoSeconds(false);
+    case ZhanDouChaoShiState:
+      return updateForZhanDouChaoShi();
+    case PX_RuChangState:
+      return updateForPXRuChang();
+    case PX_TaoPaoState:
+      return updateForPXTaoPao();
+    case BX_RuChangState:
+      return updateForBXRuChang();
+    case BX_QianJinState:
+      return updateForBXQianJin();
+    case HD1_RuChang:
+      return updateForHD1RuChang();
+    default:  // the others wait for a call
+      return;
+  }
+}
+
+void BattleFlow::YouXijiShi(double step) {
+  uitime += step;
+  if (uitime < BATTLE_UI_INTERVAL) return;
+  const double gathered = std::exchange(uitime, 0);
+  if (!gameStateData(m_battle.getGameState(), GJiShi)) return;
+  youXiShiJian += gathered * 1000;
+  const double left = std::max(shiJianShangXian - youXiShiJian, 0.0) / 1000;
+  m_battle.screen().setTime(left);
+  if (is(fight_type_piXiu) && m_battle.currentRound <= kLastFlight && std::ceil(left) == 5 &&
+      !m_teams.MyEnemyArray.empty()) {
+    m_teams.MyEnemyArray.front()->kaPaiStartPXShake();
+  }
+  if (youXiShiJian >= shiJianShangXian) setState(ZhanDouChaoShiState);
+  if (m_guideStep == ForceType_fuluClick && youXiShiJian >= kRuneTipAfter) {
+    m_guideStep = 0;
+    m_battle.screen().startGuideFulu();
+  }
+}
+
+void BattleFlow::endInTwoSeconds(bool won) {
+  m_loop.stop();
+  m_resultTimer = Timer(kResultDelay, [this, won](double) { m_battle.takeResult(won); });
+}
+
+// --- a round: setting up ---
+
+void BattleFlow::setRountTag() {
+  m_battle.screen().setRound(m_battle.currentRound + 1, m_battle.totalRound);
+  const int shown = is(fight_type_huodong1) ? 0 : m_battle.currentRound;
+  m_battle.gameLayer().setMapPositionX(shown, m_battle.totalRound);
+}
+
+void BattleFlow::startRoundInitFight(GameState state) {
+  setState(state);
+  setRountTag();
+  const int seconds = m_battle.currentLevel.getTimeLimit(m_battle.currentRound);
+  shiJianShangXian = seconds * 1000.0;
+  m_battle.screen().setTime(seconds);
+  youXiShiJian = 0;
+  mscecond = 0;
+  m_battle.isUseFuLu = false;
+  for (FightHero* fighter : m_teams.everybody()) fighter->combatShangHai = 0;
+  m_battle.timeFlag = true;
+}
+
+void BattleFlow::startRound() {
+  startRoundInitFight(InitState);
+  if (is(fight_type_huodong1)) return;
+  if (!haveSetTeam) startRoundSetTeam();
+  haveSetTeam = false;
+  if (is(fight_type_piXiu) && !m_teams.MyEnemyArray.empty()) {
+    m_battle.screen().addPXxueLiang(*m_teams.MyEnemyArray.front());
+  }
+  setState(RuChangState);
+  startRuChangArray(CAMP_FRIEND);
+  startRuChangArray(CAMP_ENEMY);
+}
+
+void BattleFlow::startRoundSetTeam() {
+  if (is(fight_type_huodong1)) return;
+  haveSetTeam = true;
+  // Aux cards are given a place among the others, and wait off the map until they are called.
+  Fighters& own = m_teams.readyForFightArray;
+  own.insert(own.end(), m_auxCardArray.begin(), m_auxCardArray.end());
+  m_teams.loadInGameLayer(CAMP_FRIEND);
+  for (FightHero* aux : m_auxCardArray) {
+    std::erase(own, aux);
+    aux->removeKaPai();
+    aux->changeState(KaPaiGlobalState);
+  }
+  createEnemyCurrentRound();
+  m_teams.loadInGameLayer(CAMP_ENEMY);
+}
+
+Fighters BattleFlow::createEnemies(const MsgCommTeam& team) {
+  const LevelData& level = m_battle.currentLevel;
+  const bool wounded = is(fight_type_xianMengFuBen) || is(fight_type_huodong3) ||
+                       (is(fight_type_xianMengLingDi) && level.battle_type == 0) ||
+                       (is(fight_type_ldxm_shenshou) && isLastRound());
+  Fighters enemies;
+  for (int place = 0; place < team.card_list_size(); ++place) {
+    const int number = currentEnemyCount++;
+    const Ref<FightHero> enemy = HeroFactory::createHeroWithCard(team.card_list(place));
+    if (!enemy) continue;
+    enemy->setTag(number);
+    if (wounded) m_battle.carryWounds(*enemy, place);
+    enemies.push_back(enemy.get());
+  }
+  if (!team.trump_list().empty() && team.trump_list(0).is_fight() > 0) {
+    m_teams.createMagicKeyInTeam(make<MagicKeyData>(team.trump_list(0)), CAMP_ENEMY);
+  }
+  m_battle.drops().goldDistribute(enemies);
+  return enemies;
+}
+
+void BattleFlow::createEnemyCurrentRound() {
+  if (!m_battle.allows(config_isCreateEnemy)) return;
+  if (is(fight_type_piXiu) && m_battle.currentRound > 0) return;
+  const MsgCommTeam* team = enemyTeam();
+  m_teams.MyEnemyArray = team ? createEnemies(*team) : Fighters();
+  if (is(fight_type_ldxm_wall) && m_battle.wall) m_battle.carryWounds(*m_battle.wall, 0);
+  addJiBanAttr(m_teams.MyEnemyArray);
+}
+
+void BattleFlow::removeEnemies() {
+  for (FightHero* enemy : Fighters(m_teams.MyEnemyArray)) enemy->removeKaPai();
+}
+
+// --- a round: entry and plot ---
+
+void BattleFlow::startRuChangArray(Camp camp) {
+  for (FightHero* fighter : alive(m_teams.side(camp))) fighter->kaPaiStartRuChang();
+}
+
+void BattleFlow::admitTreasuresWithin(float distance, float limit) {
+  if (isMagicKeyAdmission || distance >= limit) return;
+  isMagicKeyAdmission = true;
+  m_teams.magicKeyTeamstartAdmission();
+}
+
+void BattleFlow::updateForRuChang() {
+  for (const FightHero* fighter : notDead(m_teams.everybody())) {
+    const float distance = fromMiddle(*fighter);
+    admitTreasuresWithin(distance, byRow(*fighter, MAGICKEY_RUCHANGJULI_Qian,
+                                         MAGICKEY_RUCHANGJULI_Zhong, MAGICKEY_RUCHANGJULI_Hou));
+    if (is(fight_type_guideStart) && !fighter->isMyFriendCamp()) continue;
+    if (distance < entryDistance(*fighter)) return startJuQing();
+  }
+}
+
+void BattleFlow::startJuQing() {
+  const LevelData& level = m_battle.currentLevel;
+  const bool tip = m_guideStep == ForceType_autoFight || m_guideStep == ForceType_fightSpeed;
+  const int plot = level.getPlotID(m_battle.currentRound);
+  if (!tip && (!m_battle.allows(config_juqing) || level.score > 0 || plot <= 0)) {
+    return startZhanDou();
+  }
+  setState(JuQingState);
+  for (FightHero* fighter : notDead(m_teams.everybody())) {
+    fighter->pauseActionsAndUpdate();
+    if (fighter->armature) fighter->armature->pauseActionsAndUpdate();
+  }
+  const auto done = unlessOver([this] { endJuQing(); });
+  if (tip) return m_battle.screen().guideAutoFight(std::exchange(m_guideStep, 0), done);
+  m_battle.screen().playPlot(plot, done);
+}
+
+void BattleFlow::endJuQing() {
+  if (m_battle.getGameState() != JuQingState) return;
+  for (FightHero* fighter : notDead(m_teams.everybody())) {
+    fighter->resumeActionsAndUpdate();
+    if (fighter->armature) fighter->armature->resumeActionsAndUpdate();
+  }
+  startZhanDou();
+}
+
+// --- a round: the fight ---
+
+void BattleFlow::startZhanDou() {
+  setState(ZhanDouState);
+  m_battle.screen().setHeroIconState(true);
+  m_battle.setFuluState(FuLuYouXiao);
+  m_battle.screen().openFuLu();
+  if (!is(fight_type_guideStart)) addAuxCardEffect();
+  for (FightHero* fighter : alive(m_teams.everybody())) {
+    if (fighter->parent()) fighter->heroStartZhanDou();
+  }
+}
+
+void BattleFlow::updateForZhanDou(double step) {
+  if (is(fight_type_box)) joinBoxesInSight(100, false);
+  if (is(fight_type_huodong1) && m_battle.wall && m_battle.wall->getTargetIsDie()) {
+    return setZhanDouWaitState();
+  }
+  if (!is(fight_type_guideStart) && (isAllDieInArray(CAMP_FRIEND) || isAllDieInArray(CAMP_ENEMY))) {
+    m_battle.screen().setHeroIconState(false);
+    return setZhanDouWaitState();
+  }
+  const auto inDanger = [](const FightHero* own) {
+    return !own->isKaPaiState(KaPaiSiWangState) && !own->isSummonObject() &&
+           own->getHpPercentage() < kInDanger;
+  };
+  if (m_battle.canUseFulu() && std::ranges::any_of(m_teams.readyForFightArray, inDanger)) {
+    m_battle.setFuluState(FuLuShiYongTiShi);
+  }
+  m_teams.updateMagicKeyTeam(step);
+}
+
+bool BattleFlow::isAllDieInArray(Camp camp) {
+  const Fighters& side = m_teams.side(camp);
+  return !side.empty() && std::ranges::all_of(side, [](const FightHero* fighter) {
+    return fighter->isSummonObject() || fighter->getTargetIsDieForJieSuan();
+  });
+}
+
+void BattleFlow::setZhanDouWaitState() {
+  m_battle.skills().bullets.removeAllBullet();
+  setState(ZhanDouWaitState);
+  m_teams.startZhanDouWaitState();
+}
+
+// --- a round: its end ---
+
+void BattleFlow::updateForZhanDouWait() {
+  m_teams.removeForceAllKaPaiAllStatus();
+  bool won = true, lost = true;
+  for (const FightHero* fighter : m_teams.everybody()) {
+    if (fighter->isZhaoHuan || fighter->isKaPaiState(KaPaiSiWangState)) continue;
+    if (!fighter->isKaPaiState(KaPaiDaiJiState)) return;
+    (fighter->isMyFriendCamp() ? lost : won) = false;
+  }
+  if (is(fight_type_huodong1) && m_battle.wall) {
+    lost = m_battle.wall->getTargetIsDie();
+    won = !lost;
+  }
+  if (m_guideStep == ForceType_startFight) return m_battle.takeResult(won);
+  if (won && !lost && !m_battle.enemyBoxArray.empty()) return startBXQianJin();
+  // Somebody has risen again on the side that was down.
+  if (!won && !lost) return startZhanDou();
+  setState(lost ? ZhanDouShiBaiState : HuiHeShengLiState);
+  m_teams.removeAllKaPaiAllStatus();
+}
+
+void BattleFlow::updateForHuiHeShengLi() {
+  if (m_battle.allows(config_fulu)) m_teams.updateMagicKeySkill();
+  m_battle.screen().setHeroIconState(false);
+  if (is(fight_type_piXiu) || isLastRound()) {
+    setState(ZhanDouShengLiState);
+    for (FightHero* own : alive(m_teams.readyForFightArray)) own->kaPaiStartShengLi();
+    m_battle.drops().startGetBox();
+  } else if (is(fight_type_huodong1)) {
+    m_battle.drops().startGetBox();
+    StartHD1RuChang();
+  } else {
+    startDengDaiGuoChang();
+  }
+}
+
+void BattleFlow::startDengDaiGuoChang() {
+  setState(DengDaiGuoChangState);
+  isMagicKeyAdmission = false;
+  m_battle.screen().closeFuLu();
+  m_battle.setFuluState(FuLuWuXiao);
+  if (!m_battle.drops().startGetBox()) startGuoChang();
+}
+
+void BattleFlow::startGuoChang() {
+  setState(GuoChangState);
+  m_teams.removeAllSummonKaPai();
+  for (FightHero* own : alive(m_teams.readyForFightArray)) own->kaPaiStartGuoChang();
+  m_teams.magicKeyTeamstartGuoChang();
+}
+
+void BattleFlow::updateForGuoChang() {
+  const Fighters walkers = notDead(m_teams.readyForFightArray);
+  const auto arrived = [](const FightHero* own) { return rightOf(0.5f, *own) >= GuoChangJuLi; };
+  if (std::ranges::any_of(walkers, arrived)) return endGuoChang();
+  if (!walkers.empty()) return;
+  // The last of them fell as the time ran out. The opening fight goes on with its next team.
+  if (is(fight_type_guideStart)) return endGuoChang();
+  setState(ZhanDouShiBaiState);
+}
+
+void BattleFlow::endGuoChang() {
+  for (FightHero* own : Fighters(m_teams.readyForFightArray)) own->EndGuoChangMidfieldBreak();
+  if (MagicKey* key = m_teams.treasure(CAMP_FRIEND)) key->setPosition(-1000, -1000);
+  removeEnemies();
+  if (!is(fight_type_piXiu)) {
+    m_teams.MyEnemyArray.clear();
+    m_teams.releaseMagicKey(CAMP_ENEMY);
+  }
+  ++m_battle.currentRound;
+  if (is(fight_type_guideStart)) updateNewCardAndEnemy();
+  if (is(fight_type_piXiu) || is(fight_type_guideStart)) return PXStartRound();
+  startRound();
+}
+
+void BattleFlow::updateForZhanDouChaoShi() {
+  m_teams.removeAllSummonKaPai();
+  m_teams.removeAllKaPaiAllStatus();
+  const bool flees = is(fight_type_piXiu) || is(fight_type_guideStart);
+  if (flees && m_battle.currentRound <= kLastFlight && !isLastRound()) return startPXTaoPao();
+  if (is(fight_type_guideStart)) return m_battle.takeResult(false);
+  endInTwoSeconds(false);
+}
+
+}  // namespace plorx
