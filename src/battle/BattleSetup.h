@@ -63,7 +63,6 @@ struct BattleSetup {
   LevelData level;
   std::vector<Ref<HeroData>> cards;  // the own side; a marked team replaces them
   Ref<HeroData> wall;                // own in a defence, the enemy's in the war for a wall
-  std::vector<int> titles;           // count in the arena and in plunder
   Plate opponent;
   std::vector<MsgCommTeam> guideTeams;  // the opening fight's own side, by round
 
@@ -72,6 +71,7 @@ struct BattleSetup {
   std::map<int, Carried> carried;  // from their last battle, by card id; the others enter fresh
   Ref<MagicKeyData> treasure;
   AttributeSkills attributeSkills;
+  std::vector<int> titles;  // count in the arena and in plunder
   std::optional<Rune> rune;
   bool runesOpen = true;        // the tutorial's step, or the player's level, allows them
   int guideStep = 0;            // the forced guide that runs

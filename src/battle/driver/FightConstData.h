@@ -1,5 +1,7 @@
 #pragma once
 
+#include <initializer_list>
+
 #include "tables/columns/Fights.h"
 
 namespace plorx {
@@ -26,6 +28,17 @@ enum FightType : int {
   fight_type_ext_huodong1,   // no mode starts these two
   fight_type_tower,
 };
+
+constexpr bool isOneOf(int fightType, std::initializer_list<FightType> types) {
+  for (const FightType type : types) {
+    if (type == fightType) return true;
+  }
+  return false;
+}
+constexpr bool isTerritoryFight(int fightType) {
+  return isOneOf(fightType,
+                 {fight_type_xianMengLingDi, fight_type_ldxm_wall, fight_type_ldxm_shenshou});
+}
 
 // What a fight type shows and allows: a column of tables/columns/Fights.h, above 0 for on.
 int FIGHT_CONF(int fightType, int config);

@@ -35,10 +35,6 @@ struct EndsWithThePlayer {
   ~EndsWithThePlayer() { FightLogicManager::releaseFightLogicManager(); }
 };
 
-bool isOneOf(int type, std::initializer_list<FightType> types) {
-  return std::ranges::count(types, type) > 0;
-}
-
 }  // namespace
 
 FightLogicManager* FightLogicManager::s_current = nullptr;
@@ -395,8 +391,7 @@ void FightLogicManager::takeResult(bool won) {
   }
   taken.combatStarNum = std::max(1, 3 - fallen);
   taken.xianmeng_chaoshi =
-      !won && isOneOf(levelType, {fight_type_xianMengFuBen, fight_type_xianMengLingDi,
-                                  fight_type_ldxm_wall, fight_type_ldxm_shenshou});
+      !won && (levelType == fight_type_xianMengFuBen || isTerritoryFight(levelType));
   m_screen->battleOver();
 }
 

@@ -1,0 +1,94 @@
+#include "features/fight/ReportingScreen.h"
+
+#include "battle/driver/FightLogicManager.h"
+#include "engine/scene/Director.h"
+#include "features/fairyau/FairyauNetData.h"
+#include "features/fight/FightLeaving.h"
+#include "features/fight/FightRequests.h"
+#include "net/QKMessage.h"
+#include "runtime/AppConfig.h"
+#include "runtime/AppReport.h"
+#include "runtime/Texts.h"
+#include "tables/GameData.h"
+#include "tables/RoleState.h"
+#include "tables/SystemTexts.h"
+#include "ui/dialogs/CommonDialogLayer.h"
+#include "ui/ModulesManager.h"
+#include "ui/WindowsManager.h"
+
+namespace plorx {
+namespace {
+
+std::string refusalText(const QKMessage& connection) {
+  std::string text = getErrorStr(GameData::getInstance(), connection.getErrorCode());
+  if (text.empty() || text == "0") text = txt("txt_undefine_error");
+  if (!AppConfig::getInstance().isDevVersion()) return text;
+  const int64_t gid = RoleState::getInstance().gid;
+  return (gid > 0 ? " gid :" + std::to_string(gid) : "") +
+         "  msgtype = " + std::to_string(connection.msgtype) +
+         "  errorCode = " + std::to_string(connection.getErrorCode()) + " : " + text;
+}
+
+void refuseThirdPartySoftware() {
+  const auto dialog = CommonDialogLayer::create(txt("txt_do_not_use_third_party_software"),
+                                                CommonDialogLayer::NONE_CALLBACK);
+  const Callback<> quit = [] { Director::get().end(); };
+  dialog->setOKBtnClickFunction(quit);
+  dialog->setCancelBtnClickFunction(quit);
+  WindowsManager::popup(dialog);
+}
+
+}  // namespace
+
+void ReportingScreen::retry() {
+  mIsLeadToReplay = true;
+  FightLogicManager::getInstance().endFight();
+}
+
+void ReportingScreen::battleOver() {
+  FightLogicManager& battle = FightLogicManager::getInstance();
+  if (!battle.failure.empty()) return tellAndReturn(battle.failure, battle.currentLevel);
+  userop(battle.result->won ? "dataForVictory" : "dataForFail");
+  const bool ofGuild =
+      battle.levelType == fight_type_xianMengFuBen || isTerritoryFight(battle.levelType);
+  // The request would be withheld, and no answer would ever come.
+  if (ofGuild && FairyauNetData::getInstance().isStuck()) {
+    return tellAndReturn(txt("txt_fight_not_reported"), battle.currentLevel);
+  }
+  if (!sendFightResult(battle, {&m_listener, [this] { passGate(); }})) {
+    showResult(battle.result->won);
+  }
+}
+
+void ReportingScreen::passGate() {
+  FightLogicManager* battle = FightLogicManager::living();
+  if (!battle || &battle->screen() != this) return;
+  const LevelData& level = battle->currentLevel;
+  const QKMessage& connection = QKMessage::sharedMessage();
+  if (connection.getErrorCode() > 0) return tellAndReturn(refusalText(connection), level);
+  if (battle->levelType == fight_type_guideStart) {
+    battle->fightEnd();
+    return playGuideClosing([] { goToCity(); });
+  }
+  const FightAnswer answer = takeFightAnswer(*battle);
+  switch (answer.verdict) {
+    case FightAnswer::STANDS:
+      return showResult(answer.victoryScreen);
+    case FightAnswer::TIMED_OUT:
+      return tellAndReturn(txt("txt_tiao_zhan_chao_shi") + "!", level);
+    case FightAnswer::NOT_GENUINE:
+      return refuseThirdPartySoftware();
+    default:
+      return tellAndReturn(txt("txt_undefine_error"), level);
+  }
+}
+
+void ReportingScreen::showResult(bool victoryScreen) {
+  if (mIsLeadToReplay) return replayCB();
+  FightLogicManager& battle = FightLogicManager::getInstance();
+  if (victoryScreen) battle.giveExperience();
+  battle.fightEnd();
+  victoryScreen ? addVictoryLayer() : addFailLayer();
+}
+
+}  // namespace plorx
