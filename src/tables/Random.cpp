@@ -10,6 +10,12 @@ namespace plorx {
 void Random::seed(double value) { m_state = std::bit_cast<uint64_t>(value); }
 
 double Random::draw() {
+  ++m_draws;
+  if (!m_script.empty()) {
+    const double next = m_script.back();
+    m_script.pop_back();
+    return next;
+  }
   // SplitMix64
   m_state += 0x9E3779B97F4A7C15u;
   uint64_t bits = m_state;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 namespace plorx {
 
@@ -17,8 +18,15 @@ class Random {
   // A whole number from low to high, both included. One draw.
   int between(int low, int high);
 
+  // How many there have been. Two runs of one battle agree in it.
+  int64_t draws() const { return m_draws; }
+  // The next draws, in this order; afterwards the sequence goes on where it was.
+  void script(const std::vector<double>& draws) { m_script.assign(draws.rbegin(), draws.rend()); }
+
  private:
   uint64_t m_state = 0;
+  int64_t m_draws = 0;
+  std::vector<double> m_script;  // the next one last
 };
 
 // Decides battles. Whatever draws from it, or draws once more or less, changes the fight.

@@ -373,7 +373,7 @@ void FightLogicManager::resumeGameLayer() {
 
 void FightLogicManager::takeResult(bool won) {
   if (result) return;
-  Result& taken = result.emplace();
+  Result& taken = result.emplace(Result());
   taken.won = won;
   m_flow->stop();
   m_gameLayer->endCloseUps();
