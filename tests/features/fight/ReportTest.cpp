@@ -167,9 +167,9 @@ TEST_F(Report, TheClayTrialCountsItsFiguresAndIsNeverLost) {
   battle.drops().enemySummonedDieNum = 4;
   battle.endFight();
   EXPECT_THAT(lastRequest(), testing::HasSubstr("event_result: 4"));
-  CMessageHandlerManager::getInstance().responseMessage(msgType_Explore, 7);
+  CMessageHandlerManager::getInstance().dealFinishMsg(msgType_Explore, 7);
   EXPECT_EQ(screen.opened, "");
-  CMessageHandlerManager::getInstance().responseMessage(msgType_Notify, 0);
+  CMessageHandlerManager::getInstance().dealFinishMsg(msgType_Notify, 0);
   EXPECT_EQ(screen.opened, "victory");
 }
 
@@ -220,7 +220,7 @@ TEST_F(Report, ARetryIsReportedFirstAndARefusalLeadsBackInstead) {
     if (refused) {
       PBMsgHead head;
       head.set_msgid(msgType_Arena);
-      head.set_ret(306);
+      head.set_msgret(306);
       QKMessage::sharedMessage().decodeChar(head.SerializeAsString(), "");
       stage.seconds(1);
       stage.tap(dialog()->getOKBtn());
