@@ -10,7 +10,6 @@
 #include "features/plunder/ReaveScriptData.h"
 #include "msgarena.pb.h"
 #include "msgreave.pb.h"
-#include "player/AnsDataManager.h"
 #include "player/BattleTeam.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
@@ -20,7 +19,6 @@
 #include "tables/columns/Stores.h"
 #include "tables/columns/System.h"
 #include "tables/GameData.h"
-#include "tables/GuideTables.h"
 #include "tables/ModuleId.h"
 #include "tables/RoleStorage.h"
 #include "tables/ServerClock.h"
@@ -77,10 +75,10 @@ void addTitles(BattleSetup& setup) {
 void addTutorial(BattleSetup& setup) {
   const GuideManager& guides = GuideManager::getInstance();
   setup.guideStep = guides.getCurrentGuideId();
-  setup.inForcedGuides = guides.getCurrentObject() && !AnsDataManager::getInstance().guideTag;
+  setup.inForcedGuides = !guides.getGuideTag();
   setup.runesOpen =
       setup.guideStep > 0
-          ? GuideTables(GameData::getInstance()).getGuideConfigBool(setup.guideStep, guideItem_fulu)
+          ? guides.getGuideConfigBool(setup.guideStep, guideItem_fulu)
           : isModuleOpen(MODULE_ZD_FLCL);
 }
 
