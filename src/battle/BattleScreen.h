@@ -11,6 +11,7 @@ namespace plorx {
 
 class FightHero;
 class Row;
+class SkillData;
 struct GroupSkillConstData;
 
 // The only way from a battle up to whoever shows it. As it stands it shows nothing, ends plots at
@@ -37,7 +38,7 @@ class BattleScreen {
   virtual void startFightAnimation(double /*seconds*/) {}
   virtual void showEnemyWaveTip(int /*wave, from 1*/) {}
   virtual void showCardArrival(Vec2 /*foot*/, int /*z*/) {}
-  virtual void closeUpBegan(FightHero& /*hero*/) {}
+  virtual void closeUpBegan(FightHero& /*hero*/, const SkillData& /*skill*/) {}
   virtual void closeUpEnded() {}
   // The portraits and the name of a combined skill, which goes off after these seconds.
   virtual void showGroupSkillPrelude(const GroupSkillConstData& /*skill*/, double /*seconds*/) {}

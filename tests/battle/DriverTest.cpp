@@ -21,7 +21,7 @@ constexpr int kEndless = 2'000'000'000;
 struct Watcher : BattleScreen {
   void setRound(int round, int) override { rounds.push_back(round); }
   void showEnemyWaveTip(int wave) override { waves.push_back(wave); }
-  void closeUpBegan(FightHero& hero) override { closeUps.push_back(hero.getObjectId()); }
+  void closeUpBegan(FightHero& hero, const SkillData&) override { closeUps.push_back(hero.getObjectId()); }
   void setFuLuState(FuLuState state, bool) override { rune = state; }
   void showTip(const std::string& text) override { tips.push_back(text); }
   void playPlot(int plot, const Done& done) override {

@@ -90,7 +90,7 @@ void FightLogicManager::readsData() {
     const Camp camp = levelType == fight_type_huodong1 ? CAMP_FRIEND : CAMP_ENEMY;
     wall = HeroFactory::createFightHeroWithHero(m_setup.wall, camp).get();
   }
-  if (m_setup.rune) m_rune = make<Ofuda>(m_setup.rune->id, m_setup.rune->count);
+  if (m_setup.rune) m_rune = make<Ofuda>(m_setup.rune->id);
 }
 
 void FightLogicManager::checkEnemy() const {

@@ -3,6 +3,7 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
 #include "battle/scene/GameLayer.h"
+#include "battle/skills/Skill.h"
 
 namespace plorx {
 namespace {
@@ -28,8 +29,8 @@ void GameActiveSkillEffectLayer::shiFangActiveSkill() {
   m_waiting.pop_front();
   m_isPlayAni = true;
   m_battle.front().scheduleOnce([this] { overCallback(); },
-                                closeUpSeconds(release.hero->activeSkillWords().words.size()));
-  m_battle.screen().closeUpBegan(*release.hero);
+                                closeUpSeconds(release.skill->getSkillData().closeUpWords.size()));
+  m_battle.screen().closeUpBegan(*release.hero, release.skill->getSkillData());
   // While it waited it may have fallen, or the round may have been decided.
   if (!release.hero->getTargetIsDie() && m_battle.getGameState() == ZhanDouState) {
     release.hero->skillShiFang(*release.skill);
