@@ -24,6 +24,8 @@ bool entersWounded(const FightHero& hero) {
     case fight_type_xianMengFuBen:
     case fight_type_huodong3:
       return true;
+    case fight_type_piXiu:  // the same beast comes back
+      return (enemy && battle.currentRound > 0) || hero.isSummonObject();
     case fight_type_xianMengLingDi:
       return enemy || hero.isSummonObject();
     case fight_type_ldxm_shenshou:
