@@ -105,6 +105,11 @@ std::function<void()> BattleFlow::unlessOver(std::function<void()> call) {
 
 void BattleFlow::startFight() {
   addJiBanAttr(m_teams.readyForFightArray);
+  for (FightHero* own : m_teams.readyForFightArray) {
+    if (!m_battle.setup().carried.contains(own->getObjectId())) {
+      own->setHp(own->getObjectAttr(ENM_ATTR_HP));
+    }
+  }
   QKAudioManager::sharedAudioManager().stopMusic();
   setRountTag();
   addWallForhuodong1();
@@ -312,6 +317,9 @@ Fighters BattleFlow::createEnemies(const MsgCommTeam& team) {
   Fighters enemies;
   for (int place = 0; place < team.card_list_size(); ++place) {
     const int number = currentEnemyCount++;
+    // One who has fallen in an earlier battle could neither be hit nor die.
+    const auto start = level.getEnemyStart(m_battle.currentRound, place);
+    if (wounded && start && start->hp <= 0) continue;
     const Ref<FightHero> enemy = HeroFactory::createHeroWithCard(team.card_list(place));
     if (!enemy) continue;
     enemy->setTag(number);

@@ -4,6 +4,7 @@
 #include "battle/fighters/FightHero.h"
 #include "cardmaker/CardMaker.h"
 #include "engine/art/Art.h"
+#include "engine/controls/Button.h"
 #include "features/arena/Arena.h"
 #include "features/cave/Cave.h"
 #include "features/defense/Defense.h"
