@@ -2,6 +2,7 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
+#include "battle/skills/Skill.h"
 #include "cardmaker/CardMaker.h"
 #include "engine/art/Art.h"
 #include "engine/controls/Button.h"
@@ -82,6 +83,7 @@ class Report : public Behind, public PlayerTest {
     for (int i = 0; i < 3000 && battle.getGameState() != ZhanDouState; ++i) stage.frames();
     TeamManager& teams = battle.getTeamManager();
     teams.readyForFightArray.at(0)->m_hurtRecordToSeverTable = {9};
+    teams.readyForFightArray.at(0)->getZhuDongJi()->setSkillTime(250);
     teams.MyEnemyArray.at(0)->setHp(100);
     if (battle.levelType == fight_type_ldxm_wall) battle.wall->setHp(150);
     battle.shiFangFuLuDongHua();
@@ -125,7 +127,7 @@ TEST_F(Report, EachModeTellsItsOwn) {
       {setupOf(fight_type_huodong2), false, "1033 gid: 0 opt: 4 type: 0 atk_info { fight_result: 0 }"},
       {setupOf(fight_type_huodong3), false,
        "1035 gid: 0 opt: 4 fight { result: 0 item_unit " + rune +
-           " matrix_hp_list { id: 9001 hp: 500 afterhp: 500 angry: 0 }"
+           " matrix_hp_list { id: 9001 hp: 500 afterhp: 500 angry: 250 }"
            " enemy_status_list { id: 1100101 afterhp: 100 angry: 0 }"
            " enemy_status_list { id: 1100101 afterhp: 300 angry: 0 } }"},
       {setupOf(fight_type_jingji), false,
@@ -185,6 +187,7 @@ TEST_F(Report, AVerdictShutsTheGate) {
     if (verdict != 2) continue;
     stage.seconds(1);
     stage.tap(dialog()->getOKBtn());
+    stage.seconds(1);
     EXPECT_TRUE(stage.director.ended());
   }
 }
