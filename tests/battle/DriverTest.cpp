@@ -21,7 +21,9 @@ constexpr int kEndless = 2'000'000'000;
 struct Watcher : BattleScreen {
   void setRound(int round, int) override { rounds.push_back(round); }
   void showEnemyWaveTip(int wave) override { waves.push_back(wave); }
-  void closeUpBegan(FightHero& hero, const SkillData&) override { closeUps.push_back(hero.getObjectId()); }
+  void closeUpBegan(FightHero& hero, const SkillData&) override {
+    closeUps.push_back(hero.getObjectId());
+  }
   void setFuLuState(FuLuState state, bool) override { rune = state; }
   void showTip(const std::string& text) override { tips.push_back(text); }
   void playPlot(int plot, const Done& done) override {
@@ -114,17 +116,17 @@ TEST_F(Driver, RefusesWhatCannotBeFought) {
   BattleSetup noRounds = setupOf(fight_type_normal, strong(), {weak()}), noMap = noRounds;
   noRounds.level.totalRound = 0;
   noMap.level.levelMap = "";
-  for (const BattleSetup& setup :
-       {setupOf(fight_type_normal, strong(), {weak(), {}}), setupOf(fight_type_jingji, strong(), {}),
-        setupOf(fight_type_normal, {}, {weak()}), noRounds, noMap}) {
+  for (const BattleSetup& setup : {setupOf(fight_type_normal, strong(), {weak(), {}}),
+                                   setupOf(fight_type_jingji, strong(), {}),
+                                   setupOf(fight_type_normal, {}, {weak()}), noRounds, noMap}) {
     EXPECT_THROW(start(setup), ScriptError);
     EXPECT_EQ(FightLogicManager::living(), nullptr);
   }
 }
 
 TEST_F(Driver, PlacesByRowAndASixthFurtherOut) {
-  BattleSetup setup = setupOf(fight_type_normal, team({9001, 9002, 9003}, 1),
-                              {team(std::vector(6, kMonster), 1)});
+  BattleSetup setup =
+      setupOf(fight_type_normal, team({9001, 9002, 9003}, 1), {team(std::vector(6, kMonster), 1)});
   for (size_t i = 0; i < 3; ++i) {
     setup.cards[i]->positionSequence = i == 0 ? 2 : 1;
     setup.cards[i]->positionPriority = i == 0 ? 3 : 1;
@@ -229,7 +231,8 @@ TEST_F(Driver, TheCameraKeepsTheCardInPlaceAndDropsARequestWhileItZoomsOut) {
   stage.scene().addChild(map);
   MyCamera camera(*map);
   const Vec2 first{100, 200}, second{900, 300};
-  const Vec2 firstSeen = map->convertToWorldSpace(first), secondSeen = map->convertToWorldSpace(second);
+  const Vec2 firstSeen = map->convertToWorldSpace(first),
+             secondSeen = map->convertToWorldSpace(second);
   camera.UpdateCameraQueue({}, first);
   stage.seconds(0.2);
   camera.UpdateCameraQueue({}, second);
@@ -280,8 +283,8 @@ TEST_F(Driver, TheBeastFleesTwiceWithItsWounds) {
 
 TEST_F(Driver, WalksToTheLastChestAtEverySpeed) {
   for (const int speed : {0, 2}) {
-    BattleSetup setup = setupOf(fight_type_box, strong(),
-                                {with(team(std::vector(10, kChest), 1), ENM_ATTR_HP, 5)});
+    BattleSetup setup =
+        setupOf(fight_type_box, strong(), {with(team(std::vector(10, kChest), 1), ENM_ATTR_HP, 5)});
     setup.speed = speed;
     start(setup);
     ASSERT_TRUE(runUntil(ZhanDouState));

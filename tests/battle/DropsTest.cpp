@@ -22,8 +22,11 @@ TEST(Gold, IsSharedOutToTheLastCoin) {
   const struct {
     int total, ordinary, bosses;
     GoldPlan plan;
-  } cases[] = {{1000, 3, 1, {233, 301, 0}}, {1001, 3, 0, {333, 0, 2}}, {101, 0, 2, {0, 50, 1}},
-               {0, 3, 1, {}},               {2, 5, 0, {0, 0, 2}}};
+  } cases[] = {{1000, 3, 1, {233, 301, 0}},
+               {1001, 3, 0, {333, 0, 2}},
+               {101, 0, 2, {0, 50, 1}},
+               {0, 3, 1, {}},
+               {2, 5, 0, {0, 0, 2}}};
   for (const auto& c : cases) EXPECT_EQ(planGold(c.total, c.ordinary, c.bosses), c.plan) << c.total;
 }
 

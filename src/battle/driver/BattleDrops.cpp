@@ -114,12 +114,13 @@ void BattleDrops::goldDistribute(std::span<FightHero* const> enemies) const {
   if (enemies.empty()) return;
   const std::vector<Enemy> all = enemiesOf(m_battle.currentLevel);
   const auto bosses = static_cast<int>(std::ranges::count_if(all, &Enemy::boss));
-  const GoldPlan plan = planGold(m_battle.currentLevel.goldItemCount,
-                                 static_cast<int>(all.size()) - bosses, bosses);
+  const GoldPlan plan =
+      planGold(m_battle.currentLevel.goldItemCount, static_cast<int>(all.size()) - bosses, bosses);
   for (FightHero* enemy : enemies) {
     enemy->gold = enemy->isBoss() ? plan.bossAverageGold : plan.smallAverageGold;
   }
-  if (m_battle.currentRound == m_battle.totalRound - 1) enemies.back()->gold += plan.lastEnemyGoldAdd;
+  if (m_battle.currentRound == m_battle.totalRound - 1)
+    enemies.back()->gold += plan.lastEnemyGoldAdd;
 }
 
 void BattleDrops::afterHeroDie(FightHero& fighter) {

@@ -43,7 +43,7 @@ void addJiBanAttr(std::span<FightHero* const> fighters) {
       members.push_back(found == fighters.end() ? nullptr : *found);
     }
     if (std::ranges::count(members, nullptr) > 0) continue;
-    for (int pair = YC_ATTR1; FightHero* member : members) {
+    for (int pair = YC_ATTR1; FightHero * member : members) {
       const int attribute = bond.whole(pair);
       const double factor = 1 + bond.number(pair + 1, 0) / 100;
       member->setObjectAttr(attribute, std::ceil(member->getObjectAttr(attribute) * factor));

@@ -155,7 +155,8 @@ void BattleFlow::createAuxCard() {
 void BattleFlow::addAuxCardEffect() {
   if (m_auxCardArray.empty() || !isLastRound() || std::exchange(m_auxCalled, true)) return;
   float front = -10000;
-  for (const FightHero* own : m_teams.readyForFightArray) front = std::max(front, own->position().x);
+  for (const FightHero* own : m_teams.readyForFightArray)
+    front = std::max(front, own->position().x);
   for (FightHero* aux : m_auxCardArray) {
     aux->setPosition(front - 200, aux->position().y);
     letArrive(*aux, 0, [this] { addAuxCardOnbackground(); });

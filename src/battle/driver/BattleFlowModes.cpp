@@ -26,7 +26,8 @@ constexpr Vec2 xmz_wall_positon[2][5] = {
 
 // When the places are used up they are taken again, a little lower.
 Vec2 placeIn(std::span<const Vec2> places, size_t number) {
-  return places[number % places.size()] - Vec2{0, 20.f * static_cast<float>(number / places.size())};
+  return places[number % places.size()] -
+         Vec2{0, 20.f * static_cast<float>(number / places.size())};
 }
 
 }  // namespace
@@ -78,7 +79,7 @@ void BattleFlow::BXStartRound() {
   startRoundInitFight(BX_RuChangState);
   m_teams.loadInGameLayer(CAMP_FRIEND);
   if (const MsgCommTeam* team = enemyTeam()) m_battle.enemyBoxArray = createEnemies(*team);
-  for (size_t place = 0; FightHero* chest : m_battle.enemyBoxArray) {
+  for (size_t place = 0; FightHero * chest : m_battle.enemyBoxArray) {
     chest->setPosition(placeIn(kBoxPlaces, place++));
     m_battle.gameLayer().addChildonBackground(chest);
     chest->isScheduleUpdate = true;
@@ -101,7 +102,8 @@ void BattleFlow::updateForBXRuChang() {
 bool BattleFlow::joinBoxesInSight(float margin, bool onlyOne) {
   bool joined = false;
   for (FightHero* chest : Fighters(m_battle.enemyBoxArray)) {
-    if (m_battle.gameLayer().toWindow(chest->getFootPoint()).x + margin >= kWorldSize.width) continue;
+    if (m_battle.gameLayer().toWindow(chest->getFootPoint()).x + margin >= kWorldSize.width)
+      continue;
     std::erase(m_battle.enemyBoxArray, chest);
     m_teams.MyEnemyArray.push_back(chest);
     // What it may suffer was worked out in another state of the battle.

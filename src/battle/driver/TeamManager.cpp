@@ -18,7 +18,8 @@ constexpr float kBeyondLastSlot = 60;  // for each fighter more than there are s
 constexpr size_t kVerifiedHits = 10;
 
 // A player's side, from its front; the other player's is the mirror of it.
-constexpr Vec2 cardPosition_1[kSlots] = {{-60, 0}, {-170, 50}, {-280, -50}, {-390, 30}, {-500, -30}};
+constexpr Vec2 cardPosition_1[kSlots] = {
+    {-60, 0}, {-170, 50}, {-280, -50}, {-390, 30}, {-500, -30}};
 
 // Monsters: by row, by how many stand in it, by place.
 constexpr Vec2 cardPosition_3[kRows][kSlots][kSlots] = {
@@ -95,7 +96,8 @@ void TeamManager::place(Camp camp) {
   const Fighters fighters = side(camp);
   const bool own = camp == CAMP_FRIEND;
   const bool defends = own && m_battle.levelType == fight_type_huodong1;
-  const bool monsters = !own && !m_battle.isPVPFight() && m_battle.levelType != fight_type_guideStart;
+  const bool monsters =
+      !own && !m_battle.isPVPFight() && m_battle.levelType != fight_type_guideStart;
   const auto rowOf = [&](const FightHero* fighter) {
     const HeroData& card = fighter->getHeroData();
     if (defends) return card.hd1_positon == 1 ? 2 : 1;
@@ -125,9 +127,11 @@ void TeamManager::place(Camp camp) {
         layer.addChildonBackground(fighter);
         fighter->fightObjectReadyForFight();
       }
-      fighter->setLocalZ(static_cast<int>(100 * (1 - fighter->getFootPoint().y / kWorldSize.height)));
+      fighter->setLocalZ(
+          static_cast<int>(100 * (1 - fighter->getFootPoint().y / kWorldSize.height)));
       if (!monsters) {
-        fighter->setAttrAttackRange(cardAttrAttackRange[row][inRow - 1][std::min(slot, kSlots - 1)]);
+        fighter->setAttrAttackRange(
+            cardAttrAttackRange[row][inRow - 1][std::min(slot, kSlots - 1)]);
       }
       fighter->isScheduleUpdate = true;
       ++slot;

@@ -10,11 +10,12 @@ class FightHero;
 class FightLogicManager;
 class Skill;
 
-// The close-ups of the player's active skills, one at a time and in real time. A card's skill starts
-// with its close-up; the screen draws portrait and letters along.
+// The close-ups of the player's active skills, one at a time and in real time. A card's skill
+// starts with its close-up; the screen draws portrait and letters along.
 class GameActiveSkillEffectLayer {
  public:
-  GameActiveSkillEffectLayer(FightLogicManager& battle, Node& map) : camera(map), m_battle(battle) {}
+  GameActiveSkillEffectLayer(FightLogicManager& battle, Node& map)
+      : camera(map), m_battle(battle) {}
 
   void runActiveSkillAni(FightHero& hero, Skill& skill);
   // Those that wait never start.

@@ -66,7 +66,8 @@ void addTitles(BattleSetup& setup) {
     setup.titles.assign(worn.begin(), worn.end());
   } else if (type == fight_type_fabao) {
     const ReaveScriptData& plunder = ReaveScriptData::getInstance();
-    const auto& answer = plunder.getMsgAns().has_attack_team() ? plunder.getMsgAns() : plunder.parts();
+    const auto& answer =
+        plunder.getMsgAns().has_attack_team() ? plunder.getMsgAns() : plunder.parts();
     const auto& worn = answer.attack_team().title_list();
     setup.titles.assign(worn.begin(), worn.end());
   }
@@ -76,10 +77,8 @@ void addTutorial(BattleSetup& setup) {
   const GuideManager& guides = GuideManager::getInstance();
   setup.guideStep = guides.getCurrentGuideId();
   setup.inForcedGuides = !guides.getGuideTag();
-  setup.runesOpen =
-      setup.guideStep > 0
-          ? guides.getGuideConfigBool(setup.guideStep, guideItem_fulu)
-          : isModuleOpen(MODULE_ZD_FLCL);
+  setup.runesOpen = setup.guideStep > 0 ? guides.getGuideConfigBool(setup.guideStep, guideItem_fulu)
+                                        : isModuleOpen(MODULE_ZD_FLCL);
 }
 
 }  // namespace

@@ -119,7 +119,9 @@ void endlessDefence(const Report& report) {
     int killed = battle.currentLevel.getMonsterCount(battle.currentRound);
     // Until a wave has come, those on the field are only for show, and none of it has fallen.
     if (battle.getGameState() != HD1_YiDongPingMu && battle.getGameState() != InitState) {
-      const auto stands = [](const FightHero* one) { return one->getHp() > 0 && !one->isSummonObject(); };
+      const auto stands = [](const FightHero* one) {
+        return one->getHp() > 0 && !one->isSummonObject();
+      };
       killed = battle.currentLevel.getMonsterCount(battle.currentRound + 1) -
                static_cast<int>(std::ranges::count_if(report.teams.MyEnemyArray, stands));
     }
@@ -292,7 +294,8 @@ FightAnswer takeFightAnswer(FightLogicManager& battle) {
       return {ArenaData::getInstance().getMsgAns().battle_result(), won};
     case fight_type_cave: {
       const MsgAnsCave& answer = CaveData::getInstance().getMsgAns();
-      if (won && answer.battle_result() == FightAnswer::STANDS) addRewards(level, answer.item_list());
+      if (won && answer.battle_result() == FightAnswer::STANDS)
+        addRewards(level, answer.item_list());
       return {answer.battle_result(), won};
     }
     case fight_type_huodong1:

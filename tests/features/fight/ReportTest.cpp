@@ -75,8 +75,8 @@ class Report : public Behind, public PlayerTest {
     return setup;
   }
 
-  // Ends it as the fight begins: the card has hit for 9, the first enemy has 100 HP left, and a rune
-  // has gone where one may.
+  // Ends it as the fight begins: the card has hit for 9, the first enemy has 100 HP left, and a
+  // rune has gone where one may.
   std::string end(const BattleSetup& setup, bool won) {
     screen = {};
     FightLogicManager& battle = startBattle(setup, &screen);
@@ -98,7 +98,8 @@ class Report : public Behind, public PlayerTest {
 };
 
 TEST_F(Report, EachModeTellsItsOwn) {
-  const std::string verify = " verify_data { obj_id: 1 card_harm_list { card_id: 9001 harm_hp: 9 } }";
+  const std::string verify =
+      " verify_data { obj_id: 1 card_harm_list { card_id: 9001 harm_hp: 9 } }";
   const std::string rune = "{ item_id: 37001 item_type: 10 item_num: 1 }";
   const auto monster = [](int id, int hp, int index) {
     return fmt::format(" monster_team {{ id: {} hp: {} index: {} }}", id, hp, index);
@@ -119,12 +120,14 @@ TEST_F(Report, EachModeTellsItsOwn) {
        "1016 gid: 0 opt: 3 section_id: 102 section_info { fight_result: 1 charm_list " + rune +
            " star_count: 3 }" + verify},
       {setupOf(fight_type_elite), false,
-       "1016 gid: 0 opt: 3 section_id: 102 section_info { fight_result: 0 charm_list " + rune + " }"},
+       "1016 gid: 0 opt: 3 section_id: 102 section_info { fight_result: 0 charm_list " + rune +
+           " }"},
       {setupOf(fight_type_huodong1), true,
        "1026 gid: 0 opt: 5 num: 2 event_result { result: 1 item_unit " + rune + " }" + verify},
       {as(fight_type_huodong1, [](LevelData& level) { level.endlessDefense = true; }), false,
        "1068 gid: 0 opt: 6 result { result: 0 item_unit " + rune + " kill_num: 0 }" + verify},
-      {setupOf(fight_type_huodong2), false, "1033 gid: 0 opt: 4 type: 0 atk_info { fight_result: 0 }"},
+      {setupOf(fight_type_huodong2), false,
+       "1033 gid: 0 opt: 4 type: 0 atk_info { fight_result: 0 }"},
       {setupOf(fight_type_huodong3), false,
        "1035 gid: 0 opt: 4 fight { result: 0 item_unit " + rune +
            " matrix_hp_list { id: 9001 hp: 500 afterhp: 500 angry: 250 }"
@@ -145,9 +148,11 @@ TEST_F(Report, EachModeTellsItsOwn) {
       {as(fight_type_xianMengLingDi, [](LevelData& level) { level.battle_type = 1; }), true,
        "1030 gid: 0 opt: 5 fight_result { fight_result: 1 }" + verify},
       {setupOf(fight_type_ldxm_wall), false,
-       "1030 gid: 0 opt: 16" + monster(10170, 250, 4) + " fight_result { fight_result: 0 }" + verify},
+       "1030 gid: 0 opt: 16" + monster(10170, 250, 4) + " fight_result { fight_result: 0 }" +
+           verify},
       {setupOf(fight_type_ldxm_shenshou, 2), false,
-       "1030 gid: 0 opt: 16" + monster(kMonster, 0, 0) + " fight_result { fight_result: 0 }" + verify},
+       "1030 gid: 0 opt: 16" + monster(kMonster, 0, 0) + " fight_result { fight_result: 0 }" +
+           verify},
       {setupOf(fight_type_ldxm_shenshou), false,
        "1030 gid: 0 opt: 16" + losses + " fight_result { fight_result: 0 }" + verify},
       {setupOf(fight_type_jingji_huifang), true, ""},
