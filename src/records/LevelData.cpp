@@ -60,9 +60,9 @@ LevelData::LevelData(const Row& stage) {
   }
   appendIds(itemIDs, stage, CHAPTER_WuPin1Id);
   for (int wave = 0; wave < kMostWaves; ++wave) {
-    if (const auto seconds = stage.number(CHAPTER_CC1SHIJIANSHANGXIAN + wave)) {
-      timeLimits.push_back(static_cast<int>(*seconds));
-    }
+    const int column = CHAPTER_CC1SHIJIANSHANGXIAN + wave;
+    if (!stage.text(column).empty() && stage.number(column))
+      timeLimits.push_back(stage.whole(column));
   }
   for (const int column : {CHAPTER_CC1JuQingId, CHAPTER_CC2JuQingId, CHAPTER_CC3JuQingId}) {
     plots.push_back(stage.whole(column));
