@@ -54,6 +54,8 @@ void NetPopups::addTouchEff(Node& layer) {
 
 void NetPopups::showWaiting(Node& layer, bool parts) {
   Node* waiting = layer.getChildByName(kWaiting);
+  // Also over the popup that has asked: its buttons must not ask twice.
+  if (!waiting || !waiting->visible()) WindowsManager::moveToFront(layer);
   if (!waiting) {
     const Ref<Node> made = QKUI::getUI(kWaiting);
     made->setName(kWaiting);
@@ -81,7 +83,11 @@ void NetPopups::showNetworkError(std::function<void()> retry) {
 }
 
 void NetPopups::showErrorCode(const std::string& text, std::function<void()> confirmed) {
-  const Ref<Node> dialog = openDialog("errorcode", "错误码确定", std::move(confirmed));
+  showError(text, "错误码确定", std::move(confirmed));
+}
+
+void NetPopups::showError(const std::string& text, std::string operation, std::function<void()> confirmed) {
+  const Ref<Node> dialog = openDialog("errorcode", std::move(operation), std::move(confirmed));
   setText(*dialog, "Text_1_1", txt("txt_confirm"));
   setText(*dialog, "errorcode", text);
 }

@@ -7,6 +7,9 @@ namespace plorx {
 // The connection's news in the layouts waitingnet, neterror, errorcode and touchani.
 class NetPopups : public NetDialogs {
  public:
+  // The dialog of a refusal, also for what the client itself refuses.
+  static void showError(const std::string& text, std::string operation, std::function<void()> confirmed = {});
+
   void addTouchEff(Node& layer) override;
   void showWaiting(Node& layer, bool parts) override;
   void hideWaiting(Node& layer) override;

@@ -16,6 +16,9 @@ std::string markupText(std::string_view outside) {
       case '>':
         safe += "＞";
         break;
+      case '=':
+        safe += "＝";
+        break;
       default:
         safe += sign;
     }

@@ -1,6 +1,9 @@
 #include "ui/LoadingBaseScene.h"
 
+#include <algorithm>
+
 #include "engine/base/Guard.h"
+#include "engine/controls/Button.h"
 #include "runtime/QKAudioManager.h"
 #include "runtime/Texts.h"
 #include "tables/SceneResources.h"
@@ -13,6 +16,10 @@ namespace {
 constexpr const char* kLayout = "loadingres";
 constexpr int kMusic = 1011;
 constexpr double kStopSeconds = 0.3;
+
+bool asksSomething(const Node& node) {
+  return node.visible() && (dynamic_cast<const Button*>(&node) || std::ranges::any_of(node.children(), [](const Ref<Node>& child) { return asksSomething(*child); }));
+}
 
 }  // namespace
 
@@ -50,7 +57,7 @@ LoadingMidScene::LoadingMidScene(std::function<bool()> start) : WithLayout(kLayo
     guarded([&] { started = start(); });
     if (started) return;
     ui.every("popups", kStopSeconds, [this] {
-      if (children().size() == 1) goToCity();
+      if (!asksSomething(*this)) goToCity();
     });
   });
 }

@@ -58,7 +58,7 @@ class LoginStage : public testing::Test, protected ToolkitStage {
   ~LoginStage() override { EXPECT_EQ(stage.errors, std::vector<std::string>()); }
 
   void open() {
-    g_gotoScene(LoginScene::scene(true));
+    g_gotoScene(make<LoginScene>(true));
     stage.frames(3);
   }
   // Answers the last request, which must have this id.

@@ -5,6 +5,7 @@
 #include "support/ToolkitStage.h"
 #include "tables/ModuleId.h"
 #include "tables/SceneResources.h"
+#include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/LoadingBaseScene.h"
 #include "ui/WindowsManager.h"
 
@@ -83,8 +84,9 @@ TEST_F(ModulesManagerTest, LoadingTakesAFrameForEachStepAndOutlastsOneThatFails)
 }
 
 TEST_F(ModulesManagerTest, AReplayThatCannotStartLeadsToTheCityOnceItsErrorIsRead) {
-  const auto error = make<Layer>();
+  const auto error = CommonDialogLayer::create("录像已过期");
   stage.director.replaceScene(make<LoadingMidScene>([&] {
+    WindowsManager::popup(make<Layer>());  // as the connection has one
     WindowsManager::popup(error);
     return false;
   }));

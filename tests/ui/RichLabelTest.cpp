@@ -59,11 +59,11 @@ TEST_F(RichLabelTest, ALongRunFillsTheRowAndGoesOnInTheNext) {
 }
 
 TEST_F(RichLabelTest, APlayersNameShowsAsTyped) {
-  const std::string name = "a,b><color=FF0000,size=99,content=x>";
+  const std::string name = "a,b><color=FF0000,size=99,content=x>stroke_size=500";
   const auto runs = RichLabelHelper::parse(
       fill("<color=FFFF00,size=22,content=%s,stroke_size=2>", markupText(name)));
   ASSERT_EQ(runs.size(), 1u);
-  EXPECT_EQ(runs[0].text, "a，b＞＜color=FF0000，size=99，content=x＞");
+  EXPECT_EQ(runs[0].text, "a，b＞＜color＝FF0000，size＝99，content＝x＞stroke_size＝500");
   EXPECT_EQ(runs[0].style.size, 22);
 }
 

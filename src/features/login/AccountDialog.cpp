@@ -1,64 +1,98 @@
 #include "features/login/AccountDialog.h"
 
-#include "engine/controls/Button.h"
-#include "engine/controls/Text.h"
-#include "engine/controls/TextInput.h"
+#include <algorithm>
+
 #include "msgaccount.pb.h"
-#include "net/QKMessage.h"
 #include "player/AccountData.h"
 #include "player/UserDevice.h"
-#include "runtime/Texts.h"
-#include "ui/QKUI.h"
-#include "ui/ReturnKeys.h"
-#include "ui/TipsHelper.h"
+#include "runtime/ErrorCodes.h"
 
 namespace plorx {
+namespace {
 
-AccountDialog::AccountDialog(std::string_view layout, std::function<void()> changed)
-    : m_changed(std::move(changed)), m_ui(QKUI::getUI(layout)) {
-  addChild(m_ui);
-  bindReturnKey(*this, [this] { removeFromParent(); });
+std::string faultOfField(std::string_view text, const std::string& field) {
+  const auto forbidden = [](char c) {
+    return c == ' ' || c == '\n' || static_cast<unsigned char>(c) > 127;
+  };
+  if (text.empty()) return "txt_" + field + "_null";
+  if (text.size() < 6 || text.size() > 16) return "txt_" + field + "_illegal";
+  if (std::ranges::any_of(text, forbidden)) return "txt_" + field + "_invalid";
+  return "";
 }
+
+void tell(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
+
+}  // namespace
+
+AccountDialog::AccountDialog(std::string_view layout, Callback<> changed)
+    : Screen(layout), m_changed(std::move(changed)) {}
 
 void AccountDialog::onExit() {
-  for (const char* field : {"password_text", "again_text"}) {
-    if (auto* input = QKUI::getChildByName<TextInput>(*m_ui, field)) input->setText("");
-  }
+  for (const char* field : {"password_text", "again_text"}) ui.find(field).setText("");
 }
 
-std::string AccountDialog::typed(std::string_view field) const {
-  return QKUI::need<TextInput>(*m_ui, field).text();
+void AccountDialog::send(MsgReqAccount& request, const char* done, Refused refused) {
+  request.set_account(ui["user_text"].text());
+  request.set_pass_word(ui["password_text"].text());
+  const auto accepted = [this, done] {
+    const MsgAnsAccount& answer = AccountData::getInstance().getMsgAns();
+    UserDevice::getInstance().setBindingDeveiceCode(answer.device_code());
+    tell(done);
+    closeAfter(m_changed);
+  };
+  AccountData::getInstance().accountMsgReq(request, onAnswer(accepted, std::move(refused)));
 }
 
-void AccountDialog::bindButton(const char* button, const char* operation,
-                               std::function<void()> click) {
-  QKUI::bindBTN(QKUI::need<Button>(*m_ui, button), *this, operation).cb_click =
-      [click = std::move(click)](Button&) { click(); };
+template <class Other>
+void AccountDialog::replaceBy() {
+  closeAfter([this] { popup<Other>(m_changed); });
 }
 
-void AccountDialog::bindText(const char* text, const char* operation, std::function<void()> click) {
-  QKUI::bindTextView(QKUI::need<Text>(*m_ui, text), *this, operation).cb_click =
-      [click = std::move(click)](Text&) { click(); };
+// --- binding ---
+
+AccountBindLayer::AccountBindLayer(Callback<> changed)
+    : AccountDialog("1login/reg_login", std::move(changed)) {
+  bindClose("close_btn", "关闭按钮");
+  ui["regist_btn"].bindBTN("注册", [this] { bindAccount(); });
+  ui["own_text"].bindTouch("已有账号", [this] { replaceBy<AccountChangeLayer>(); });
 }
 
-void AccountDialog::send(MsgReqAccount& request, const char* done) {
-  request.set_account(typed("user_text"));
-  request.set_pass_word(typed("password_text"));
-  AccountData::getInstance().accountMsgReq(
-      request, {this, [this, done] {
-                  if (const int code = QKMessage::sharedMessage().getErrorCode())
-                    return refused(code);
-                  UserDevice::getInstance().setBindingDeveiceCode(
-                      AccountData::getInstance().getMsgAns().device_code());
-                  TipsHelper::createPopTipsView(txt(done));
-                  if (m_changed) m_changed();
-                  removeFromParent();
-                }});
+std::string AccountBindLayer::faultOf(std::string_view account, std::string_view password,
+                                      std::string_view again) {
+  if (std::string fault = faultOfField(account, "username"); !fault.empty()) return fault;
+  if (std::string fault = faultOfField(password, "password"); !fault.empty()) return fault;
+  return password == again ? "" : "txt_password_error";
 }
 
-void AccountDialog::replaceBy(const Ref<AccountDialog>& other) {
-  parent()->addChild(other);
-  removeFromParent();
+void AccountBindLayer::bindAccount() {
+  const std::string fault =
+      faultOf(ui["user_text"].text(), ui["password_text"].text(), ui["again_text"].text());
+  if (!fault.empty()) return tell(fault);
+  MsgReqAccount request;
+  request.set_opt(AccountData::BIND_ACCOUNT);
+  request.set_device_code(UserDevice::getInstance().getDeveiceCode());
+  send(request, "txt_bind_success");
+}
+
+// --- another account ---
+
+AccountChangeLayer::AccountChangeLayer(Callback<> changed)
+    : AccountDialog("1login/changelogin", std::move(changed)) {
+  bindClose("return_btn", "返回注册");
+  ui["login_btn"].bindBTN("登陆", [this] { getUserDeviceCode(); });
+  ui["register_text"].bindTouch("注册", [this] { replaceBy<AccountBindLayer>(); });
+}
+
+void AccountChangeLayer::getUserDeviceCode() {
+  if (ui["user_text"].text().empty()) return tell("txt_username_null");
+  if (ui["password_text"].text().empty()) return tell("txt_password_null");
+  MsgReqAccount request;
+  request.set_opt(AccountData::GET_DEVICE_CODE);
+  send(request, "txt_account_change_success", [](int code) {
+    using namespace errorcodes;
+    const bool unknown = code == RET_NO_RECORDER || code == ERROR_ACCOUNT_OR_PASSWORD;
+    unknown ? tell("txt_login_desc_1") : CCMessageBoxForErrno(code);
+  });
 }
 
 }  // namespace plorx

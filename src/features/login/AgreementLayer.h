@@ -1,15 +1,13 @@
 #pragma once
 
-#include <functional>
-
-#include "engine/scene/Scene.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
 // The terms of use, with two consents to give.
-class AgreementLayer : public Layer {
+class AgreementLayer : public Screen {
  public:
-  explicit AgreementLayer(std::function<void()> agreed);
+  explicit AgreementLayer(Callback<> agreed);
 
  private:
   int m_consents = 0;

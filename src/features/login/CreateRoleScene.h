@@ -2,40 +2,33 @@
 
 #include <string>
 
-#include "engine/scene/Scene.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
-class HeroData;
 class SkillFigure;
-class TextInput;
 
 // Where a player without a role on the chosen server makes one: sex, element and name. Entering
 // registers it once; when the login after that fails, entering again only repeats the login.
-class CreateRoleScene : public Layer {
+class CreateRoleScene : public SceneScreen {
  public:
-  static Ref<Scene> scene();
   CreateRoleScene();
+  ~CreateRoleScene() override;
 
  private:
   void onEnter() override;
   void onExit() override;
 
-  void bindControls();
+  void bindName();
   void selectWuXing(int element);
   void selectSex(int sex);
   void updateHero();
   void clickSkillIcon(int slot);
-
-  TextInput& nameInput() const;
   void drawName();
-
   void enter();
   void registerRole();
-  void registerRoleCallback();
-  void leave();
+  void registered();
 
-  Ref<Node> m_ui;
   Ref<SkillFigure> m_figure;
   std::string m_nameBefore;
   int m_sex, m_element;

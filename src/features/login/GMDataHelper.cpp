@@ -2,22 +2,16 @@
 
 #include <charconv>
 
-#include "engine/controls/Button.h"
 #include "engine/controls/Text.h"
-#include "engine/controls/TextInput.h"
 #include "msggm.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
-#include "net/Request.h"
 #include "player/GameRole.h"
 #include "runtime/QKAudioManager.h"
-#include "runtime/Texts.h"
 #include "runtime/TimeTexts.h"
 #include "tables/ModuleId.h"
 #include "tables/ServerClock.h"
 #include "ui/ModulesManager.h"
-#include "ui/QKUI.h"
-#include "ui/TipsHelper.h"
 
 namespace plorx {
 namespace {
@@ -50,36 +44,20 @@ void request(int operation, const std::string& argument, const Reply& reply = {}
   MsgReqGM message;
   message.set_opt(operation);
   message.set_token(std::to_string(GameRole::getRole().gid));
-  if (operation > 0) message.set_request(argument);
+  if (operation > 0 && !argument.empty()) message.set_request(argument);
   plorx::request(msgType_Gm, message, reply);
 }
 
 }  // namespace
 
-Ref<Scene> GMDataHelper::scene() {
-  const auto scene = make<Scene>(MODULE_GM);
-  const auto layer = make<GMDataHelper>();
-  layer->setTag(MODULE_GM);
-  scene->addChild(layer);
+GMDataHelper::GMDataHelper() : SceneScreen("1commonresource/gmLayer", MODULE_GM) {
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(1);
-  return scene;
-}
-
-GMDataHelper::GMDataHelper() : m_ui(QKUI::getUI("1commonresource/gmLayer")) {
-  addChild(m_ui);
-  const auto bind = [this](const std::string& name, const std::string& operation,
-                           std::function<void()> click) {
-    QKUI::bindBTN(QKUI::need<Button>(*m_ui, name), *this, operation).cb_click =
-        [click = std::move(click)](Button&) { click(); };
-  };
   for (int i = 1; i <= 6; ++i) {
-    bind("Button_" + std::to_string(i), "功能" + std::to_string(i),
-         [this, i] { send(presetOrders(i)); });
+    ui.at("Button_", i).bindBTN(fill("功能%d", i), [this, i] { send(presetOrders(i)); });
   }
-  bind("sure_btn", "确定", [this] { send({typedOrder()}); });
-  bind("cancel_btn", "取消",
-       [] { ModulesManager::getInstance().excuteModuleByID(MODULE_MAIN_SCENE); });
-  nexttick(*this, [this] { request(HELP, "", {this, [this] { showHelp(); }}); });
+  ui["sure_btn"].bindBTN("确定", [this] { send({typedOrder()}); });
+  ui["cancel_btn"].bindBTN("取消", [] { goToCity(); });
+  nexttick(*this, [this] { request(HELP, "", onAnswer([this] { showHelp(); }, {})); });
 }
 
 std::vector<GMDataHelper::Order> GMDataHelper::presetOrders(int button) {
@@ -109,8 +87,8 @@ std::vector<GMDataHelper::Order> GMDataHelper::presetOrders(int button) {
 
 // A number of seconds alone turns the server's clock on by as much.
 GMDataHelper::Order GMDataHelper::typedOrder() const {
-  const int operation = numberIn(QKUI::need<TextInput>(*m_ui, "user_opt").text());
-  const std::string argument = QKUI::need<TextInput>(*m_ui, "user_content").text();
+  const int operation = numberIn(ui["user_opt"].text());
+  const std::string argument = ui["user_content"].text();
   const int seconds = numberIn(argument);
   if (operation == 0 && seconds > 0) {
     return {SET_TIME, formatCalTime(ServerClock::getInstance().getNowTime() + seconds)};
@@ -119,28 +97,18 @@ GMDataHelper::Order GMDataHelper::typedOrder() const {
 }
 
 void GMDataHelper::send(const std::vector<Order>& orders) {
-  const auto answered = [] {
-    if (QKMessage::sharedMessage().getErrorCode() == 0) {
-      TipsHelper::createPopTipsView(txt("txt_operate_success"));
-    }
-  };
   // The first answer speaks for all.
-  Reply reply{this, answered};
+  Reply reply = onAnswer([] { TipsHelper::createPopTipsView(txt("txt_operate_success")); }, {});
   for (const Order& order : orders) {
     request(order.operation, order.argument, std::exchange(reply, {}));
   }
 }
 
 void GMDataHelper::showHelp() {
-  QKMessage& connection = QKMessage::sharedMessage();
-  if (connection.getErrorCode() != 0) return;
-  const auto help = make<Text>(connection.answer<MsgAnsGM>(msgType_Gm).answer());
+  const auto help = make<Text>(QKMessage::sharedMessage().answer<MsgAnsGM>(msgType_Gm).answer());
   help->setContentSize({900, 430});
   help->setAlign({0, 1});
-  Node& background = QKUI::need(*m_ui, "Panel_2");
-  const Size size = background.contentSize();
-  help->setPosition(size.width / 2, size.height / 2);
-  background.addChild(help);
+  ui["Panel_2"].put(help);
 }
 
 }  // namespace plorx

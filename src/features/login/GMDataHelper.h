@@ -3,14 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/Scene.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
 // The developers' screen: sends orders to the game server for the player's role.
-class GMDataHelper : public Layer {
+class GMDataHelper : public SceneScreen {
  public:
-  static Ref<Scene> scene();
   GMDataHelper();
 
  private:
@@ -23,8 +22,6 @@ class GMDataHelper : public Layer {
   Order typedOrder() const;
   void send(const std::vector<Order>& orders);
   void showHelp();
-
-  Ref<Node> m_ui;
 };
 
 }  // namespace plorx

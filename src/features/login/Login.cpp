@@ -9,8 +9,8 @@ namespace plorx {
 
 void addLogin() {
   ModulesManager& modules = ModulesManager::getInstance();
-  modules.addScene(MODULE_LOGIN, [](auto&) { return LoginScene::scene(true); });
-  modules.addScene(MODULE_GM, [](auto&) { return GMDataHelper::scene(); });
+  modules.addScene(MODULE_LOGIN, [](auto&) { return make<LoginScene>(true); });
+  modules.addScene<GMDataHelper>(MODULE_GM);
 }
 
 }  // namespace plorx

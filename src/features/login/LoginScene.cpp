@@ -1,13 +1,7 @@
 #include "features/login/LoginScene.h"
 
 #include "engine/base/Guard.h"
-#include "engine/controls/Button.h"
-#include "engine/controls/Image.h"
-#include "engine/controls/Panel.h"
-#include "engine/controls/Text.h"
-#include "engine/scene/Director.h"
-#include "features/login/AccountBindLayer.h"
-#include "features/login/AccountChangeLayer.h"
+#include "features/login/AccountDialog.h"
 #include "features/login/ChannelProfile.h"
 #include "features/login/CreateRoleScene.h"
 #include "features/login/LoginModel.h"
@@ -32,13 +26,11 @@
 #include "runtime/GlobalEvents.h"
 #include "runtime/Log.h"
 #include "runtime/QKAudioManager.h"
-#include "runtime/Texts.h"
 #include "runtime/Values.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/dialogs/NoticeLayer.h"
 #include "ui/QKUI.h"
-#include "ui/ReturnKeys.h"
 #include "ui/Scenes.h"
 
 namespace plorx {
@@ -49,16 +41,12 @@ constexpr int kTokenExpired = 2504;
 constexpr const char* kServerKey = "SERVER_ID";  // a position in the list, not an id
 constexpr const char* kSheet = "ui/login.plist";
 
+using StoreAnswer = Callback<const SdkManager::Values&>;
+
 bool storeLogsIn() { return AppConfig::getInstance().g_isSdkHas("clogin"); }
 bool isStoreVariant() { return AppConfig::getInstance().gd_channel == "YYB_ANDROID"; }
 
 bool isBound() { return AccountData::getInstance().getMsgAns().is_bind() != AccountData::UNBINDED; }
-
-bool hasRole() {
-  const auto& servers = AccountData::getInstance().getMsgAns().server_info().server_list();
-  return std::ranges::any_of(servers,
-                             [](const MsgServerUnit& server) { return server.number() > 0; });
-}
 
 std::string versionText() {
   const AppConfig& config = AppConfig::getInstance();
@@ -71,23 +59,13 @@ std::string versionText() {
 
 }  // namespace
 
-Ref<Scene> LoginScene::scene(bool login) {
-  const Ref<Scene> scene = make<Scene>(MODULE_LOGIN);
-  const Ref<LoginScene> layer = make<LoginScene>(login);
-  layer->setTag(MODULE_LOGIN);
-  scene->addChild(layer);
-  QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
-  return scene;
-}
-
 LoginScene::LoginScene(bool login)
-    : m_ui(QKUI::getUI(isStoreVariant() ? "1login/login_yyb" : "1login/login")),
+    : SceneScreen(isStoreVariant() ? "1login/login_yyb" : "1login/login", MODULE_LOGIN),
       m_profile(ChannelProfile::find(SdkManager::getInstance().channel())) {
   GameAnalyticsManager::getInstance().startTD();
-  addChild(m_ui);
-  bindReturnKey(*this, [this] { confirmQuit(); });
-  QKUI::need(*m_ui, "node_effect_place").addChild(QKUI::createForeverEffectWithName("login_wait"));
-  QKUI::need<Text>(*m_ui, "version_label").setText(versionText());
+  QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
+  ui["node_effect_place"]->addChild(QKUI::createForeverEffectWithName("login_wait"));
+  ui["version_label"].setText(versionText());
   bindControls();
   if (!login) {
     updateSprite();
@@ -112,8 +90,7 @@ bool LoginScene::needsStoreLogin() const {
 }
 
 void LoginScene::initSdk() {
-  SdkManager::getInstance().initSdk([this, life = life()](const SdkManager::Values& values) {
-    if (life.expired()) return;
+  SdkManager::getInstance().initSdk(StoreAnswer{this, [this](const SdkManager::Values& values) {
     const std::string& store = SdkManager::getInstance().channel();
     const bool always = store == "XIAOMI" || store == "BAIDU";
     if (!always && store != "UC") throw ScriptError("LoginScene:initSdkCallback初始化成功没定义");
@@ -123,14 +100,12 @@ void LoginScene::initSdk() {
     } else {
       cclog("LoginScene:initSdkCallback渠道初始化失败");
     }
-  });
+  }});
 }
 
 void LoginScene::loginWithSdk(const std::vector<int>& subPlatform) {
   SdkManager::getInstance().login(
-      [this, life = life()](const SdkManager::Values& values) {
-        if (!life.expired()) loginCallback(values);
-      },
+StoreAnswer{this, [this](const SdkManager::Values& values) { loginCallback(values); }},
       subPlatform);
 }
 
@@ -149,7 +124,7 @@ void LoginScene::realNameStep() {
     storage.setInteger(RealNameLayer::kDone, 1);
     Platform::current().store->realName();
   } else if (m_profile->realName == ChannelProfile::RealName::OwnForm) {
-    addChild(make<RealNameLayer>());
+    popup<RealNameLayer>();
   }
 }
 
@@ -166,27 +141,27 @@ void LoginScene::getServerList() {
   if (message.has_sub_platform_id()) {
     AppConfig::getInstance().m_sub_platform = message.sub_platform_id();
   }
-  AccountData::getInstance().accountMsgReq(message, {this, [this] { getServerListCallback(); }});
+  AccountData::getInstance().accountMsgReq(message, onAnswer([this] { gotServerList(); }, [this](int code) { listRefused(code); }));
 }
 
-void LoginScene::getServerListCallback() {
+void LoginScene::gotServerList() {
   m_connecting = false;
-  const int code = QKMessage::sharedMessage().getErrorCode();
-  SdkManager& sdk = SdkManager::getInstance();
-  if (code == kTokenExpired && sdk.channel() == "IREADER") {
-    sdk.setRefreshType(1);
-    sdk.setLogan(false);
-    loginWithSdk();
-    return;
-  }
-  if (code != 0) return;
-  sdk.setRefreshType(0);
+  SdkManager::getInstance().setRefreshType(0);
   if (!std::exchange(m_realNameAsked, true)) realNameStep();
   updateSprite();
 }
 
+void LoginScene::listRefused(int code) {
+  m_connecting = false;
+  SdkManager& sdk = SdkManager::getInstance();
+  if (code != kTokenExpired || sdk.channel() != "IREADER") return CCMessageBoxForErrno(code);
+  sdk.setRefreshType(1);
+  sdk.setLogan(false);
+  loginWithSdk();
+}
+
 int LoginScene::preselectedServer() const {
-  const auto& servers = AccountData::getInstance().getMsgAns().server_info().server_list();
+  const auto& servers = knownServers();
   int index = static_cast<int>(Platform::current().storage->getInteger(kServerKey));
   if (index <= 0) {
     int newest = 0;
@@ -203,94 +178,85 @@ int LoginScene::preselectedServer() const {
 void LoginScene::updateSprite() {
   if (m_shown) return;
   AccountData& account = AccountData::getInstance();
-  account.setServerIndex(preselectedServer());
+  const auto& servers = knownServers();
+  const auto picked = std::ranges::find(servers, m_pickedZone, &MsgServerUnit::zone_id);
+  account.setServerIndex(picked == servers.end() ? preselectedServer() : static_cast<int>(picked - servers.begin()) + 1);
   m_shown = account.chosenServer() != nullptr;
   if (!m_shown) {
     Platform::current().device->showMsgBox("友情提示", "服务器列表不存在,请等待开启");
     return;
   }
-  QKUI::need(*m_ui, "server_bg").setVisible(true);
-  QKUI::need(*m_ui, "m_bind_btn").setVisible(!storeLogsIn());
+  ui["server_bg"].setVisible(true);
+  ui["m_bind_btn"].setVisible(!storeLogsIn());
   updateCurrentServerName();
   updateAccountState();
   finishStoreVariant();
   if (std::exchange(m_noticesShown, true)) return;
-  nexttick(*this, [this] { parent()->addChild(NoticeLayer::login()); });
+  nexttick(*this, [] { WindowsManager::popup(NoticeLayer::login()); });
 }
 
 void LoginScene::selectServer(int index) {
   AccountData::getInstance().setServerIndex(index);
+  m_pickedZone = knownServers().at(index - 1).zone_id();
   updateCurrentServerName();
 }
 
-void LoginScene::accountChanged() {
-  m_shown = false;
-  getServerList();
+Callback<> LoginScene::accountChanged() {
+  return {this, [this] {
+    m_shown = false;
+    getServerList();
+  }};
 }
 
 void LoginScene::updateCurrentServerName() {
   const MsgServerUnit* server = AccountData::getInstance().chosenServer();
   if (!server) return;
-  QKUI::need<Text>(*m_ui, "server_name").setText(server->name());
-  showServerStatus(QKUI::need<Text>(*m_ui, "label_server_status"), *server);
-  showRoleFigure(QKUI::need<Widget>(*m_ui, "image_photo"), *server);
+  ui["server_name"].setText(server->name());
+  showServer(ui, *server);
 }
 
 void LoginScene::updateAccountState() {
   const bool returning = isBound() || hasRole();
-  const char* binding = isBound()   ? "txt_switch_account"
-                        : returning ? "txt_binding"
-                                    : "txt_register";
-  const auto caption = [this](const char* button, const char* label, const char* text) {
-    QKUI::need<Text>(QKUI::need(*m_ui, button), label).setText(txt(text));
-  };
-  caption("m_enter_btn", "enter_btn_label", returning ? "txt_resume_game" : "txt_go_directly");
-  caption("m_bind_btn", "bind_btn_label", binding);
+  ui["enter_btn_label"].setText(txt(returning ? "txt_resume_game" : "txt_go_directly"));
+  ui["bind_btn_label"].setText(txt(isBound() ? "txt_switch_account" : returning ? "txt_binding" : "txt_register"));
 }
 
 void LoginScene::finishStoreVariant() {
   if (!isStoreVariant()) return;
-  for (const char* button : {"m_wx_btn", "m_qq_btn"}) QKUI::need(*m_ui, button).setVisible(false);
+  for (const char* button : {"m_wx_btn", "m_qq_btn"}) ui[button].setVisible(false);
   const int kind = AppConfig::getInstance().m_sub_platform;
   if (kind != 1 && kind != 2) return;
-  auto& icon = QKUI::need<Widget>(*m_ui, "yyb_icon");
-  icon.showPicture(kind == 1 ? "ui/yyb/qq_icon.png" : "ui/yyb/wx_icon.png");
-  icon.setVisible(true);
+  ui["yyb_icon"].setVisible(true).setPicture(kind == 1 ? "ui/yyb/qq_icon.png" : "ui/yyb/wx_icon.png");
 }
 
 // --- controls ---
 
 void LoginScene::bindControls() {
-  const auto bind = [this](const char* name, const char* operation, std::function<void()> click) {
-    QKUI::bindBTN(QKUI::need<Button>(*m_ui, name), *this, operation).cb_click =
-        [click = std::move(click)](Button&) { click(); };
-  };
-  QKUI::bindImageTouch(QKUI::need(*m_ui, "background"), *this, "imgview").cb_click = [this](Node&) {
-    resumed();
-  };
-  bind("m_enter_btn", "进入游戏", [this] { enter(); });
-  bind("m_bind_btn", "账号绑定", [this] { openAccountDialog(); });
-  QKUI::bindLayoutTouch(QKUI::need<Panel>(*m_ui, "server_bg"), *this, "选择服务器").cb_click =
-      [this](Panel&) { openServerList(); };
+  bindBack([] {
+    CommonDialogRichText::addCommonDialogRich({.first = {{Color3B_WHITE, txt("txt_exit_game_2") + "?"}}},
+      [] { SdkManager::getInstance().doQuiteGame(); });
+  });
+  ui["background"].bindTouch("imgview", [this] { resumed(); });
+  ui["m_enter_btn"].bindBTN("进入游戏", [this] { enter(); });
+  ui["m_bind_btn"].bindBTN("账号绑定", [this] { openAccountDialog(); });
+  ui["server_bg"].bindTouch("选择服务器", [this] { openServerList(); });
   if (isStoreVariant()) {
-    bind("m_qq_btn", "qq登陆", [this] { loginWithSdk({1}); });
-    bind("m_wx_btn", "微信登陆", [this] { loginWithSdk({2}); });
+    ui["m_qq_btn"].bindBTN("qq登陆", [this] { loginWithSdk({1}); });
+    ui["m_wx_btn"].bindBTN("微信登陆", [this] { loginWithSdk({2}); });
   }
-  if (AppConfig::getInstance().isDevVersion()) {
-    bind("Button_1", "新手引导", [this] {
-      bool& off = AnsDataManager::getInstance().guideTag;
-      off = !off;
-      showGuideSwitch();
-    });
-    QKUI::need(*m_ui, "Button_1").setVisible(true);
+  if (!AppConfig::getInstance().isDevVersion()) return;
+  ui["Button_1"].setVisible(true).bindBTN("新手引导", [this] {
+    bool& off = AnsDataManager::getInstance().guideTag;
+    off = !off;
     showGuideSwitch();
-  }
+  });
+  showGuideSwitch();
 }
 
 void LoginScene::showGuideSwitch() {
   const bool off = AnsDataManager::getInstance().guideTag;
-  QKUI::need(*m_ui, "Image_1").setVisible(off);
-  QKUI::need(*m_ui, "Image_4").setVisible(!off);
+  ui["Image_1"].setVisible(off);
+  ui["Image_4"].setVisible(!off);
 }
 
 bool LoginScene::resumed() {
@@ -305,37 +271,23 @@ bool LoginScene::resumed() {
 
 void LoginScene::enter() {
   if (resumed()) return;
-  if (AppConfig::getInstance().gd_bind_account && !isBound()) {
-    addChild(make<WarmNotice>(Callback<>{this, [this] { enterServer(); }},
-                              Callback<>{this, [this] { bindAccount(); }}));
-  } else {
-    enterServer();
-  }
-}
-
-void LoginScene::bindAccount() {
-  addChild(make<AccountBindLayer>([this] { accountChanged(); }));
+  if (!AppConfig::getInstance().gd_bind_account || isBound()) return enterServer();
+  popup<WarmNotice>(Callback<>{this, [this] { enterServer(); }},
+                    Callback<>{this, [this] { popup<AccountBindLayer>(accountChanged()); }});
 }
 
 void LoginScene::openAccountDialog() {
   if (resumed()) return;
   if (isBound() && hasRole()) {
-    addChild(make<AccountChangeLayer>([this] { accountChanged(); }));
+    popup<AccountChangeLayer>(accountChanged());
   } else {
-    bindAccount();
+    popup<AccountBindLayer>(accountChanged());
   }
 }
 
 void LoginScene::openServerList() {
   if (resumed()) return;
-  addChild(
-      make<ServerSelectLayer>(preselectedServer(), [this](int index) { selectServer(index); }));
-}
-
-void LoginScene::confirmQuit() {
-  CommonDialogRichText::addCommonDialogRich(
-      {.first = {{Color3B_WHITE, txt("txt_exit_game_2") + "?"}}},
-      [] { SdkManager::getInstance().doQuiteGame(); });
+  popup<ServerSelectLayer>(preselectedServer(), Callback<int>{this, [this](int index) { selectServer(index); }});
 }
 
 // --- game server ---
@@ -355,20 +307,19 @@ void LoginScene::enterServer() {
 }
 
 void LoginScene::getRoleBrief() {
-  CMessageHandlerManager::getInstance().addAnHandler(*this, [this] { roleBriefCB(); },
+  CMessageHandlerManager::getInstance().addAnHandler(*this, onAnswer([this] { roleBriefCB(); }).callback,
                                                      {{msgType_RoleBrief}});
   GameRole::getRole().getRoleBrief();
 }
 
 void LoginScene::roleBriefCB() {
-  if (QKMessage::sharedMessage().getErrorCode() != 0) return;
   EventEmitter::getInstance().on<&LoginScene::load_com_res_ok>(ge_load_comm_res_ok, *this);
   EventEmitter::getInstance().emit(ge_start_load_comm_res);
 }
 
 void LoginScene::load_com_res_ok() {
   if (GameRole::getRole().gid == 0) {
-    g_gotoScene(CreateRoleScene::scene());
+    g_gotoScene(make<CreateRoleScene>());
   } else {
     LoginModel::getInstance().start_login();
   }

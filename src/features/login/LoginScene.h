@@ -1,9 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/scene/Scene.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -11,10 +12,9 @@ struct ChannelProfile;
 
 // The first screen on which the player can act: it logs him in at the account server, shows the
 // chosen game server, and on "enter" brings him there, to a new role or to his own.
-class LoginScene : public Layer {
+class LoginScene : public SceneScreen {
  public:
   // Without `login` the held account answer is shown again, and nothing is asked.
-  static Ref<Scene> scene(bool login);
   explicit LoginScene(bool login);
 
  private:
@@ -30,11 +30,12 @@ class LoginScene : public Layer {
 
   // --- account server ---
   void getServerList();
-  void getServerListCallback();
+  void gotServerList();
+  void listRefused(int code);
   void updateSprite();
   void selectServer(int index);
   // The device has another account now, or one with a name: all is asked and shown anew.
-  void accountChanged();
+  Callback<> accountChanged();
   int preselectedServer() const;
   void updateCurrentServerName();
   void updateAccountState();
@@ -46,10 +47,8 @@ class LoginScene : public Layer {
   // True when the road must first be taken up again: a store login or a server list is missing.
   bool resumed();
   void enter();
-  void bindAccount();
   void openAccountDialog();
   void openServerList();
-  void confirmQuit();
 
   // --- game server ---
   void enterServer();
@@ -57,9 +56,9 @@ class LoginScene : public Layer {
   void roleBriefCB();
   void load_com_res_ok();
 
-  Ref<Node> m_ui;
   const ChannelProfile* m_profile;
   std::vector<std::string> m_channelValues;
+  std::optional<int> m_pickedZone;  // outlasts a new list
   bool m_connecting = false, m_shown = false, m_realNameAsked = false, m_noticesShown = false;
 };
 

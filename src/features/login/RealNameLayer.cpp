@@ -1,40 +1,28 @@
 #include "features/login/RealNameLayer.h"
 
-#include "engine/controls/Button.h"
-#include "engine/controls/TextInput.h"
 #include "platform/Platform.h"
 #include "platform/Storage.h"
 #include "runtime/Values.h"
 #include "runtime/VerifyID.h"
-#include "ui/QKUI.h"
-#include "ui/ReturnKeys.h"
-#include "ui/TipsHelper.h"
 
 namespace plorx {
 
-RealNameLayer::RealNameLayer() : m_ui(QKUI::getUI("1login/shimingrenzheng")) {
-  addChild(m_ui);
-  QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_ok"), *this, "确定").cb_click = [this](Button&) {
-    okCallback();
-  };
-  QKUI::bindBTN(QKUI::need<Button>(*m_ui, "button_cancle"), *this, "取消").cb_click =
-      [this](Button&) { removeFromParent(); };
-  bindReturnKey(*this, [this] { removeFromParent(); });
+RealNameLayer::RealNameLayer() : Screen("1login/shimingrenzheng") {
+  ui["button_ok"].bindBTN("确定", [this] { okCallback(); });
+  ui["button_cancle"].bindBTN("取消", [this] { close(); });
 }
 
 std::string_view RealNameLayer::faultOf(std::string_view name, std::string_view number) {
   const size_t letters = utfstrlen(name);
   if (letters < 2 || letters > 4) return "名字无效";
-  if (VerifyID(number) != IDCheck::err_success) return "身份证无效";
-  return "";
+  return VerifyID(number) == IDCheck::err_success ? "" : "身份证无效";
 }
 
 void RealNameLayer::okCallback() {
-  const std::string_view fault = faultOf(QKUI::need<TextInput>(*m_ui, "input_name").text(),
-                                         QKUI::need<TextInput>(*m_ui, "input_number").text());
-  if (!fault.empty()) return TipsHelper::createPopTipsView(std::string(fault));
+  const std::string fault(faultOf(ui["input_name"].text(), ui["input_number"].text()));
+  if (!fault.empty()) return TipsHelper::createPopTipsView(fault);
   Platform::current().storage->setInteger(kDone, 1);
-  removeFromParent();
+  close();
 }
 
 }  // namespace plorx

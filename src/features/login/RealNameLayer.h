@@ -1,14 +1,12 @@
 #pragma once
 
-#include <string_view>
-
-#include "engine/scene/Scene.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
 // Asks for the player's name and identity number, once on a device. Both are checked here and go
 // nowhere.
-class RealNameLayer : public Layer {
+class RealNameLayer : public Screen {
  public:
   // The device's mark that this has been done.
   static constexpr const char* kDone = "realnName";
@@ -20,8 +18,6 @@ class RealNameLayer : public Layer {
 
  private:
   void okCallback();
-
-  Ref<Node> m_ui;
 };
 
 }  // namespace plorx

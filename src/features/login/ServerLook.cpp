@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/controls/Text.h"
-#include "engine/controls/Widget.h"
 #include "msgaccount.pb.h"
-#include "names/ui_login.h"
+#include "player/AccountData.h"
 #include "tables/GameData.h"
 #include "tables/SystemTexts.h"
+#include "ui/View.h"
 
 namespace plorx {
 namespace {
@@ -22,19 +21,20 @@ std::string portrait(const MsgServerUnit& server) {
 
 }  // namespace
 
-void showServerStatus(Text& label, const MsgServerUnit& server) {
-  const ServerStatus status =
-      getServerStatus(GameData::getInstance(), std::max(1, server.status()));
-  label.setText(status.word);
-  label.setColor(status.color);
+const google::protobuf::RepeatedPtrField<MsgServerUnit>& knownServers() {
+  return AccountData::getInstance().getMsgAns().server_info().server_list();
 }
 
-void showRoleFigure(Widget& picture, const MsgServerUnit& server) {
-  const std::string name = portrait(server);
-  picture.setVisible(!name.empty());
-  if (name.empty()) return;
+bool hasRole() {
+  return std::ranges::any_of(knownServers(), [](const auto& server) { return server.number() > 0; });
+}
+
+void showServer(const View& place, const MsgServerUnit& server) {
+  const ServerStatus status = getServerStatus(GameData::getInstance(), std::max(1, server.status()));
+  place["label_server_status"].setText(status.word).setColor(status.color);
   constexpr const char* kFemale = "kp01_1_bstx.png";
-  picture.showPicture(name == kFemale ? "img_dl_juese_nv.png" : "img_dl_juese_nan.png");
+  const std::string name = portrait(server);
+  place["image_photo"].setVisible(!name.empty()).setPicture(name == kFemale ? "img_dl_juese_nv.png" : "img_dl_juese_nan.png");
 }
 
 std::string roleHeadFile(const MsgServerUnit& server) {

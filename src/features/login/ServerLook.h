@@ -3,17 +3,22 @@
 #include <string>
 
 class MsgServerUnit;
+namespace google::protobuf {
+template <class Element>
+class RepeatedPtrField;
+}
 
 namespace plorx {
 
-class Text;
-class Widget;
+class View;
 
-// How a game server is shown, on the login screen as in the list.
-void showServerStatus(Text& label, const MsgServerUnit& server);
-// The figure of the player's first role there; hidden when there is none.
-void showRoleFigure(Widget& picture, const MsgServerUnit& server);
-// The head picture of his first role there; "" for none.
+// The game servers as the account server has told them, and whether the player has a role on one.
+const google::protobuf::RepeatedPtrField<MsgServerUnit>& knownServers();
+bool hasRole();
+
+// A server's state and the figure of his first role there, on the login screen as in the list.
+void showServer(const View& place, const MsgServerUnit& server);
+// The head picture of that role; "" for none.
 std::string roleHeadFile(const MsgServerUnit& server);
 
 }  // namespace plorx

@@ -15,15 +15,6 @@ Ref<Label> MyFontTools::getTTF(std::string text, Vec2 position, float size, Vec2
   return label;
 }
 
-Ref<Label> MyFontTools::getStrokeTTF(std::string text, Vec2 position, float size, Vec2 anchor) {
-  Ref<Label> label = getTTF(std::move(text), position, size, anchor);
-  TextStyle style = label->style();
-  style.stroke = Color::rgb(0);
-  style.strokeWidth = 2;
-  label->setStyle(std::move(style));
-  return label;
-}
-
 Ref<Text> MyFontTools::getTTFForDimensions(std::string text, Vec2 position, Size box, float align,
                                            float size, Vec2 anchor) {
   TextStyle style = Art::get().theme().text();

@@ -22,8 +22,10 @@ class MyFontTools {
  public:
   static Ref<Label> getTTF(std::string text, Vec2 position, float size = 20,
                            Vec2 anchor = {0.5f, 0.5f});
-  static Ref<Label> getStrokeTTF(std::string text, Vec2 position, float size = 20,
-                                 Vec2 anchor = {0.5f, 0.5f});
+  // In spite of its name plain, and centred on its position.
+  static Ref<Label> getStrokeTTF(std::string text, Vec2 position, float size = 20) {
+    return getTTF(std::move(text), position, size);
+  }
 
   // Wraps in its box and begins at the top; `align` is the share of free room on the left.
   static Ref<Text> getTTFForDimensions(std::string text, Vec2 position, Size box, float align,

@@ -12,7 +12,7 @@ namespace {
 class CreateRoleSceneTest : public LoginStage {
  protected:
   CreateRoleSceneTest() {
-    g_gotoScene(CreateRoleScene::scene());
+    g_gotoScene(make<CreateRoleScene>());
     stage.frames(3);
   }
   // The ids of all requests so far.

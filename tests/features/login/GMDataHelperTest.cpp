@@ -34,7 +34,7 @@ class GMDataHelperTest : public LoginStage {
 };
 
 TEST_F(GMDataHelperTest, SendsWhatItsButtonsAndFieldsSay) {
-  g_gotoScene(GMDataHelper::scene());
+  g_gotoScene(make<GMDataHelper>());
   stage.frames(2);
   MsgAnsGM help;
   help.set_answer("6: level");
@@ -42,8 +42,9 @@ TEST_F(GMDataHelperTest, SendsWhatItsButtonsAndFieldsSay) {
   EXPECT_EQ(QKUI::need(stage.scene(), "Panel_2").children().size(), 1u);
 
   EXPECT_EQ(press("Button_1"), (Orders{"6 50", "7 100000,1000000,1000000,100"}));
+  EXPECT_EQ(press("Button_3"), Orders{"38"});
   EXPECT_EQ(press("Button_6").size(), 21u);
-  EXPECT_EQ(send("12", ""), Orders{"12 "});
+  EXPECT_EQ(send("12", ""), Orders{"12"});
   EXPECT_EQ(send("0", "soon"), Orders{"0"});
   EXPECT_EQ(send("soon", ""), Orders{"0"});
   const int64_t now = ServerClock::getInstance().getNowTime();

@@ -1,6 +1,6 @@
 #include "features/login/LoginScene.h"
 
-#include "features/login/AccountBindLayer.h"
+#include "features/login/AccountDialog.h"
 #include "features/login/RealNameLayer.h"
 #include "msglogin.pb.h"
 #include "player/UserDevice.h"
@@ -45,6 +45,42 @@ TEST_F(LoginSceneTest, AServerThatWasOnlyLookedAtIsNotTheLastOne) {
   EXPECT_EQ(text("server_name"), "zone 2");
   tap("server_bg");
   EXPECT_EQ(text("label_last"), "zone 1");
+}
+
+TEST_F(LoginSceneTest, APickedServerOutlastsTheBindingOfAnAccount) {
+  open();
+  answer(msgType_Account, accountAnswer({{1}, {2}}));
+  tap("btn_ok");
+  tap("server_bg");
+  tap("btn_cell");
+  tap("m_bind_btn");
+  for (const char* field : {"user_text", "password_text", "again_text"}) type(field, "abcdef");
+  tap("regist_btn");
+  answer(msgType_Account, accountAnswer({{1}, {2}}));
+  answer(msgType_Account, accountAnswer({{3}, {1}, {2}}));
+  EXPECT_EQ(text("server_name"), "zone 1");
+}
+
+TEST_F(LoginSceneTest, ADialogThatTheBackKeyHasClosedOpensNoOther) {
+  open();
+  answer(msgType_Account, accountAnswer({{1}}));
+  tap("btn_ok");
+  tap("m_bind_btn");
+  stage.tap(node("own_text"));
+  stage.back();
+  stage.frames(3);
+  EXPECT_FALSE(View(stage.scene()).find("user_text"));
+}
+
+TEST_F(LoginSceneTest, APopupThatWaitsForItsAnswerTakesNoSecondTap) {
+  open();
+  answer(msgType_Account, accountAnswer({{1}}));
+  tap("btn_ok");
+  tap("m_bind_btn");
+  for (const char* field : {"user_text", "password_text", "again_text"}) type(field, "abcdef");
+  tap("regist_btn");
+  tap("close_btn");
+  EXPECT_TRUE(View(stage.scene()).find("user_text"));
 }
 
 TEST_F(LoginSceneTest, ATapAsksAgainAfterARefusedList) {
