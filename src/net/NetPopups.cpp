@@ -86,7 +86,8 @@ void NetPopups::showErrorCode(const std::string& text, std::function<void()> con
   showError(text, "错误码确定", std::move(confirmed));
 }
 
-void NetPopups::showError(const std::string& text, std::string operation, std::function<void()> confirmed) {
+void NetPopups::showError(const std::string& text, std::string operation,
+                          std::function<void()> confirmed) {
   const Ref<Node> dialog = openDialog("errorcode", std::move(operation), std::move(confirmed));
   setText(*dialog, "Text_1_1", txt("txt_confirm"));
   setText(*dialog, "errorcode", text);

@@ -18,7 +18,10 @@ constexpr int kMusic = 1011;
 constexpr double kStopSeconds = 0.3;
 
 bool asksSomething(const Node& node) {
-  return node.visible() && (dynamic_cast<const Button*>(&node) || std::ranges::any_of(node.children(), [](const Ref<Node>& child) { return asksSomething(*child); }));
+  return node.visible() && (dynamic_cast<const Button*>(&node) ||
+                            std::ranges::any_of(node.children(), [](const Ref<Node>& child) {
+                              return asksSomething(*child);
+                            }));
 }
 
 }  // namespace

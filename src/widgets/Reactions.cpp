@@ -16,6 +16,7 @@
 #include "ui/ReturnKeys.h"
 #include "ui/ScreenTools.h"
 #include "ui/TipsHelper.h"
+#include "ui/View.h"
 #include "ui/WindowsManager.h"
 #include "widgets/popups/PopupWindow.h"
 
@@ -52,8 +53,7 @@ Ref<Node> addPowerEffect(Scene& scene) {
 // Stays open under the recharge screen, so that the player finds back.
 void offerRecharge() {
   const Ref<Node> dialog = createCommonDlg(txt("txt_gold_not_enough"));
-  bindBtn(QKUI::need<Button>(*dialog, "confirm_btn"),
-          [] { ModulesManager::getInstance().excuteModuleByID(MODULE_CC); });
+  bindBtn(QKUI::need<Button>(*dialog, "confirm_btn"), [] { openModule(MODULE_CC); });
   bindReturnKey(*dialog, [dialog = dialog.get()] { dialog->removeFromParent(); });
   WindowsManager::popup(dialog);
 }
@@ -71,11 +71,11 @@ void dealErrorCode(int code) {
 
 Ref<Node> createCommonDlg(const std::string& text) {
   const Ref<Node> dialog = QKUI::getUI("1commonresource/common_dialog");
-  auto& cancel = QKUI::need<Button>(*dialog, "cancel_btn");
-  bindBtn(cancel, [dialog = dialog.get()] { dialog->removeFromParent(); });
-  QKUI::need<Text>(cancel, "Text_1_1").setText(txt("txt_qu_xiao"));
-  QKUI::need<Text>(QKUI::need(*dialog, "confirm_btn"), "Text_1_1").setText(txt("txt_que_ding"));
-  if (!text.empty()) QKUI::need<Text>(*dialog, "Content_Txt").setText(text);
+  const View ui(*dialog);
+  bindBtn(ui["cancel_btn"].setText(txt("txt_qu_xiao")).as<Button>(),
+          [ui] { ui->removeFromParent(); });
+  ui["confirm_btn"].setText(txt("txt_que_ding"));
+  if (!text.empty()) ui["Content_Txt"].setText(text);
   return dialog;
 }
 

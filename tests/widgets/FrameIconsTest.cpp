@@ -145,11 +145,14 @@ TEST_F(FrameIconsTest, EnergyIsBoughtOnlyWhenTheServerAgrees) {
   EXPECT_EQ(textOf(*dialog, "number_lbl"), "20仙玉");
   EXPECT_EQ(textOf(*dialog, "remainnumber_lbl"), "2/3");
   int bought = 0;
-  dialog->setBuySuccessCBHandle([&] { ++bought; });
+  dialog->setBuySuccessCBHandle({dialog.get(), [&] { ++bought; }});
   for (const int code : {-3, 306, 0}) {
     EXPECT_TRUE(dialog->parent());
+    clocks.advance(1);
     tap(*dialog, "sure_btn");
     answer(code);
+    ASSERT_EQ(QKUI::getChildByName(scene(), "cancel_btn") != nullptr, code == 306);
+    if (code == 306) tap(scene(), "cancel_btn");  // no recharge now
     EXPECT_EQ(bought, code == 0);
   }
   EXPECT_FALSE(dialog->parent());

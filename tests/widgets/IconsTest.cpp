@@ -119,6 +119,8 @@ TEST_F(IconsTest, AnAvatarsFrameTellsTheVipLevel) {
   }
   EXPECT_NE(pictureOf(*avatar, "head_img"), "");
   EXPECT_EQ(textOf(*avatar, "lvl_lbl"), "30");
+  avatar->setRoleIcon(5, 0, 0);
+  EXPECT_EQ(textOf(*avatar, "lvl_lbl"), "0") << "a stranger without a level is not the player";
   avatar->setLeftTxt(7);
   EXPECT_FALSE(QKUI::need(*avatar, "lvl_lbl").visible());
   EXPECT_EQ(textOf(*avatar, "Text_1"), "7");

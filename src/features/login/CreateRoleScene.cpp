@@ -104,7 +104,8 @@ void CreateRoleScene::updateHero() {
   const bool male = m_sex == GameRole::SEX_Boy;
   ui["image_shadow_man"].setVisible(male);
   ui["image_shadow_women"].setVisible(!male);
-  ui[male ? "image_hero" : "image_hero_0"].setPicture(fill("img_cj_kp0%d_%d.png", m_element, male ? 2 : 1));
+  ui[male ? "image_hero" : "image_hero_0"].setPicture(
+      fill("img_cj_kp0%d_%d.png", m_element, male ? 2 : 1));
   ui["image_hero_desc"].setPicture(fill("img_cj_jieshao%d.png", m_element));
   ui["image_attack_type"].setPicture(kElements[m_element - 1].job);
   ui["image_position"].setPicture(kElements[m_element - 1].place);
@@ -122,7 +123,8 @@ void CreateRoleScene::updateHero() {
 }
 
 void CreateRoleScene::clickSkillIcon(int slot) {
-  for (int i = 1; i <= kSkillSlots; ++i) ui.at("node_skill_", i)["image_select"].setVisible(i == slot);
+  for (int i = 1; i <= kSkillSlots; ++i)
+    ui.at("node_skill_", i)["image_select"].setVisible(i == slot);
   const SkillLook& skill = m_figure->skills().at(static_cast<size_t>(slot - 1));
   ui["label_skill_name"].setText(skill.name + "：");
   ui["label_skill_detail"].setText(RichLabelHelper::plainText(skill.shortDesc));
@@ -132,7 +134,9 @@ void CreateRoleScene::clickSkillIcon(int slot) {
 
 void CreateRoleScene::bindName() {
   const View dice = ui["btn_random"].setVisible(AppConfig::getInstance().gd_random_name);
-  QKUI::bindBTN(dice.as<Button>(), *this, "色子", false, 0).cb_click = [this](Button&) { drawName(); };
+  QKUI::bindBTN(dice.as<Button>(), *this, "色子", false, 0).cb_click = [this](Button&) {
+    drawName();
+  };
   // A tap empties the field; the old name comes back when nothing is typed.
   const View name = ui["input_name"];
   name.as<TextInput>().setEventHandler([this, name](TextInput::Event event) {
@@ -160,7 +164,8 @@ void CreateRoleScene::enter() {
   } else if (isRegister) {
     LoginModel::getInstance().start_login();
   } else if (letters < kShortestName || letters > kLongestName) {
-    NetPopups::showError(getErrorStr(GameData::getInstance(), errorcodes::ERROR_ROLE_NAME_LEN), "角色昵称长度不符规定确定按钮");
+    NetPopups::showError(getErrorStr(GameData::getInstance(), errorcodes::ERROR_ROLE_NAME_LEN),
+                         "角色昵称长度不符规定确定按钮");
   } else {
     registerRole();
   }

@@ -3,19 +3,21 @@
 #include "engine/scene/Scheduler.h"
 #include "net/CMessageHandlerManager.h"
 #include "net/MsgType.h"
-#include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
 #include "player/RoleReports.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
-#include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 namespace {
 
-bool refused() { return QKMessage::sharedMessage().getErrorCode() != 0; }
+void refused(int code) {
+  GameData::getInstance().isCurrentLogin = false;
+  CCMessageBoxForErrno(code);
+}
 
 }  // namespace
 
@@ -27,28 +29,28 @@ void LoginModel::start_login() {
 
 void LoginModel::toLogin() {
   GameData::getInstance().isCurrentLogin = true;
-  CMessageHandlerManager::getInstance().addAnHandler(*this, [this] { loginCallback(); },
-                                                     {{msgType_Login}});
+  CMessageHandlerManager::getInstance().addAnHandler(
+      *this,
+      onAnswer(
+          *this, [this] { loginCallback(); }, refused)
+          .callback,
+      {{msgType_Login}});
   AnsDataManager::getInstance().userLogin(AnsDataManager::LoginKind::Player);
 }
 
 void LoginModel::loginCallback() {
-  if (refused()) {
-    GameData::getInstance().isCurrentLogin = false;
-    return;
-  }
   reportRole(RoleMoment::LoggedIn);
   AnsDataManager::getInstance().isLogin = true;
-  AnsDataManager::getInstance().readData({this, [this] { loadUserDataDone(); }});
+  AnsDataManager::getInstance().readData(onAnswer(
+      *this, [this] { loadUserDataDone(); }, refused));
 }
 
 void LoginModel::loadUserDataDone() {
   GameData::getInstance().isCurrentLogin = false;
-  if (refused()) return;
   GameAnalyticsManager::getInstance().setAccount();
   GameAnalyticsManager::getInstance().setLevel();
   reportRole(RoleMoment::Entered);
-  ModulesManager::getInstance().excuteModuleByID(MODULE_MAIN_SCENE);
+  goToCity();
 }
 
 }  // namespace plorx

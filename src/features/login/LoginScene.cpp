@@ -90,22 +90,24 @@ bool LoginScene::needsStoreLogin() const {
 }
 
 void LoginScene::initSdk() {
-  SdkManager::getInstance().initSdk(StoreAnswer{this, [this](const SdkManager::Values& values) {
-    const std::string& store = SdkManager::getInstance().channel();
-    const bool always = store == "XIAOMI" || store == "BAIDU";
-    if (!always && store != "UC") throw ScriptError("LoginScene:initSdkCallback初始化成功没定义");
-    if (always || (values.size() > 1 && values[1] == "0")) {
-      SdkManager::getInstance().setInited();
-      nexttick(*this, [this] { loginWithSdk(); });
-    } else {
-      cclog("LoginScene:initSdkCallback渠道初始化失败");
-    }
-  }});
+  SdkManager::getInstance().initSdk(
+      StoreAnswer{this, [this](const SdkManager::Values& values) {
+                    const std::string& store = SdkManager::getInstance().channel();
+                    const bool always = store == "XIAOMI" || store == "BAIDU";
+                    if (!always && store != "UC")
+                      throw ScriptError("LoginScene:initSdkCallback初始化成功没定义");
+                    if (always || (values.size() > 1 && values[1] == "0")) {
+                      SdkManager::getInstance().setInited();
+                      nexttick(*this, [this] { loginWithSdk(); });
+                    } else {
+                      cclog("LoginScene:initSdkCallback渠道初始化失败");
+                    }
+                  }});
 }
 
 void LoginScene::loginWithSdk(const std::vector<int>& subPlatform) {
   SdkManager::getInstance().login(
-StoreAnswer{this, [this](const SdkManager::Values& values) { loginCallback(values); }},
+      StoreAnswer{this, [this](const SdkManager::Values& values) { loginCallback(values); }},
       subPlatform);
 }
 
@@ -141,7 +143,8 @@ void LoginScene::getServerList() {
   if (message.has_sub_platform_id()) {
     AppConfig::getInstance().m_sub_platform = message.sub_platform_id();
   }
-  AccountData::getInstance().accountMsgReq(message, onAnswer([this] { gotServerList(); }, [this](int code) { listRefused(code); }));
+  AccountData::getInstance().accountMsgReq(
+      message, onAnswer([this] { gotServerList(); }, [this](int code) { listRefused(code); }));
 }
 
 void LoginScene::gotServerList() {
@@ -180,7 +183,8 @@ void LoginScene::updateSprite() {
   AccountData& account = AccountData::getInstance();
   const auto& servers = knownServers();
   const auto picked = std::ranges::find(servers, m_pickedZone, &MsgServerUnit::zone_id);
-  account.setServerIndex(picked == servers.end() ? preselectedServer() : static_cast<int>(picked - servers.begin()) + 1);
+  account.setServerIndex(picked == servers.end() ? preselectedServer()
+                                                 : static_cast<int>(picked - servers.begin()) + 1);
   m_shown = account.chosenServer() != nullptr;
   if (!m_shown) {
     Platform::current().device->showMsgBox("友情提示", "服务器列表不存在,请等待开启");
@@ -203,9 +207,9 @@ void LoginScene::selectServer(int index) {
 
 Callback<> LoginScene::accountChanged() {
   return {this, [this] {
-    m_shown = false;
-    getServerList();
-  }};
+            m_shown = false;
+            getServerList();
+          }};
 }
 
 void LoginScene::updateCurrentServerName() {
@@ -218,7 +222,9 @@ void LoginScene::updateCurrentServerName() {
 void LoginScene::updateAccountState() {
   const bool returning = isBound() || hasRole();
   ui["enter_btn_label"].setText(txt(returning ? "txt_resume_game" : "txt_go_directly"));
-  ui["bind_btn_label"].setText(txt(isBound() ? "txt_switch_account" : returning ? "txt_binding" : "txt_register"));
+  ui["bind_btn_label"].setText(txt(isBound()   ? "txt_switch_account"
+                                   : returning ? "txt_binding"
+                                               : "txt_register"));
 }
 
 void LoginScene::finishStoreVariant() {
@@ -226,15 +232,17 @@ void LoginScene::finishStoreVariant() {
   for (const char* button : {"m_wx_btn", "m_qq_btn"}) ui[button].setVisible(false);
   const int kind = AppConfig::getInstance().m_sub_platform;
   if (kind != 1 && kind != 2) return;
-  ui["yyb_icon"].setVisible(true).setPicture(kind == 1 ? "ui/yyb/qq_icon.png" : "ui/yyb/wx_icon.png");
+  ui["yyb_icon"].setVisible(true).setPicture(kind == 1 ? "ui/yyb/qq_icon.png"
+                                                       : "ui/yyb/wx_icon.png");
 }
 
 // --- controls ---
 
 void LoginScene::bindControls() {
   bindBack([] {
-    CommonDialogRichText::addCommonDialogRich({.first = {{Color3B_WHITE, txt("txt_exit_game_2") + "?"}}},
-      [] { SdkManager::getInstance().doQuiteGame(); });
+    CommonDialogRichText::addCommonDialogRich(
+        {.first = {{Color3B_WHITE, txt("txt_exit_game_2") + "?"}}},
+        [] { SdkManager::getInstance().doQuiteGame(); });
   });
   ui["background"].bindTouch("imgview", [this] { resumed(); });
   ui["m_enter_btn"].bindBTN("进入游戏", [this] { enter(); });
@@ -287,7 +295,8 @@ void LoginScene::openAccountDialog() {
 
 void LoginScene::openServerList() {
   if (resumed()) return;
-  popup<ServerSelectLayer>(preselectedServer(), Callback<int>{this, [this](int index) { selectServer(index); }});
+  popup<ServerSelectLayer>(preselectedServer(),
+                           Callback<int>{this, [this](int index) { selectServer(index); }});
 }
 
 // --- game server ---
@@ -307,8 +316,8 @@ void LoginScene::enterServer() {
 }
 
 void LoginScene::getRoleBrief() {
-  CMessageHandlerManager::getInstance().addAnHandler(*this, onAnswer([this] { roleBriefCB(); }).callback,
-                                                     {{msgType_RoleBrief}});
+  CMessageHandlerManager::getInstance().addAnHandler(
+      *this, onAnswer([this] { roleBriefCB(); }).callback, {{msgType_RoleBrief}});
   GameRole::getRole().getRoleBrief();
 }
 

@@ -26,15 +26,19 @@ const google::protobuf::RepeatedPtrField<MsgServerUnit>& knownServers() {
 }
 
 bool hasRole() {
-  return std::ranges::any_of(knownServers(), [](const auto& server) { return server.number() > 0; });
+  return std::ranges::any_of(knownServers(),
+                             [](const auto& server) { return server.number() > 0; });
 }
 
 void showServer(const View& place, const MsgServerUnit& server) {
-  const ServerStatus status = getServerStatus(GameData::getInstance(), std::max(1, server.status()));
+  const ServerStatus status =
+      getServerStatus(GameData::getInstance(), std::max(1, server.status()));
   place["label_server_status"].setText(status.word).setColor(status.color);
   constexpr const char* kFemale = "kp01_1_bstx.png";
   const std::string name = portrait(server);
-  place["image_photo"].setVisible(!name.empty()).setPicture(name == kFemale ? "img_dl_juese_nv.png" : "img_dl_juese_nan.png");
+  place["image_photo"]
+      .setVisible(!name.empty())
+      .setPicture(name == kFemale ? "img_dl_juese_nv.png" : "img_dl_juese_nan.png");
 }
 
 std::string roleHeadFile(const MsgServerUnit& server) {

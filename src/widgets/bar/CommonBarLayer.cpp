@@ -2,10 +2,9 @@
 
 #include <cmath>
 
+#include "engine/base/Guard.h"
 #include "engine/controls/Button.h"
-#include "engine/controls/Image.h"
 #include "engine/controls/Text.h"
-#include "engine/scene/Director.h"
 #include "ui/QKUI.h"
 
 namespace plorx {
@@ -14,7 +13,6 @@ namespace {
 
 constexpr double kRefreshSeconds = 0.1, kRollSeconds = 0.3, kNoteSeconds = 1;
 constexpr double kQuitInterval = 0.6;
-constexpr int kNoteZ = 5;
 constexpr int64_t kAbbreviatedFrom = 1'000'000;
 constexpr Color kEmpty = Color::rgb(0xFF0000), kFull = Color::rgb(0xD1DD22),
                 kBetween = Color::rgb(0xFFFFFF);
@@ -27,62 +25,49 @@ void paint(Text& label, const BarCount& count) {
 // Scenes whose last slot is the stamina, which grows with the team's level.
 bool showsStaminaCap(int scene) { return scene == 1 || scene == 17 || scene == 18; }
 
-std::string numbered(const char* name, int slot) { return name + std::to_string(slot); }
-
 }  // namespace
 
 Ref<CommonBarLayer> CommonBarLayer::create(Style style, int scene) {
-  const Ref<CommonBarLayer> bar = make<CommonBarLayer>();
-  bar->build(scene);
-  bar->setHideQuitBtn(style == STYLE_NORMAL);
-  return bar;
+  return make<CommonBarLayer>(style, scene);
 }
 
-void CommonBarLayer::build(int scene) {
-  m_scene = scene;
-  m_ui = QKUI::getUI("1commonresource/commbarlayer");
-  addChild(m_ui);
-  m_ui->runAction(
-      action::repeatForever(action::sequence({action::delay(kRefreshSeconds), action::call([this] {
-                                                if (m_countingUp == 0) refresh();
-                                              })})));
+CommonBarLayer::CommonBarLayer(Style style, int scene)
+    : Screen("1commonresource/commbarlayer"), m_scene(scene) {
+  setHideQuitBtn(style == STYLE_NORMAL);
+  ui.every("refresh", kRefreshSeconds, [this] {
+    if (m_countingUp == 0) refresh();
+  });
   const CommonBar::Slots* currencies = CommonBar::getInstance().get_sceneBar(scene);
   for (int number = 1; number <= 4; ++number) {
     const int currency = currencies ? (*currencies)[static_cast<size_t>(number - 1)] : BAR_NONE;
     buildSlot(number, currency, number == 4);
   }
   QKUI::bindBTN(getQuitButton(), *this, "返回按钮", false, kQuitInterval).cb_click =
-      [this](Button&) {
-        const auto quit = m_quit;
-        if (quit) quit();
-      };
+      [this](Button&) { callBack(m_quit); };
 }
 
 void CommonBarLayer::buildSlot(int number, int currency, bool last) {
   const BarInfo* info = CommonBar::get_barInfo(currency);
   if (!info) return hideIndexBar(number);
-  auto& button = QKUI::need<Button>(*m_ui, numbered("btn_", number));
-  QKUI::bindBTN(button, *this, numbered("commbar按钮", number)).cb_click =
-      [this, currency](Button& pressed) {
-        const auto open = CommonBar::getInstance().source(currency).open;
-        if (open) return open(*this);
-        if (currency == BAR_HONOR) pressed.setEnabled(false);
-      };
-  QKUI::need<Image>(*m_ui, numbered("Image_", number)).showPicture(info->img);
-  Node& how = QKUI::need(button, "Text_1");
-  QKUI::need(button, "Text").setVisible(info->buys);
-  how.setVisible(!info->buys);
-  if (!info->buys) bindNote(how, currency, DetailInfoLayer::GET_VIEW);
+  const View button = ui.at("btn_", number), frame = ui.at("img_f", number);
+  button.bindBTN(fill("commbar按钮%d", number), [this, button, currency] {
+    const auto open = CommonBar::getInstance().source(currency).open;
+    if (open) return open(*this);
+    if (currency == BAR_HONOR) button.setTouchable(false);
+  });
+  ui.at("Image_", number).setPicture(info->img);
+  button["Text"].setVisible(info->buys);
+  button["Text_1"].setVisible(!info->buys);
+  if (!info->buys) bindNote(button["Text_1"], number, currency, DetailInfoLayer::GET_VIEW);
+  bindNote(frame, number, currency, DetailInfoLayer::USE_VIEW);
 
-  Node& frame = QKUI::need(*m_ui, numbered("img_f", number));
-  bindNote(frame, currency, DetailInfoLayer::USE_VIEW);
   const BarCount count = CommonBar::getInstance().valueOf(currency);
   Slot& slot = m_slots[static_cast<size_t>(number - 1)];
-  slot = {currency, &QKUI::need<Text>(frame, "Text"), nullptr, count.amount};
+  slot = {currency, &frame["Text"].as<Text>(), nullptr, count.amount};
   QKUI::labelSemplifyNumSetString(*slot.amount, count.amount);
   paint(*slot.amount, count);
   if (!last) return;
-  auto& cap = QKUI::need<Text>(frame, "Text_1");
+  auto& cap = frame["Text_1"].as<Text>();
   cap.setVisible(count.cap.has_value());
   if (count.cap) {
     slot.cap = &cap;
@@ -90,18 +75,16 @@ void CommonBarLayer::buildSlot(int number, int currency, bool last) {
     cap.setText("/" + std::to_string(m_shownCap));
   } else {
     slot.amount->setAnchor({0.5f, 0.5f});
-    slot.amount->setPosition(frame.contentSize().width / 2, slot.amount->position().y);
+    slot.amount->setPosition(frame->contentSize().width / 2, slot.amount->position().y);
   }
 }
 
 void CommonBarLayer::setHideQuitBtn(bool visible) { getQuitButton().setVisible(visible); }
 
-Button& CommonBarLayer::getQuitButton() const { return QKUI::need<Button>(*m_ui, "btn_quit"); }
+Button& CommonBarLayer::getQuitButton() const { return ui["btn_quit"].as<Button>(); }
 
 void CommonBarLayer::hideIndexBar(int slot) {
-  for (const char* part : {"Image_", "btn_", "img_f"}) {
-    QKUI::need(*m_ui, numbered(part, slot)).setVisible(false);
-  }
+  for (const char* part : {"Image_", "btn_", "img_f"}) ui.at(part, slot).setVisible(false);
 }
 
 // --- amounts ---
@@ -142,25 +125,23 @@ void CommonBarLayer::countUp(Slot& slot, const BarCount& to) {
 
 // --- the note on a currency ---
 
-void CommonBarLayer::bindNote(Node& place, int currency, DetailInfoLayer::View view) {
+void CommonBarLayer::bindNote(const View& place, int slot, int currency,
+                              DetailInfoLayer::Kind view) {
   const bool use = view == DetailInfoLayer::USE_VIEW;
-  ImageTouch& touch =
-      QKUI::bindImageTouch(place, *this, numbered(use ? "commbarframe" : "?号点击效果", currency));
+  ImageTouch& touch = QKUI::bindImageTouch(
+      place.node(), *this, fill(use ? "commbarframe%d:%d" : "?号点击效果%d:%d", slot, currency));
   touch.onBegan = [this, currency, view](Node& pressed) { showNote(pressed, currency, view); };
-  touch.onEnded = [this](Node&) {
-    Director::get().scheduler().remove(m_hiding);
-    m_hiding = Director::get().scheduler().addOnce(this, kNoteSeconds, [this] { hideNote(); });
-  };
+  touch.onEnded = [this](Node&) { ui.after("note", kNoteSeconds, [this] { hideNote(); }); };
 }
 
-void CommonBarLayer::showNote(const Node& place, int currency, DetailInfoLayer::View view) {
-  Director::get().scheduler().remove(std::exchange(m_hiding, 0));
+void CommonBarLayer::showNote(const Node& place, int currency, DetailInfoLayer::Kind view) {
+  ui.stop("note");
   if (m_note && m_noteOn == std::pair(currency, view)) return;
   hideNote();
   const Ref<DetailInfoLayer> note = DetailInfoLayer::create(currency, view);
   m_note = note.get();
   m_noteOn = {currency, view};
-  Director::get().runningScene()->addChild(note, kNoteZ);
+  WindowsManager::popup(note);
   const Rect box = place.worldBox();
   note->setDetailFramePosition({box.center().x, box.y - 8});
 }

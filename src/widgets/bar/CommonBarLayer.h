@@ -4,9 +4,9 @@
 #include <functional>
 #include <optional>
 
-#include "engine/scene/Scene.h"
 #include "widgets/bar/CommonBar.h"
 #include "widgets/popups/DetailInfoLayer.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -15,12 +15,13 @@ class Text;
 
 // The strip across the top of a screen with up to four of the player's currencies. It keeps itself
 // up to date; what grows counts up.
-class CommonBarLayer : public Layer {
+class CommonBarLayer : public Screen {
  public:
   enum Style { STYLE_NORMAL, STYLE_MAINUI };  // the main city has no way back
 
   // The scene says which currencies are shown: see CommonBar.
   static Ref<CommonBarLayer> create(Style style = STYLE_NORMAL, int scene = 1);
+  CommonBarLayer(Style style, int scene);
 
   void setQuitBtnCallback(std::function<void()> callback) { m_quit = std::move(callback); }
   // True shows the way back.
@@ -39,24 +40,21 @@ class CommonBarLayer : public Layer {
     int64_t shown = 0;
   };
 
-  void build(int scene);
   void buildSlot(int number, int currency, bool last);
   void refresh();
   void refresh(Slot& slot);
   void countUp(Slot& slot, const BarCount& to);
-  void bindNote(Node& place, int currency, DetailInfoLayer::View view);
-  void showNote(const Node& place, int currency, DetailInfoLayer::View view);
+  void bindNote(const View& place, int slot, int currency, DetailInfoLayer::Kind view);
+  void showNote(const Node& place, int currency, DetailInfoLayer::Kind view);
   void hideNote();
 
-  int m_scene = 1;
-  Ref<Node> m_ui;
+  int m_scene;
   std::array<Slot, 4> m_slots;
   int m_countingUp = 0;  // the refresh waits for them
   int64_t m_shownCap = 0;
   std::function<void()> m_quit;
   Weak<DetailInfoLayer> m_note;  // hangs on the running scene
-  std::pair<int, DetailInfoLayer::View> m_noteOn;
-  TimerId m_hiding = 0;
+  std::pair<int, DetailInfoLayer::Kind> m_noteOn;
 };
 
 }  // namespace plorx

@@ -1,7 +1,5 @@
 #include "widgets/icons/CommonItemIcon.h"
 
-#include "engine/controls/Image.h"
-#include "engine/controls/Text.h"
 #include "engine/layout/LayoutLoader.h"
 #include "player/ItemTypes.h"
 #include "ui/QKUI.h"
@@ -20,21 +18,19 @@ Ref<Node> CommonItemIcon::newOfSameKind() const {
 
 void CommonItemIcon::setItemImgAndFrame(const std::string& picture, int itemType, int quality,
                                         int element) {
-  QKUI::need<Image>(*this, "item_img").showPicture(picture);
+  ui["item_img"].setPicture(picture);
   const bool fragment = itemType == ITEM_TYPE_YUANSHEN || itemType == ITEM_TYPE_TRUMP_FRAGMENT;
   for (const bool part : {false, true}) {
     const std::string kind = part ? "Suipian" : "";
-    QKUI::need(*this, part ? "suipianKuang_panel" : "Kuang_panel").setVisible(part == fragment);
-    QKUI::need(*this, "diban" + kind + "_img").setVisible(part == fragment);
+    ui[part ? "suipianKuang_panel" : "Kuang_panel"].setVisible(part == fragment);
+    ui["diban" + kind + "_img"].setVisible(part == fragment);
     for (int i = 1; i <= 5; ++i) {
-      QKUI::need(*this, "pinzhi" + std::to_string(i) + kind + "_img").setVisible(i == quality);
+      ui["pinzhi" + std::to_string(i) + kind + "_img"].setVisible(i == quality);
     }
   }
   const std::string_view flag =
       fragment ? "ty_suipiansuipiankuangTag.png" : pictureOf(ElementSprieteTable, element);
-  auto& sign = QKUI::need<Image>(*this, "wuxing_img");
-  sign.showPicture(flag);
-  sign.setVisible(!flag.empty());
+  ui["wuxing_img"].setPicture(flag).setVisible(!flag.empty());
 }
 
 void CommonItemIcon::setItemNum(int count) {
@@ -63,9 +59,9 @@ void CommonItemIcon::setItemClickCB(std::string name, std::string intro,
 void CommonItemIcon::showNote() {
   removeItemlayout();
   m_note = QKUI::getUI("texturePacker/touchItem");
-  QKUI::need<Text>(*m_note, "name_lbl").setText(item_name);
-  QKUI::need<Text>(*m_note, "info_lbl").setText(item_intro);
-  m_note->setPosition(QKUI::need(*this, "item_img").position());
+  View(*m_note)["name_lbl"].setText(item_name);
+  View(*m_note)["info_lbl"].setText(item_intro);
+  m_note->setPosition(ui["item_img"]->position());
   addChild(m_note, 1);
 }
 

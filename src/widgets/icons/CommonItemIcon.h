@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/controls/Panel.h"
+#include "ui/View.h"
 
 namespace plorx {
 
@@ -25,6 +26,8 @@ class CommonItemIcon : public Panel {
   Ref<Node> newOfSameKind() const override;
 
  private:
+  const View ui{*this};
+
   void showNote();
   void fadeNote();
 

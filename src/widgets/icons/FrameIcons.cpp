@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "engine/controls/Image.h"
 #include "engine/controls/Panel.h"
 #include "engine/controls/Text.h"
 #include "engine/nodes/Sprite.h"
@@ -16,20 +15,13 @@
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/QKUI.h"
+#include "ui/View.h"
 #include "widgets/icons/ItemLooks.h"
 
 namespace plorx {
 namespace {
 
 constexpr int kAnyonesSoul = 20000;  // belongs to the player's own element, whichever that is
-
-void show(const Node& icon, const char* label, const std::string& text) {
-  QKUI::need<Text>(icon, label).setText(text);
-}
-
-void showPicture(const Node& icon, const char* image, std::string_view picture) {
-  QKUI::need<Image>(icon, image).showPicture(picture);
-}
 
 }  // namespace
 
@@ -43,9 +35,10 @@ Ref<Panel> cutOut(std::string_view layout, std::string_view panel) {
 Ref<Panel> createSkillIcon() { return cutOut("card/jiNeng", "Panel"); }
 
 void setSkillData(Node& icon, int skillId, int level) {
-  QKUI::need(icon, "suo_img").setVisible(level <= 0);
-  QKUI::need(icon, "text_count").setVisible(level > 0);
-  show(icon, "text_count", std::to_string(level));
+  const View ui(icon);
+  ui["suo_img"].setVisible(level <= 0);
+  ui["text_count"].setVisible(level > 0);
+  ui["text_count"].setText(level);
   const Row skill = GameData::getInstance().getJiNengCSVFile().getRowDataByKey(skillId);
   Node& holder = QKUI::need(icon, "icon");
   holder.removeAllChildren();
@@ -60,19 +53,20 @@ void setSkillData(Node& icon, int skillId, int level) {
 Ref<Panel> createCardIcon() { return cutOut("1commonresource/touxiangkuang", "Panel_Root"); }
 
 void setCardData(Node& icon, const HeroData& card) {
+  const View ui(icon);
   GameData& tables = GameData::getInstance();
   const Row unit = tables.getKapaiJiChuCSVFile().getRowDataByKey(card.getObjectId());
-  showPicture(icon, "Image_9", pathIn(kHeadFolder, unit.text(KPJC_TouXiang)));
-  show(icon, "level_lbl", std::to_string(card.heroLevel));
-  showPicture(icon, "wuXing_img", pictureOf(ElementSprieteTable, card.wuXing));
-  show(icon, "wuXingLvl_lbl", std::to_string(card.wuXingDengJi));
+  ui["Image_9"].setPicture(pathIn(kHeadFolder, unit.text(KPJC_TouXiang)));
+  ui["level_lbl"].setText(card.heroLevel);
+  ui["wuXing_img"].setPicture(pictureOf(ElementSprieteTable, card.wuXing));
+  ui["wuXingLvl_lbl"].setText(card.wuXingDengJi);
   const Row stage = tables.getJueSeXianJieCSVFile().getRowDataByKey(card.XianJie);
-  if (stage) showPicture(icon, "border_img", pathIn(kHeadFolder, stage.text(JSXJ_BianKuang)));
+  if (stage) ui["border_img"].setPicture(pathIn(kHeadFolder, stage.text(JSXJ_BianKuang)));
 }
 
 void showCardWuXing(Node& icon, bool visible) {
   for (const char* part : {"wuXing_img", "wuXingLvl_lbl"}) {
-    QKUI::need(icon, part).setVisible(visible);
+    View(icon)[part].setVisible(visible);
   }
 }
 
@@ -97,30 +91,31 @@ ItemFacts::ItemFacts(const EquipDataUnit& equipment)
 Ref<Panel> createItemIcon() { return cutOut("1commonresource/daojukuang", "Pnl_Root"); }
 
 void setItemData(Node& icon, const ItemFacts& facts) {
+  const View ui(icon);
   const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(facts.item_id);
   const int quality = item.whole(DAOJU_PinZhi);
   const int element = facts.item_element.value_or(item.whole(DAOJU_WuXing));
   const bool fragment = isFragment(item.whole(DAOJU_LeiBie));
 
-  show(icon, "Text_Name", item.text(DAOJU_MingZi));
+  ui["Text_Name"].setText(item.text(DAOJU_MingZi));
   setItemNum(icon, facts.item_num);
   showItemNum(icon, !facts.equip_strength_level);
-  showPicture(icon, "Image_Icon", itemPicture(item));
+  ui["Image_Icon"].setPicture(itemPicture(item));
 
   const int level = facts.equip_strength_level.value_or(0);
-  show(icon, "strengthLvl_lbl", "+" + std::to_string(level));
-  QKUI::need(icon, "strengthLvl_lbl").setVisible(level != 0);
+  ui["strengthLvl_lbl"].setText("+" + std::to_string(level));
+  ui["strengthLvl_lbl"].setVisible(level != 0);
 
-  auto& sign = QKUI::need<Image>(icon, "sign");
-  sign.showPicture(pictureOf(ElementSprieteTable, element));
+  const View sign = ui["sign"];
+  sign.setPicture(pictureOf(ElementSprieteTable, element));
   sign.setVisible(element > 0 && !fragment && facts.item_id != kAnyonesSoul);
-  QKUI::need(icon, "image_suipian").setVisible(fragment);
+  ui["image_suipian"].setVisible(fragment);
   if (fragment) {
-    showPicture(icon, "Image_Color", fragmentFrame(quality));
-    showPicture(icon, "Image_Icon_0", kFragmentGround);
+    ui["Image_Color"].setPicture(fragmentFrame(quality));
+    ui["Image_Icon_0"].setPicture(kFragmentGround);
   } else {
     setItemColor(icon, facts.equip_color.value_or(quality));
-    QKUI::need<Image>(icon, "Image_Icon_0").setSkin("mark");
+    ui["Image_Icon_0"].setSkin("mark");
   }
 }
 
@@ -131,16 +126,16 @@ void setItemId(Node& icon, int itemId) {
 
 void setItemColor(Node& icon, int quality) {
   const std::string_view frame = pictureOf(ItemColorMappingTable, quality);
-  if (!frame.empty()) showPicture(icon, "Image_Color", pathIn(kHeadFolder, frame));
+  if (!frame.empty()) View(icon)["Image_Color"].setPicture(pathIn(kHeadFolder, frame));
 }
 
-void setItemNum(Node& icon, int count) { show(icon, "Text_Num", std::to_string(count)); }
+void setItemNum(Node& icon, int count) { View(icon)["Text_Num"].setText(count); }
 
 int getItemNum(const Node& icon) {
   return std::atoi(QKUI::need<Text>(icon, "Text_Num").text().c_str());
 }
 
-void showItemNum(Node& icon, bool visible) { QKUI::need(icon, "Text_Num").setVisible(visible); }
-void showItemName(Node& icon, bool visible) { QKUI::need(icon, "Text_Name").setVisible(visible); }
+void showItemNum(Node& icon, bool visible) { View(icon)["Text_Num"].setVisible(visible); }
+void showItemName(Node& icon, bool visible) { View(icon)["Text_Name"].setVisible(visible); }
 
 }  // namespace plorx

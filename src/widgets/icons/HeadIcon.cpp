@@ -2,18 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/controls/Image.h"
 #include "engine/controls/Panel.h"
-#include "engine/controls/Text.h"
 #include "engine/nodes/Sprite.h"
 #include "names/ui_commonResource1.h"
 #include "names/ui_level.h"
 #include "records/HeroData.h"
-#include "runtime/WidgetTools.h"
 #include "tables/columns/Fairyau.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
-#include "ui/QKUI.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -34,7 +30,7 @@ HeadIcon::HeadIcon() {
   m_root = createCardIcon();
   addChild(m_root);
   setAnchor({0.5f, 0.5f});
-  QKUI::need(*m_root, "level_lbl").setVisible(false);
+  ui["level_lbl"].setVisible(false);
   updateSize();
 }
 
@@ -63,22 +59,20 @@ Ref<HeadIcon> HeadIcon::createIconWithModel(int iconId, Module module) {
   return icon;
 }
 
-Image& HeadIcon::image(std::string_view name) const { return QKUI::need<Image>(*m_root, name); }
-
 void HeadIcon::setHeadID(int headId, int frameIndex, bool isCard, bool isActive) {
   m_head_id = headId;
   m_isCard = isCard;
   if (headId == UnKnow) {
-    image(kPicture).showPicture(pathIn(kHeadFolder, res::qx_jijiangcanzhan));
+    ui[kPicture].setPicture(pathIn(kHeadFolder, res::qx_jijiangcanzhan));
   } else if (headId == LOCKED) {
-    image(kPicture).showPicture(pathIn(kHeadFolder, res::qx_suotoutielian));
+    ui[kPicture].setPicture(pathIn(kHeadFolder, res::qx_suotoutielian));
   } else if (headId != EMPTY) {
     setIconSprite(pictureOfHead(headId));
     if (!isActive) setGray();
   }
   const std::string_view frame =
       isCard ? pictureOf(CardFrameTable, frameIndex) : pictureOf(ItemColorMappingTable, frameIndex);
-  if (!frame.empty()) image(kFrame).showPicture(pathIn(kHeadFolder, frame));
+  if (!frame.empty()) ui[kFrame].setPicture(pathIn(kHeadFolder, frame));
   updateSize();
 }
 
@@ -100,47 +94,43 @@ void HeadIcon::setHeroData(HeroData* hero) {
 
 void HeadIcon::setXianjieLvl(int stage) {
   if (stage < 1 || stage > 16) return;
-  image(kFrame).showPicture(pathIn(kHeadFolder, pictureOf(CardFrameTable, frameOfStage(stage))));
+  ui[kFrame].setPicture(pathIn(kHeadFolder, pictureOf(CardFrameTable, frameOfStage(stage))));
 }
 
 void HeadIcon::setFairyauIcon(int headId) {
   for (const char* part : {kFrame, kBackground, "level_lbl", "wuXing_img", "wuXingLvl_lbl"}) {
-    QKUI::need(*m_root, part).setVisible(false);
+    ui[part].setVisible(false);
   }
   setIconSprite(emblemOf(headId));
 }
 
 void HeadIcon::setIconSprite(std::string_view picture) {
-  if (!picture.empty()) image(kPicture).showPicture(picture);
+  if (!picture.empty()) ui[kPicture].setPicture(picture);
 }
 
-void HeadIcon::show(std::string_view label, const std::string& text) {
-  auto& shown = QKUI::need<Text>(*m_root, label);
-  shown.setText(text);
-  shown.setVisible(true);
-}
+void HeadIcon::setLvl(const std::string& text) { ui["level_lbl"].setText(text).setVisible(true); }
 
-void HeadIcon::setLvl(const std::string& text) { show("level_lbl", text); }
-void HeadIcon::setWuxingLv(const std::string& text) { show("wuXingLvl_lbl", text); }
+void HeadIcon::setWuxingLv(const std::string& text) {
+  ui["wuXingLvl_lbl"].setText(text).setVisible(true);
+}
 
 void HeadIcon::setWuxing(std::string_view picture) {
-  image("wuXing_img").showPicture(picture);
-  image("wuXing_img").setVisible(true);
+  ui["wuXing_img"].setPicture(picture).setVisible(true);
 }
 
-void HeadIcon::setGray() { setWidgetGray(image(kPicture)); }
+void HeadIcon::setGray() { ui[kPicture].setGrey(true); }
 
 void HeadIcon::setIconGray() {
   setGray();
-  setWidgetGray(image(kFrame));
+  ui[kFrame].setGrey(true);
 }
 
-void HeadIcon::setNormal() { setWidgetGray(image(kPicture), false); }
+void HeadIcon::setNormal() { ui[kPicture].setGrey(false); }
 
 void HeadIcon::setSelect(bool selected) {
   m_is_selected = selected;
-  setWidgetGray(image(kPicture), selected);
-  Image& frame = image(kFrame);
+  ui[kPicture].setGrey(selected);
+  Node& frame = ui[kFrame].node();
   frame.removeAllChildren();
   if (!selected) return;
   const auto tick = make<Sprite>();
@@ -156,7 +146,7 @@ void HeadIcon::setRootScele(float scale) { m_root->setScale(scale); }
 void HeadIcon::updateSize() {
   Size size = contentSize();
   for (const char* part : {kBackground, kPicture, kFrame}) {
-    const Size own = image(part).contentSize();
+    const Size own = ui[part]->contentSize();
     size = {std::max(size.width, own.width), std::max(size.height, own.height)};
   }
   setContentSize(size);

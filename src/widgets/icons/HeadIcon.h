@@ -4,13 +4,12 @@
 #include <string_view>
 
 #include "engine/scene/Node.h"
+#include "ui/View.h"
 
 namespace plorx {
 
 class HeroData;
-class Image;
 class Panel;
-class Text;
 
 // The head of a card or monster in a frame that tells its stage, or the emblem of a guild. It
 // handles no touches itself.
@@ -57,8 +56,8 @@ class HeadIcon : public Node {
   Panel& getRoot() const { return *m_root; }
 
  private:
-  Image& image(std::string_view name) const;
-  void show(std::string_view label, const std::string& text);
+  const View ui{*this};
+
   void updateSize();
 
   std::string pictureOfHead(int headId) const;

@@ -7,11 +7,9 @@
 #include <string_view>
 
 #include "engine/controls/Panel.h"
+#include "ui/View.h"
 
 namespace plorx {
-
-class Image;
-class Text;
 
 // The square icon of one item: picture, frame by quality, element and count. While a finger is on
 // it, it can tell what the item is.
@@ -25,6 +23,8 @@ class ItemIcon : public Panel {
   // Another icon of the same item, with its tip.
   Ref<ItemIcon> clone() const;
 
+  // Fills it, and from then on it hears touches and shows its tip.
+  void init(int itemId, std::optional<int> count = {});
   void setItemID(int itemId, std::optional<int> count = {});
   // As it is, without a short form. 0 hides the number, and so does none, which changes nothing
   // else.
@@ -61,6 +61,8 @@ class ItemIcon : public Panel {
   int equip_key = 0;  // kept for screens
 
  private:
+  const View ui{*this};
+
   // What the layout gives a picture before an item changes it.
   struct Look {
     const Skin* skin = nullptr;
@@ -68,10 +70,7 @@ class ItemIcon : public Panel {
   };
   static constexpr std::array kChanging{"image_bg", "image_select", "image_suipian"};
 
-  Image& image(std::string_view name) const;
-  Text& label(std::string_view name) const;
   void showLevel(int level, bool visible);
-  void listen();
   void showFragment();
 
   std::array<Look, kChanging.size()> m_looks;

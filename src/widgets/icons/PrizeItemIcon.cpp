@@ -1,10 +1,7 @@
 #include "widgets/icons/PrizeItemIcon.h"
 
-#include "engine/controls/Image.h"
-#include "engine/controls/Text.h"
 #include "engine/layout/LayoutLoader.h"
 #include "tables/StageMaps.h"
-#include "ui/QKUI.h"
 #include "widgets/popups/InfoLayerManager.h"
 
 namespace plorx {
@@ -18,27 +15,25 @@ PrizeItemIcon::PrizeItemIcon(int stageType, int prizeId, int count, int level)
   LayoutLoader::get().buildInto(*this, "1commonresource/jiangliguan");
   setCount(count);
   setLevel(level);
-  auto& picture = QKUI::need<Image>(*this, "image_icon");
-  if (stageType == plot_box) picture.showPicture("ui/icon/itemIcon/ty_baoxiangguan.png");
-  if (stageType == plot_money) picture.showPicture("ui/icon/itemIcon/ty_pixiuguan.png");
-  picture.setTouchHandler([this](TouchEvent event, Touch&) {
-    auto& tips = InfoLayerManager::getInstance();
-    if (event == TouchEvent::Began) {
-      tips.createPrizeItemTip(m_stageType, m_level, InfoLayerManager::Spot::of(*this));
-    } else if (event != TouchEvent::Moved) {
-      tips.removeLayer();
-    }
-  });
+  const View picture = ui["image_icon"];
+  if (stageType == plot_box) picture.setPicture("ui/icon/itemIcon/ty_baoxiangguan.png");
+  if (stageType == plot_money) picture.setPicture("ui/icon/itemIcon/ty_pixiuguan.png");
+  picture.bindHold(
+      [this] {
+        InfoLayerManager::getInstance().createPrizeItemTip(m_stageType, m_level,
+                                                           InfoLayerManager::Spot::of(*this));
+      },
+      [] { InfoLayerManager::getInstance().removeLayer(); });
 }
 
 void PrizeItemIcon::setCount(int count) {
   m_count = count;
-  QKUI::need<Text>(*this, "label_count").setText(std::to_string(count));
+  ui["label_count"].setText(count);
 }
 
 void PrizeItemIcon::setLevel(int level) {
   m_level = level;
-  QKUI::need<Text>(*this, "label_Level").setText(std::to_string(level));
+  ui["label_Level"].setText(level);
 }
 
 }  // namespace plorx

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/Panel.h"
+#include "ui/View.h"
 
 namespace plorx {
 
@@ -19,6 +20,8 @@ class PrizeItemIcon : public Panel {
   void setLevel(int level);
 
  private:
+  const View ui{*this};
+
   int m_stageType, m_itemId, m_count = 0, m_level = 0;
 };
 

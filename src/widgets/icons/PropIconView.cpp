@@ -1,12 +1,9 @@
 #include "widgets/icons/PropIconView.h"
 
-#include "engine/controls/Image.h"
-#include "engine/controls/Text.h"
 #include "names/ui_commonResource1.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
-#include "ui/QKUI.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -24,25 +21,24 @@ PropIconView::PropIconView(int unknownFrame, std::string_view fragmentFrames)
 void PropIconView::setData(int id, int count) {
   m_id = id;
   setCount(count);
-  auto& picture = QKUI::need<Image>(*this, "Image_Icon");
+  const View picture = ui["Image_Icon"];
   const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(id);
   const int kind = item.whole(DAOJU_LeiBie);
   int quality = item.whole(DAOJU_PinZhi);
   bool fragment = kind == ITEM_TYPE_YUANSHEN || kind == ITEM_TYPE_TRUMP_FRAGMENT;
   if (id == ID_EMPTY_SUIPIAN) {
-    picture.setPicture(Ref<SpriteFrame>());
+    picture.setPicture("");
     quality = 1;
     fragment = true;
   } else if (id == ID_EMPTY_ITEM || id == ID_RANDOM_ITEM) {
-    picture.showPicture(res::ty_xiaowenhao);
+    picture.setPicture(res::ty_xiaowenhao);
     quality = m_unknownFrame - 1;
     fragment = false;
   } else {
-    picture.showPicture(itemPicture(item));
+    picture.setPicture(itemPicture(item));
   }
   if (fragment) {
-    QKUI::need<Image>(*this, "Image_Color")
-        .showPicture(pathIn(m_fragmentFrames, std::to_string(quality) + ".png"));
+    ui["Image_Color"].setPicture(pathIn(m_fragmentFrames, std::to_string(quality) + ".png"));
   } else {
     setItemColor(*this, quality + 1);  // these cells are framed one step up
   }
@@ -61,11 +57,9 @@ void PropIconView::copyLooks(const Node& from) {
 void PropIconView::setCount(int count) { setItemNum(*this, count); }
 void PropIconView::setNumVisible(bool visible) { showItemNum(*this, visible); }
 
-void PropIconView::setIconSelect(bool selected) {
-  QKUI::need(*this, "image_select").setVisible(selected);
-}
+void PropIconView::setIconSelect(bool selected) { ui["image_select"].setVisible(selected); }
 
-void PropIconView::setEquipDress(bool worn) { QKUI::need(*this, "image_dress").setVisible(worn); }
+void PropIconView::setEquipDress(bool worn) { ui["image_dress"].setVisible(worn); }
 
 void PropIconView::setClickCallback(std::function<void(PropIconView&)> clicked) {
   setTouchHandler([this, clicked = std::move(clicked)](TouchEvent event, Touch&) {
@@ -82,7 +76,7 @@ void PropIconView::setTouchCallback(std::function<void(PropIconView&)> ended) {
 
 void PropsIcon::setData(int id, int count, const std::string& name) {
   PropIconView::setData(id, count);
-  QKUI::need<Text>(*this, "Text_Name").setText(name);
+  ui["Text_Name"].setText(name);
   showItemName(*this, true);
 }
 

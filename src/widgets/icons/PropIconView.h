@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/controls/Panel.h"
+#include "ui/View.h"
 
 namespace plorx {
 
@@ -28,6 +29,8 @@ class PropIconView : public Panel {
   void setTouchCallback(std::function<void(PropIconView&)> ended);
 
  protected:
+  const View ui{*this};
+
   Ref<Node> newOfSameKind() const override { return emptied(make<PropIconView>()); }
   void copyLooks(const Node& from) override;
   // A clone gets its nodes from the cell that it copies.

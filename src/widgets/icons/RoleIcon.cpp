@@ -1,12 +1,9 @@
 #include "widgets/icons/RoleIcon.h"
 
-#include "engine/controls/Image.h"
 #include "engine/controls/Panel.h"
-#include "engine/controls/Text.h"
 #include "names/ui_commonResource1.h"
 #include "player/GameRole.h"
 #include "tables/GameData.h"
-#include "ui/QKUI.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -42,17 +39,11 @@ Ref<RoleIcon> RoleIcon::createRoleIcon(int headId, int vip, int level, int title
 }
 
 void RoleIcon::setRoleIcon(int headId, int vip, int level, int title) {
-  auto& head = QKUI::need<Image>(*m_root, "head_img");
-  auto& frame = QKUI::need<Image>(*m_root, "frame_img");
-  auto& titleImage = QKUI::need<Image>(*m_root, "img_chengHao");
-
-  titleImage.setVisible(title != 0);
-  if (title != 0) titleImage.showPicture("img_ch_chenghao_" + std::to_string(title) + ".png");
-
-  head.setVisible(headId != 0);
-  frame.showPicture(headId == 0 ? res::ty_renwutouxiangkuang : vipFrame(vip));
+  ui["img_chengHao"].setVisible(title != 0);
+  if (title != 0) ui["img_chengHao"].setPicture(fill("img_ch_chenghao_%d.png", title));
+  ui["frame_img"].setPicture(headId == 0 ? res::ty_renwutouxiangkuang : vipFrame(vip));
   const auto picture = GameData::getInstance().getPlayerHeadNameByID(headId);
-  if (picture) head.showPicture(pathIn(kHeadFolder, *picture));
+  ui["head_img"].setVisible(headId != 0).setPicture(picture ? pathIn(kHeadFolder, *picture) : "");
 
   if (level == NO_LEVEL) return;
   setVip(vip);
@@ -60,31 +51,28 @@ void RoleIcon::setRoleIcon(int headId, int vip, int level, int title) {
 }
 
 void RoleIcon::setIconWithModel(Model model) {
-  QKUI::need<Image>(*m_root, "frame_img")
-      .showPicture(model == RANK_HEAD ? res::ty_renwutouxiangkuang : res::ty_jinsekuang);
+  ui["frame_img"].setPicture(model == RANK_HEAD ? res::ty_renwutouxiangkuang : res::ty_jinsekuang);
 }
 
 void RoleIcon::showLevel(std::string_view label, std::string_view other, int level) {
-  auto& shown = QKUI::need<Text>(*m_root, label);
-  shown.setText(std::to_string(level == OWN_LEVEL ? GameRole::getRole().teamLevel : level));
-  shown.setVisible(true);
-  QKUI::need(*m_root, other).setVisible(false);
+  ui[label].setText(level == OWN_LEVEL ? GameRole::getRole().teamLevel : level).setVisible(true);
+  ui[other].setVisible(false);
 }
 
 void RoleIcon::setLeftTxt(int level) { showLevel(kLeft, kRight, level); }
 void RoleIcon::setRightTxt(int level) { showLevel(kRight, kLeft, level); }
 
 void RoleIcon::setVip(int vip) {
-  QKUI::need<Text>(*m_root, kVipNumber).setText(std::to_string(vip));
+  ui[kVipNumber].setText(vip);
   setVipVisible(true);
 }
 
 void RoleIcon::setVipVisible(bool visible) {
-  for (const char* part : {kVipImage, kVipNumber}) QKUI::need(*m_root, part).setVisible(visible);
+  for (const char* part : {kVipImage, kVipNumber}) ui[part].setVisible(visible);
 }
 
 void RoleIcon::setLvlVisible(bool visible) {
-  for (const char* part : {kLeft, kRight}) QKUI::need(*m_root, part).setVisible(visible);
+  for (const char* part : {kLeft, kRight}) ui[part].setVisible(visible);
   setVipVisible(visible);
 }
 

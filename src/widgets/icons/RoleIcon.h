@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/scene/Node.h"
+#include "ui/View.h"
 
 namespace plorx {
 
@@ -14,7 +15,7 @@ class Panel;
 class RoleIcon : public Node {
  public:
   // In place of a level.
-  enum : int { NO_LEVEL = -1, OWN_LEVEL = 0 };
+  enum : int { NO_LEVEL = -1, OWN_LEVEL = -2 };
 
   enum Model { DEFAULT_HEAD, RANK_HEAD };
 
@@ -37,6 +38,8 @@ class RoleIcon : public Node {
   Panel& getRoot() const { return *m_root; }
 
  private:
+  const View ui{*this};
+
   void showLevel(std::string_view label, std::string_view other, int level);
 
   Ref<Panel> m_root;

@@ -1,16 +1,15 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
-#include "engine/scene/Scene.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
 // A small card beside a player's head in a list: who he is, his guild and his strongest team. The
 // next touch anywhere closes it and still reaches what lies below.
-class PlayerInfoView : public Layer {
+class PlayerInfoView : public Screen {
  public:
   struct Card {
     int id, stage, level;
@@ -25,13 +24,12 @@ class PlayerInfoView : public Layer {
   // Above everything, beside the head that was tapped, given in world space.
   static Ref<PlayerInfoView> pop(const Data& data, Vec2 head);
 
-  void setCloseCallback(std::function<void()> closed) { m_closed = std::move(closed); }
+  void setCloseCallback(Callback<> closed) { m_closed = std::move(closed); }
 
  private:
   void addTeam(const std::vector<Card>& team);
 
-  Ref<Node> m_ui;
-  std::function<void()> m_closed;
+  Callback<> m_closed;
 };
 
 }  // namespace plorx

@@ -2,10 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/controls/Text.h"
 #include "player/GameRole.h"
-#include "runtime/Fill.h"
-#include "runtime/Texts.h"
 #include "ui/QKUI.h"
 #include "widgets/bar/CommonBar.h"
 
@@ -32,49 +29,41 @@ std::string restoreTime(const BarCount& count, int secondsEach) {
 
 }  // namespace
 
-Ref<DetailInfoLayer> DetailInfoLayer::create(int currency, View view) {
-  const Ref<DetailInfoLayer> layer = make<DetailInfoLayer>();
-  layer->m_frame = QKUI::getUI("1commonresource/shangpaitanchuang");
-  layer->m_frame->setAnchor({0.5f, 1});
-  layer->addChild(layer->m_frame);
+DetailInfoLayer::DetailInfoLayer(int currency, Kind kind)
+    : Screen("1commonresource/shangpaitanchuang") {
+  ui->setAnchor({0.5f, 1});
   const GameRole& role = GameRole::getRole();
-  if (role.jinqian >= kWideFrom || role.xianyu >= kWideFrom) {
-    layer->m_frame->setContentSize({210, 95});
-  }
-  if (!CommonBar::get_barInfo(currency)) return layer;
-  view == USE_VIEW ? layer->fillUses(currency) : layer->fillSources(currency);
-  return layer;
+  if (role.jinqian >= kWideFrom || role.xianyu >= kWideFrom) ui->setContentSize({210, 95});
+  if (CommonBar::get_barInfo(currency))
+    kind == USE_VIEW ? fillUses(currency) : fillSources(currency);
 }
 
 void DetailInfoLayer::fillUses(int currency) {
   const BarInfo& info = *CommonBar::get_barInfo(currency);
   const BarCount count = CommonBar::getInstance().valueOf(currency);
-  setLine(kTitle, titleOf(currency, QKUI::semplifyNum(count.amount)));
+  ui[kTitle].setText(titleOf(currency, QKUI::semplifyNum(count.amount)));
   if (info.rest_time == 0) {
-    setLine(kLine1, txt(info.Use_way2));
-    setLine(kLine2, txt(info.Use_way3));
-    setLine(kLine3, txt(info.Use_way4));
+    ui[kLine1].setText(txt(info.Use_way2));
+    ui[kLine2].setText(txt(info.Use_way3));
+    ui[kLine3].setText(txt(info.Use_way4));
     return;
   }
   const bool full = count.amount >= count.cap.value_or(0);
   const int minutes = full ? 0 : info.rest_time / 60;
-  setLine(kLine1, fill(txt(info.Use_way2), std::to_string(minutes) + txt("txt_ExploreLayer_fz")));
-  setLine(kLine2, fill(txt(info.Use_way3), restoreTime(count, info.rest_time)));
+  ui[kLine1].setText(
+      fill(txt(info.Use_way2), std::to_string(minutes) + txt("txt_ExploreLayer_fz")));
+  ui[kLine2].setText(fill(txt(info.Use_way3), restoreTime(count, info.rest_time)));
   const auto& purchases = CommonBar::getInstance().source(currency).purchases;
   const auto [used, limit] = purchases ? purchases() : std::pair(0, 0);
-  setLine(kLine3, fill(txt(info.Use_way4), used, limit));
+  ui[kLine3].setText(fill(txt(info.Use_way4), used, limit));
 }
 
 void DetailInfoLayer::fillSources(int currency) {
   const BarInfo& info = *CommonBar::get_barInfo(currency);
-  setLine(kTitle, txt(info.Get_way1));
-  setLine(kLine1, txt(info.Get_way2));
-  setLine(kLine2, info.Get_way3.empty() ? "" : txt(info.Get_way3));
-  setLine(kLine3, "");
-}
-
-void DetailInfoLayer::setLine(const char* name, const std::string& text) {
-  QKUI::need<Text>(*m_frame, name).setText(text);
+  ui[kTitle].setText(txt(info.Get_way1));
+  ui[kLine1].setText(txt(info.Get_way2));
+  ui[kLine2].setText(info.Get_way3.empty() ? "" : txt(info.Get_way3));
+  ui[kLine3].setText("");
 }
 
 }  // namespace plorx

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/controls/Text.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -13,6 +12,7 @@
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/QKUI.h"
+#include "ui/View.h"
 #include "ui/WindowsManager.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -23,25 +23,22 @@ constexpr const char* kNote = "1commonresource/xiaoxinxitanchuang";
 
 Ref<Node> makeNote(const char* layout, const std::string& title, const std::string& text) {
   Ref<Node> note = QKUI::getUI(layout);
-  QKUI::need<Text>(*note, "Text_1").setText(title);
-  QKUI::need<Text>(*note, "Text_1_0").setText(text);
+  View(*note)["Text_1"].setText(title);
+  View(*note)["Text_1_0"].setText(text);
   return note;
 }
 
 Ref<Node> makePlainNote(const std::string& title, const std::string& text) {
   Ref<Node> note = makeNote(kNote, title, text);
-  QKUI::need(*note, "Text_1_0_0").setVisible(false);
-  QKUI::need(*note, "Text_1_0_0_0").setVisible(false);
+  View(*note)["Text_1_0_0"].setVisible(false);
+  View(*note)["Text_1_0_0_0"].setVisible(false);
   return note;
 }
 
 void fillLine(Node& note, const std::string& place, const std::string& name,
               const std::string& value) {
-  for (const auto& [label, text] : {std::pair{"title" + place, name}, {"content" + place, value}}) {
-    auto& line = QKUI::need<Text>(note, label);
-    line.setText(text);
-    line.setVisible(true);
-  }
+  View(note)["title" + place].setText(name).setVisible(true);
+  View(note)["content" + place].setText(value).setVisible(true);
 }
 
 Ref<Node> makeEquipmentNote(int itemId, const Row& item) {
@@ -91,10 +88,9 @@ void InfoLayerManager::createPrizeItemTip(int stageKind, int level, const Spot& 
   const bool chest = stageKind == plot_box;
   const Ref<Node> note = makePlainNote(txt(chest ? "txt_baoxiang_desc" : "txt_ruishou_desc"),
                                        txt(chest ? "txt_baoxiang_desc_1" : "txt_ruishou_desc_1"));
-  auto& line = QKUI::need<Text>(*note, "Text_1_0_0_0");
+  const View line = View(*note)["Text_1_0_0_0"].setVisible(true);
   line.setText(txt("txt_level_fmt") + "Lv" + std::to_string(level));
-  line.setPosition(line.position() + Vec2{6, 0});
-  line.setVisible(true);
+  line->setPosition(line->position() + Vec2{6, 0});
   showBeside(note, beside);
 }
 

@@ -1,16 +1,11 @@
 #include "widgets/popups/SaleItemLayer.h"
 
-#include "engine/controls/Button.h"
-#include "engine/controls/Text.h"
 #include "engine/scene/Director.h"
 #include "names/audio_sys.h"
 #include "player/AnsDataManager.h"
 #include "player/ItemData.h"
-#include "runtime/Texts.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
-#include "ui/QKUI.h"
-#include "ui/WindowsManager.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -32,30 +27,24 @@ void SaleItemLayer::createSaleItemLayer(Node* parent) {
   WindowsManager::moveToFront(*popup);
 }
 
-SaleItemLayer::SaleItemLayer(const std::vector<int>& items) : m_items(items) {
-  const Ref<Node> ui = QKUI::getUI("1shop/chushou");
-  addChild(ui);
-  Node& panel = QKUI::need(*ui, "Panel_6");
-  QKUI::need<Text>(panel, "Text_1_1").setText(txt("txt_shop_desc_13"));
-  QKUI::need<Text>(panel, "Text_1_1_1").setText(txt("txt_can_huode"));
+SaleItemLayer::SaleItemLayer(const std::vector<int>& items)
+    : Screen("1shop/chushou"), m_items(items) {
+  const View panel = ui["Panel_6"];
+  panel["Text_1_1"].setText(txt("txt_shop_desc_13"));
+  panel["Text_1_1_1"].setText(txt("txt_can_huode"));
 
   const auto& table = GameData::getInstance().getDaoJuCSVFile();
   int total = 0, place = 0;
   for (const int id : items) {
     const int count = ItemData::getInstance().getItemByItemId(id)->item_num;
     total += count * table.getRowDataByKey(id).whole(DAOJU_ChuShouJiaGe);
-    QKUI::need(panel, "node_place_" + std::to_string(++place))
-        .addChild(ItemIcon::create(id, count));
+    panel.at("node_place_", ++place).put(ItemIcon::create(id, count));
   }
-  QKUI::need<Text>(*ui, "Text_1_1_0").setText(std::to_string(total));
+  ui["Text_1_1_0"].setText(total);
 
-  QKUI::bindBTN(QKUI::need<Button>(*ui, "Button_1"), *this, "仙灵店铺自动出售关闭按钮").cb_click =
-      [this](Button&) { removeFromParent(); };
-  auto& confirm = QKUI::need<Button>(*ui, "Button_1_0");
-  QKUI::need<Text>(confirm, "Text_1_1").setText(txt("txt_que_ding"));
-  BoundButton& bound = QKUI::bindBTN(confirm, *this, "仙灵店铺自动出售商品按钮");
-  bound.setClickEffect(res::chushou_mp3);
-  bound.cb_click = [this](Button&) { sell(); };
+  bindClose("Button_1", "仙灵店铺自动出售关闭按钮");
+  const View confirm = ui["Button_1_0"].setText(txt("txt_que_ding"));
+  confirm.bindBTN("仙灵店铺自动出售商品按钮", [this] { sell(); }).setClickEffect(res::chushou_mp3);
 }
 
 void SaleItemLayer::sell() {
@@ -65,7 +54,7 @@ void SaleItemLayer::sell() {
     AnsDataManager::getInstance().reqKnaspack(ItemData::BAG_SELL, id, item->item_type,
                                               item->item_num);
   }
-  removeFromParent();
+  close();
 }
 
 }  // namespace plorx

@@ -2,12 +2,12 @@
 
 #include <vector>
 
-#include "engine/scene/Scene.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
 // Offers to sell, in one go, the sundries that are good for nothing else.
-class SaleItemLayer : public Layer {
+class SaleItemLayer : public Screen {
  public:
   // On the given scene, or the running one. Shows nothing when the bag holds none of them.
   static void createSaleItemLayer(Node* parent = nullptr);
