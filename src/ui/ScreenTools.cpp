@@ -32,7 +32,14 @@ void showChosen(Button& button, bool chosen) {
   button.setBright(!chosen);
   button.setEnabled(!chosen);
   button.setTouches(chosen ? Widget::Touches::Off : Widget::Touches::On);
-  if (Node* label = QKUI::getChildByName(button, "highlight_lbl")) label->setVisible(chosen);
+  Node* label = QKUI::getChildByName(button, "highlight_lbl");
+  if (!label) return;
+  label->setVisible(chosen);
+  // The same words in their plain look would show from under it.
+  for (const Ref<Node>& child : button.children()) {
+    const std::string words = child->shownText();
+    if (child != label && !words.empty() && words == label->shownText()) child->setVisible(!chosen);
+  }
 }
 
 }  // namespace
