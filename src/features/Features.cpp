@@ -23,6 +23,7 @@
 #include "features/remains/Remains.h"
 #include "features/shop/Shop.h"
 #include "features/tasks/Tasks.h"
+#include "features/team/Team.h"
 #include "features/vip/Vip.h"
 #include "features/welfare/Welfare.h"
 #include "net/QKMessage.h"
@@ -74,6 +75,7 @@ void addFeatures() {
   ScriptMgr::current().define(std::string(QKMessage::kRoutes), addRoutes);
   addLogin();
   addCity();
+  addTeam();
 }
 
 }  // namespace plorx

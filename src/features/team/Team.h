@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+
+#include "player/TeamSettings.h"
+#include "ui/Callback.h"
+
+namespace plorx {
+
+class Node;
+
+// The module ids of the two pickers.
+void addTeam();
+
+struct TeamRequest {
+  int kind = LEVEL_NORMAL;
+  int side = FIGHT_ATTACK;
+  Node* parent = nullptr;  // null: in front on the running scene
+  // The team is in the scratch slot (LEVEL_TEMP, side) now. An attack's screen stays open, and may
+  // call again after a refusal; a defence's closes.
+  Callback<> onOk;
+  Callback<> onCancel;
+  // The figures have entered. What it is handed presses the confirm button.
+  Callback<std::function<void()>> onShown;
+  // For a mode in which forced guides are played: whether this one is. Others lead the player out.
+  std::function<bool(int guide)> playsGuide;
+};
+
+// The screen on which every mode sets its team, starting from the one saved for kind and side. It
+// sends nothing: the mode tells its server and then calls acceptTeam().
+//
+//   openTeamSetup({.kind = LEVEL_ARENA, .onOk = {this, [this] { sendTeam(); }}});
+void openTeamSetup(TeamRequest request);
+
+// The server has taken the scratch team: it becomes the mode's, and an attack's treasure and rune
+// become those of the next battle.
+void acceptTeam(int kind, int side = FIGHT_ATTACK);
+
+// Popups to choose by id, with `current` chosen at first. Their close button calls nobody.
+void openTreasurePicker(int current, Callback<int> onOk);
+void openRunePicker(int current, Callback<int> onOk);
+
+}  // namespace plorx

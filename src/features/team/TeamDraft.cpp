@@ -1,0 +1,136 @@
+#include "features/team/TeamDraft.h"
+
+#include <algorithm>
+
+#include "features/shop/RuneData.h"
+#include "player/GameRole.h"
+#include "player/Modules.h"
+#include "player/TreasureData.h"
+#include "records/MagicKeyData.h"
+#include "tables/GameData.h"
+#include "tables/ModuleId.h"
+
+namespace plorx {
+namespace {
+
+TeamDraft::Slot::State stateOf(bool allowed, int module) {
+  using enum TeamDraft::Slot::State;
+  return !allowed ? Absent : isModuleOpen(module) ? Open : Locked;
+}
+
+int firstTreasure(int stored, bool mayStayEmpty) {
+  const TreasureData& treasures = TreasureData::getInstance();
+  const MagicKeyData* chosen = treasures.getMagicKeyById(stored);
+  if (chosen && chosen->isActivate) return stored;
+  chosen = mayStayEmpty ? nullptr : treasures.getDefaultMagicKeyId();
+  return chosen ? chosen->getObjectId() : 0;
+}
+
+// Whether `member` leaves the team when `card` comes.
+bool givesWay(const HeroData& member, const HeroData& card) {
+  return member.isFriendKp && card.isFriendKp;
+}
+
+}  // namespace
+
+bool LevelConfig(int kind, int side, ReadySwitch which) {
+  constexpr int kSwitches = 4;
+  const Row row = GameData::getInstance().getReadyFightConfigCSVFile().getRowDataByKey(kind);
+  return row.whole((side - 1) * kSwitches + which) > 0;
+}
+
+TeamDraft::TeamDraft(int kind, int side)
+    : m_kind(kind), m_side(side), m_cave(levelReadyDataManager::getInstance().currentCaveIndex) {
+  m_candidates = CardDataManager::sharedManager().getMyTeamArray();
+  std::erase_if(m_candidates, [](const auto& card) { return !card->getCardIsActivate(); });
+  orderMyTeamByCardLevelandFight(m_candidates);
+
+  // By id: the saved records may be those of an earlier card list.
+  const TeamSetting& saved = levelReadyDataManager::getInstance().at(kind, side);
+  for (const Ref<HeroData>& member : saved.cards) {
+    const auto own = std::ranges::find(m_candidates, member->getObjectId(), &HeroData::getObjectId);
+    if (member->isFriendKp || own == m_candidates.end() || !whyNotPlace(**own).empty()) continue;
+    m_cards.push_back(*own);
+  }
+  order();
+
+  treasure.state = stateOf(LevelConfig(kind, side, KRconfig_fabao), MODULE_ZD_FBCL);
+  if (treasure.state == Slot::Open) {
+    treasure.id = firstTreasure(saved.trump, kind == LEVEL_CAVE && isDefence());
+  }
+  rune.state = stateOf(LevelConfig(kind, side, KRconfig_fulu), MODULE_ZD_FLCL);
+  if (rune.state == Slot::Open) {
+    rune.id = saved.rune > 0 ? saved.rune : RuneData::getInstance().getDefaultRune();
+  }
+}
+
+bool TeamDraft::has(const HeroData& card) const {
+  return std::ranges::find(m_cards, &card, &Ref<HeroData>::get) != m_cards.end();
+}
+
+bool TeamDraft::isFallen(const HeroData& card) const {
+  return m_kind == LEVEL_MOUNTAIN && card.m_mountain_state;
+}
+
+int TeamDraft::caveOf(const HeroData& card) const { return m_cave > 0 ? card.m_caveIndex : 0; }
+
+int TeamDraft::power() const {
+  const MagicKeyData* carried = TreasureData::getInstance().getMagicKeyById(treasure.id);
+  int sum = carried ? carried->mk_fight : 0;
+  for (const Ref<HeroData>& card : m_cards) sum += card->fight;
+  return sum;
+}
+
+std::string_view TeamDraft::whyNotPlace(const HeroData& card) const {
+  if (isFallen(card)) return "txt_battle_desc_10";
+  int staying = 0;
+  for (const Ref<HeroData>& member : m_cards) {
+    if (givesWay(*member, card)) continue;
+    if (member->getObjectId() == card.getObjectId()) return "txt_team_same_card";
+    ++staying;
+  }
+  return staying >= kPlaces ? "txt_team_full" : "";
+}
+
+std::string_view TeamDraft::questionToPlace(const HeroData& card) const {
+  if (m_cave <= 0) return {};
+  if (card.m_caveIndex > 0) return card.m_caveIndex == m_cave ? "" : "txt_change_card_trump";
+  const GameRole::Binding duty = GameRole::getRole().checkCardDefenceState(card.getObjectId());
+  if (duty == GameRole::IN_AID) return "txt_friend_to_cave";
+  return duty == GameRole::IN_RISK ? "txt_risk_to_cave" : "";
+}
+
+void TeamDraft::place(const Ref<HeroData>& card) {
+  if (!whyNotPlace(*card).empty()) return;
+  std::erase_if(m_cards, [&](const auto& member) { return givesWay(*member, *card); });
+  m_cards.push_back(card);
+  if (m_cave > 0) card->m_caveIndex = m_cave;
+  order();
+}
+
+void TeamDraft::remove(const HeroData& card) {
+  const auto member = std::ranges::find(m_cards, &card, &Ref<HeroData>::get);
+  if (member == m_cards.end()) return;
+  if (m_cave > 0) (*member)->m_caveIndex = 0;
+  m_cards.erase(member);
+}
+
+void TeamDraft::order() {
+  orderMyTeamByAttackDistance(m_cards);
+  std::ranges::stable_partition(
+      m_cards, [](const auto& card) { return card->isProtagonist() && !card->isFriendKp; });
+}
+
+std::string_view TeamDraft::questionToConfirm() const {
+  if (isFull() || std::ssize(m_candidates) < kPlaces) return {};
+  return isDefence() ? "txt_fangshou_buzu_tip" : "txt_chuzhan_buzu_tip";
+}
+
+void TeamDraft::writeScratch() const {
+  TeamSetting& scratch = levelReadyDataManager::getInstance().at(LEVEL_TEMP, m_side);
+  scratch.cards = m_cards;
+  scratch.trump = treasure.id;
+  if (rune.state != Slot::Absent) scratch.rune = rune.id;
+}
+
+}  // namespace plorx
