@@ -250,6 +250,27 @@ TEST_F(Effects, EachKindOfBulletHitsItsOwnFromEitherSide) {
   }
 }
 
+TEST_F(Effects, TheHoundBitesOnForItsChildSkill) {
+  const Cells hound{{BULLET_RESOURCTYPE, 2},
+                    {BULLET_TARGET, kPlaceAtTarget},
+                    {BULLET_RESNAME, "test_tx_"},
+                    {BULLET_REPEAT, 1},
+                    {BULLET_ARMATURE_MOVE_ANIMNAME, "move"},
+                    {BULLET_ARMATURE_ATTACK_ANIMNAME, "attack"}};
+  bulletRow(A, hound,
+            {{JNCSV_COMM_ID, SK_XiaoTianQuan},
+             {JNCSV_ChildSkillId, B},
+             {JNCSV_ChildSkillTriggerType, kChildAtBulletArrival}});
+  skillRow(B, {{JNCSV_BaseDamage, 7},
+               {JNCSV_JiNengMuBiao, kSideOfParent},
+               {JNCSV_JiNengDongZuoMing, "wait"}});
+  field();
+  shoot(own(), A);
+  stage.frames(150);
+  EXPECT_EQ(lost(enemy()), 107);
+  EXPECT_THAT(flying(), IsEmpty());
+}
+
 TEST_F(Effects, ABulletEndsWithItsShooter) {
   bulletRow(A);
   field(2, 1);

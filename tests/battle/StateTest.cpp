@@ -241,6 +241,53 @@ TEST_F(States, ARevivalStateRaisesItsBearerOnce) {
   EXPECT_FALSE(battle().result);
 }
 
+TEST_F(States, LongLifeHoldsDeathOffWhileAFriendLives) {
+  stateRow(SK_WanShouWuJiang, {},
+           {{JNCSV_TRIGGERTYPE_1, JNTT_SELFHPZERO},
+            {JNCSV_MuBiaoCeLue, kTargetSelf},
+            {JNCSV_GongJiLeiXing, 2}});
+  skillRow(A);
+  field(2, 1);
+  teach(own(), SK_WanShouWuJiang);
+  own().heroDamage({.hurt = kHp});
+  EXPECT_EQ(own().getHp(), 1);
+  EXPECT_THAT(teach(enemy(), A).xuanZeMuBiao(&enemy()), ElementsAre(&own(1)));
+  tick(own(), 10);
+  EXPECT_TRUE(own().getTargetIsDie());
+}
+
+TEST_F(States, ARevivalSkillReachesTheDead) {
+  stateRow(A, parameter(0, SXCT_HpChange, 3000),
+           {{JNCSV_COMM_ID, SK_CiHangPuDu},
+            {JNCSV_JiNengMuBiao, kSideOwn},
+            {JNCSV_MuBiaoCeLue, kTargetDead},
+            {JNCSV_GongJiLeiXing, 2}});
+  field(2, 1);
+  Skill& revival = teach(own(), A);
+  own(1).heroDamage({.hurt = kHp});
+  EXPECT_FALSE(revival.shiFangJiNeng(&own())) << "he is still falling";
+  ASSERT_TRUE(runUntil([] { return own(1).isKaPaiState(KaPaiSiWangState); }, 10));
+  EXPECT_TRUE(revival.shiFangJiNeng(&own()));
+  ASSERT_TRUE(runUntil([] { return own(1).isKaPaiState(KaPaiDaiJiState); }, 10));
+  EXPECT_EQ(own(1).getHp(), 3000);
+}
+
+TEST_F(States, RebirthRestsWhileItsStateLasts) {
+  stateRow(SK_ChongSheng, parameter(0, SXCT_HpChange, 100),
+           {{JNCSV_TRIGGERTYPE_1, JNTT_CHONGSHENG},
+            {JNCSV_MuBiaoCeLue, kTargetSelf},
+            {JNCSV_GongJiLeiXing, 2}});
+  field();
+  teach(own(), SK_ChongSheng);
+  for (const auto& [hurt, hp] : {std::pair(6499., 3501), {1, 3600}, {600, 3000}}) {
+    own().heroDamage({.hurt = hurt});
+    EXPECT_EQ(own().getHp(), hp);
+  }
+  tick(own(), 10);
+  own().heroDamage({.hurt = 1});
+  EXPECT_EQ(own().getHp(), 3099);
+}
+
 TEST_F(States, PoisonBubblesDrawFromTheBattle) {
   stateRow(A, kind(State_ZhongDu));
   field();
