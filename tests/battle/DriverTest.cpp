@@ -393,6 +393,16 @@ TEST_F(Driver, AnArenaFightIsTheSameAtEverySpeedAndAsItsRecording) {
   }
 }
 
+TEST_F(Driver, VerifiesTheTenLargestHitsOfCardsButNotOfSummons) {
+  start(byHand());
+  own(0).m_hurtRecordToSeverTable = {5, 12, 1, 9, 3, 11, 7, 2, 10, 4, 8, 6};
+  own(1).m_hurtRecordToSeverTable = {99};
+  own(1).isZhaoHuan = true;
+  std::vector<int> hits;
+  for (const auto& hit : teams().getVerifyData().cards) hits.push_back(hit.harm);
+  EXPECT_THAT(hits, ElementsAre(12, 11, 10, 9, 8, 7, 6, 5, 4, 3));
+}
+
 TEST_F(Driver, CardsThatTheServerHasPaidGetNoExperienceAgain) {
   BattleSetup setup = byHand();
   setup.level.experience = 5;

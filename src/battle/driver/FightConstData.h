@@ -137,10 +137,6 @@ inline constexpr float TaoPaoJuLi = 90;  // beyond the right edge: it has got aw
 
 // The middle line of the ground, and the spacing of its lanes.
 inline constexpr float BASE_Y = 260, OFFSET_Y = 35;
-// The depth of what stands at that height in the middle of a fight.
-constexpr int depthAt(float footY) {
-  return static_cast<int>(100 - 100 * (footY - BASE_Y + 2 * OFFSET_Y) / (4 * OFFSET_Y));
-}
 
 inline constexpr int DEFAULTRATE = 100;  // an enemy's weight among those who drop chests
 

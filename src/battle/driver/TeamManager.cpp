@@ -51,6 +51,11 @@ Vec2 slotIn(const Vec2 (&slots)[kSlots], int slot, float outwards) {
   return slots[last] + Vec2{outwards * kBeyondLastSlot * static_cast<float>(slot - last), 0};
 }
 
+// Of one who comes in the middle of a fight, until he moves.
+int arrivalDepth(float footY) {
+  return static_cast<int>(100 - 100 * (footY - BASE_Y + 2 * OFFSET_Y) / (4 * OFFSET_Y));
+}
+
 bool lives(const FightHero* fighter) { return !fighter->getTargetIsDie(); }
 
 void addLargestHits(std::vector<TeamManager::VerifyHit>& hits, const FightObject& of) {
@@ -127,8 +132,7 @@ void TeamManager::place(Camp camp) {
         layer.addChildonBackground(fighter);
         fighter->fightObjectReadyForFight();
       }
-      fighter->setLocalZ(
-          static_cast<int>(100 * (1 - fighter->getFootPoint().y / kWorldSize.height)));
+      fighter->setLocalZ(depthOnMap(fighter->getFootPoint().y));
       if (!monsters) {
         fighter->setAttrAttackRange(
             cardAttrAttackRange[row][inRow - 1][std::min(slot, kSlots - 1)]);
@@ -143,7 +147,7 @@ void TeamManager::place(Camp camp) {
 void TeamManager::addKaPaiInFight(Vec2 position, FightHero& fighter, Camp camp) {
   side(camp).push_back(&fighter);
   fighter.setPosition(position);
-  m_battle.gameLayer().addChildonBackground(&fighter, depthAt(fighter.getFootPoint().y));
+  m_battle.gameLayer().addChildonBackground(&fighter, arrivalDepth(fighter.getFootPoint().y));
   fighter.fightObjectReadyForFight();
   fighter.isScheduleUpdate = true;
 }

@@ -7,6 +7,7 @@
 #include "engine/art/Art.h"
 #include "engine/controls/Button.h"
 #include "features/arena/Arena.h"
+#include "features/arena/FightRecordData.h"
 #include "features/cave/Cave.h"
 #include "features/defense/Defense.h"
 #include "features/defense/EventDefenseData.h"
@@ -18,9 +19,12 @@
 #include "msgarena.pb.h"
 #include "msgcastle.pb.h"
 #include "msgcave.pb.h"
+#include "msgtrump.pb.h"
 #include "names/originalRes_background.h"
 #include "net/MsgType.h"
+#include "player/BattleTeam.h"
 #include "player/LevelDataManager.h"
+#include "player/TeamSettings.h"
 #include "support/PlayerFixture.h"
 #include "support/SourceFiles.h"
 #include "tables/GameData.h"
@@ -210,6 +214,43 @@ TEST_F(Report, ALostGuildBattleEndsOnTheVictoryScreenWithItsDamage) {
   FairyauNetData::getInstance().setGuaJiState(true);
   FairyauNetData::getInstance().net_state_error();
   EXPECT_EQ(end(setupOf(fight_type_xianMengLingDi), false), "");
+  EXPECT_NE(dialog(), nullptr);
+}
+
+TEST_F(Report, ABattleTakesThePlayersTreasureAndAReplayOnlyTheRecordedOne) {
+  GameData& tables = GameData::getInstance();
+  const MsgTrumpUnit owned = makeTreasure(tables, 40002, 30, 50);
+  answer<MsgAnsTrump>(msgType_Trump,
+                      "opt: 1 trump_info { trump_list { " + owned.ShortDebugString() + " } }");
+  TeamSetting& saved = levelReadyDataManager::getInstance().at(LEVEL_NORMAL, FIGHT_ATTACK);
+  saved.cards = {HeroData::create(9005)};
+  saved.trump = 40002;
+  BattleTeam::getInstance().mark(BattleTeam::LevelDetailLayer, LEVEL_NORMAL);
+  enterBattle(setupOf(fight_type_normal));
+  const auto setup = []() -> const BattleSetup& {
+    return FightLogicManager::getInstance().setup();
+  };
+  EXPECT_EQ(setup().cards.at(0)->getObjectId(), 9005);
+  EXPECT_EQ(setup().treasure->getObjectId(), 40002);
+  EXPECT_FALSE(setup().attributeSkills.skills.empty());
+
+  MsgFightRecordData recording;
+  *recording.mutable_left_comm_team() = makeTeam(tables, std::array{9001}, 5);
+  recording.mutable_left_comm_team()->mutable_card_list(0)->set_element_level(9);
+  *recording.mutable_right_comm_team() = makeTeam(tables, std::array{9002}, 5);
+  recording.set_rand_seed(4711);
+  FightRecordData::getInstance().setMsgAnsWithArena(recording, "k");
+  QKMessage::sharedMessage().pheadRet = 306;  // of some other request
+  watchRecording("k", *this);
+  EXPECT_EQ(setup().seed, 4711);
+  EXPECT_EQ(setup().cards.at(0)->wuXingDengJi, 9);
+  EXPECT_FALSE(setup().treasure);
+  EXPECT_TRUE(setup().attributeSkills.skills.empty());
+}
+
+TEST_F(Report, ABattleThatCannotBeFoughtIsToldAndNotEntered) {
+  enterBattle(BattleSetup::against(fight_type_cave, {}, res::cj_001));
+  EXPECT_EQ(FightLogicManager::living(), nullptr);
   EXPECT_NE(dialog(), nullptr);
 }
 
