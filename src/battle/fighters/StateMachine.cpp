@@ -218,7 +218,7 @@ void revive(FightHero& hero) {
   if (Skill* longLife = hero.getSkillById(SK_WanShouWuJiang)) longLife->canUseWanShouWuJiang = true;
   hero.stopAllActions();
   hero.armature->stopAllActions();
-  hero.setVisible(true);
+  hero.setThisVisible(true);
   runWhileInState(hero,
                   {action::fadeOut(1), action::delay(0.1), action::call([&hero] { rise(hero); }),
                    action::fadeIn(0.4), action::delay(0.6), thenIdle(hero)});
