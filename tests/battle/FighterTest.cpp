@@ -307,6 +307,7 @@ TEST_F(Fighter, TheDeadStayDead) {
        [](FightHero& hero) { hero.heroDamage({.hurt = 10, .playHurt = true}); }},
   };
   FightHero& victim = own();
+  set(victim, {{ENM_ATTR_ATTACK_RANGE, 2000}, {ENM_ATTR_MOVE_SPEED, 200}});
   for (const auto& one : cases) {
     one.before(victim);
     kill(victim);
@@ -318,9 +319,6 @@ TEST_F(Fighter, TheDeadStayDead) {
     victim.kaPaiFuHuoAnim(false);
     ASSERT_TRUE(runUntil([&] { return idle(victim); }, 3));
     const Vec2 goal = victim.position() - Vec2{50, 0};
-    victim.setObjectAttr(ENM_ATTR_ATTACK_RANGE, 2000);
-    victim.setObjectAttr(ENM_ATTR_MOVE_SPEED, 200);
-    victim.startDaiJi();
     victim.kaPaiStartMove(goal);
     EXPECT_TRUE(runUntil([&] { return victim.position().distance(goal) < 1; }, 1)) << "walks again";
   }

@@ -151,9 +151,9 @@ TEST_F(SpecialFighter, FiresBurnOnceASecondButNotWhileTheBattleStandsStill) {
 }
 
 TEST_F(SpecialFighter, LuYaPullsHisTargetOutInFrontOfHim) {
-  FightHero& luYa = bring(9026, {SK_ShenChuGuiMo});
+  meet({card(9026, {SK_ShenChuGuiMo})}, {card(9009)});  // of the back row
+  FightHero &luYa = own(), &target = enemy();
   cast(luYa, SK_ShenChuGuiMo);
-  FightObject& target = *luYa.getSkillById(SK_ShenChuGuiMo)->firstTarget();
   ASSERT_TRUE(runUntil([&] { return !target.visible(); }, 3));
   ASSERT_TRUE(runUntil([&] { return target.visible(); }, 3));
   EXPECT_EQ(target.position().y, luYa.position().y);
