@@ -13,9 +13,10 @@ class FighterTest : public BattleTest {
   static constexpr int kPlain = 9001, kMonster = 1100101;
   static constexpr int kHp = 100'000;
 
-  // A card with these skills and no other, not even a normal attack.
+  // A card with these skills and no other, not even a normal attack. It never dodges.
   static MsgCardUnit card(int unit, const std::vector<int>& skills = {}) {
-    MsgCardUnit made = with(team({unit}, 10), ENM_ATTR_HP, kHp).card_list(0);
+    MsgCardUnit made =
+        with(with(team({unit}, 10), ENM_ATTR_HP, kHp), ENM_ATTR_DODGE, 0).card_list(0);
     for (MsgSkillUnit& skill : *made.mutable_skill_list()) {
       skill.set_level(std::ranges::count(skills, skill.id()) > 0 ? 1 : 0);
     }
@@ -39,7 +40,9 @@ class FighterTest : public BattleTest {
     start(setup);
     ASSERT_TRUE(runUntil(ZhanDouState));
     ASSERT_TRUE(runUntil(
-        [] { return std::ranges::all_of(teams().everybody(), [](auto* hero) { return idle(*hero); }); },
+        [] {
+          return std::ranges::all_of(teams().everybody(), [](auto* hero) { return idle(*hero); });
+        },
         30));
   }
   void meet(const std::vector<MsgCardUnit>& mine, const std::vector<MsgCardUnit>& theirs) {
@@ -48,7 +51,9 @@ class FighterTest : public BattleTest {
 
   static bool idle(const FightHero& hero) { return hero.isKaPaiState(KaPaiDaiJiState); }
   static FightHero& hero(int unit) { return *teams().getHeroWithId(unit); }
-  static double lost(const FightHero& hero) { return hero.getObjectAttr(ENM_ATTR_HP) - hero.getHp(); }
+  static double lost(const FightHero& hero) {
+    return hero.getObjectAttr(ENM_ATTR_HP) - hero.getHp();
+  }
   static void kill(FightHero& hero) { hero.heroDamage({.hurt = hero.getHp()}); }
   void wait(double seconds) {
     runUntil([] { return false; }, seconds);

@@ -85,8 +85,8 @@ TEST_F(Fighter, ElementsCountOnlyBetweenThoseThatOvercomeOneAnother) {
     bool targetIsSpared;
     double damage;
   } cases[] = {
-      {Metal, Wood, false, 1110}, {Wood, Earth, false, 1110}, {Earth, Water, false, 1110},
-      {Water, Fire, false, 1110}, {Fire, Metal, false, 1110}, {Wood, Metal, false, 910},
+      {Metal, Wood, false, 1110}, {Wood, Earth, false, 1110},  {Earth, Water, false, 1110},
+      {Water, Fire, false, 1110}, {Fire, Metal, false, 1110},  {Wood, Metal, false, 910},
       {Fire, Water, false, 910},  {Metal, Water, false, 1000}, {Metal, 6, false, 1000},
       {Metal, Wood, true, 1000},  {Wood, Metal, true, 910},
   };
@@ -180,7 +180,7 @@ TEST_F(Fighter, SharedLifeSplitsAHitAsFarAsBothCanBear) {
   const struct {
     double hp, partners, hit, left, partnersLeft;
   } cases[] = {
-      {1000, 1000, 301, 850, 850}, {1000, 1000, 1, 999, 999},    {100, 1000, 300, 1, 798},
+      {1000, 1000, 301, 850, 850}, {1000, 1000, 1, 999, 999}, {100, 1000, 300, 1, 798},
       {1000, 150, 300, 700, 150},  {150, 1000, 300, 0, 1000},
   };
   own().health().setSharedLifeHero(&own(1));

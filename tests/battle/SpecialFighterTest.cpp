@@ -43,7 +43,7 @@ class SpecialFighter : public FighterTest {
   }
   static void keepOnly(MagicKey& treasure, int commonId) {
     for (const Ref<Skill>& skill : treasure.getSkillSystem().getSkillArray()) {
-      if (skill->getCommSkillId() != commonId) skill->faDongJiLv = 0;
+      skill->faDongJiLv = skill->getCommSkillId() == commonId ? 1 : 0;
     }
   }
 };
@@ -63,7 +63,7 @@ TEST_F(SpecialFighter, LaoZisLightningStrikesWhoStandsBelowTheCloud) {
   FightHero& laoZi = bring(9025, {SK_ZiQiDongLai});
   cast(laoZi, SK_ZiQiDongLai);
   wait(8);
-  EXPECT_GE(hits(laoZi), 3u);
+  EXPECT_EQ(hits(laoZi), 2u) << "both stand under the middle one of three bolts";
   EXPECT_EQ(lost(hero(kPlain)), 0);
   EXPECT_EQ(mapEffect(kCloudEffectId, CAMP_FRIEND), nullptr);
 }

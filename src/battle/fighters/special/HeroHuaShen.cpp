@@ -134,8 +134,8 @@ void HeroMoLiShou::ExitBuSiXiongMing() {
   armature->resumeAnimation();
   setVisible(true);
   armature->armatureFadeIn(0.5);
-  m_huaShenHeroArr.front()->armature->armatureFadeOut(0.5);
-  scheduleOnce([this] { cleanSummonKaPai(); }, 0.5);
+  m_huaShenHeroArr.front()->armature->runAction(
+      action::sequence({action::fadeOut(0.5), action::call([this] { cleanSummonKaPai(); })}));
 }
 
 // --- NvWa ---
