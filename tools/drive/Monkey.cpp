@@ -13,6 +13,9 @@
 #include "engine/scene/Node.h"
 #include "tables/Random.h"
 
+// Only a build with sanitizers has it.
+extern "C" [[gnu::weak]] void __sanitizer_set_death_callback(void (*)());
+
 namespace plorx::drive {
 namespace {
 
@@ -39,9 +42,18 @@ constexpr int kPauses[] = {0, 0, 1, 2, 4, 8, 8, 30};
 
 class Monkey {
  public:
-  Monkey(Play& play, int seed) : m_play(play) { m_random.seed(int64_t{seed}); }
+  Monkey(Play& play, int seed) : m_play(play), m_seed(seed) {
+    m_random.seed(int64_t{seed});
+    s_playing = this;
+    if (!__sanitizer_set_death_callback) return;
+    __sanitizer_set_death_callback([] {
+      if (s_playing) fmt::print(stderr, "{}\n", s_playing->trail());
+    });
+  }
+  ~Monkey() { s_playing = nullptr; }
 
   void step() {
+    ++m_taken;
     if (driver().director().ended()) {
       note("restart");
       m_play.restart("");
@@ -50,8 +62,8 @@ class Monkey {
     for (int frames = oneOf(kPauses); frames > 0; --frames) driver().frame();
   }
 
-  std::string lastSteps() const {
-    std::string text;
+  std::string trail() const {
+    std::string text = fmt::format("seed {}, step {}; the last ones:", m_seed, m_taken);
     for (const std::string& step : m_steps) text += "\n  " + step;
     return text;
   }
@@ -132,7 +144,10 @@ class Monkey {
     driver().input(event);
   }
 
+  inline static const Monkey* s_playing = nullptr;  // for the last words of a crash
+
   Play& m_play;
+  int m_seed, m_taken = 0;
   Random m_random;
   std::deque<std::string> m_steps;
 };
@@ -141,13 +156,10 @@ class Monkey {
 
 void playMonkey(Play& play, int seed, int steps) {
   Monkey monkey(play, seed);
-  for (int step = 1; step <= steps; ++step) {
-    try {
-      monkey.step();
-    } catch (const std::exception& error) {
-      throw ScriptError(fmt::format("{}\nseed {}, step {}; the last ones:{}", error.what(), seed,
-                                    step, monkey.lastSteps()));
-    }
+  try {
+    for (int step = 0; step < steps; ++step) monkey.step();
+  } catch (const std::exception& error) {
+    throw ScriptError(error.what() + ("\n" + monkey.trail()));
   }
   play.outside().refuseAfter(0, 0);
   play.outside().delay(Outside::kAny, 0, 0);
