@@ -52,9 +52,9 @@ std::optional<Bitmap> SdlImages::decode(std::string_view file) const {
 }
 
 bool SdlImages::savePng(const Bitmap& bitmap, const std::string& path) {
-  Bitmap copy = bitmap;
+  auto* pixels = const_cast<Color*>(bitmap.pixels.data());  // only read
   const SdlSurface surface(SDL_CreateRGBSurfaceWithFormatFrom(
-      copy.pixels.data(), copy.width, copy.height, 32, copy.width * 4, SDL_PIXELFORMAT_RGBA32));
+      pixels, bitmap.width, bitmap.height, 32, bitmap.width * 4, SDL_PIXELFORMAT_RGBA32));
   return surface && IMG_SavePNG(surface.get(), path.c_str()) == 0;
 }
 

@@ -35,6 +35,7 @@ constexpr const char* kTexts[] = {"云游子",
                                   "一二三四五六七八九十一二三四五六七八九十一二三四五六七八九十"};
 // One that the connection shows, and those that it leaves to the screens.
 constexpr int kCodes[] = {9, 9, 7, 16, 300, 303, 306, 1260};
+constexpr int kRefusalLasts = 8;  // steps
 constexpr double kDelays[] = {0.2, 0.7, 2, 7};
 constexpr double kJumps[] = {5, 60, 600, 3 * 3600, 24 * 3600};
 // Often too quick for a screen to have settled.
@@ -58,6 +59,8 @@ class Monkey {
       note("restart");
       m_play.restart("");
     }
+    // Where requests are rare, a refusal that waited for ever would meet nearly every one.
+    if (m_taken == m_refusalEnds) m_play.outside().refuseAfter(0, 0);
     act();
     for (int frames = oneOf(kPauses); frames > 0; --frames) driver().frame();
   }
@@ -97,6 +100,7 @@ class Monkey {
     if (chance < 97) {
       const int code = oneOf(kCodes);
       note(fmt::format("refuse the next request with {}", code));
+      m_refusalEnds = m_taken + kRefusalLasts;
       return m_play.outside().refuseAfter(0, code);
     }
     if (chance < 99) {
@@ -147,7 +151,7 @@ class Monkey {
   inline static const Monkey* s_playing = nullptr;  // for the last words of a crash
 
   Play& m_play;
-  int m_seed, m_taken = 0;
+  int m_seed, m_taken = 0, m_refusalEnds = 0;
   Random m_random;
   std::deque<std::string> m_steps;
 };

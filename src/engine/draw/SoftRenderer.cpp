@@ -74,6 +74,9 @@ Vec2 SoftRenderer::snap(Vec2 world) const {
   return {std::round(pixel.x) / m_scale, kWorldSize.height - std::round(pixel.y) / m_scale};
 }
 
+// Flattened, or a test build would copy pixel by pixel through functions without optimisation.
+[[gnu::flatten]] Bitmap SoftRenderer::screenshot() { return m_target; }
+
 void SoftRenderer::begin() { std::ranges::fill(m_target.pixels, Color{0, 0, 0, 255}); }
 
 void SoftRenderer::drawQuads(const DeviceTexture* texture, std::span<const Vertex> vertices,

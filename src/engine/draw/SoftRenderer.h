@@ -16,7 +16,7 @@ class SoftRenderer : public Renderer {
   void present() override {}
   float pixelsPerPoint() const override { return m_scale; }
   Vec2 snap(Vec2 world) const override;
-  Bitmap screenshot() override { return m_target; }
+  Bitmap screenshot() override;
 
  private:
   Vec2 toPixels(Vec2 world) const {
