@@ -1,0 +1,159 @@
+#include "bouts/Balance.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+#include <ostream>
+#include <set>
+
+#include "battle/driver/BattleFlow.h"
+#include "battle/driver/FightLogicManager.h"
+#include "battle/fighters/FightHero.h"
+#include "bouts/Bout.h"
+#include "bouts/Field.h"
+#include "bouts/MatchUps.h"
+#include "cardmaker/CardMaker.h"
+#include "msgcomm.pb.h"
+#include "tables/columns/Stages.h"
+#include "tables/GameData.h"
+#include "tables/StageMaps.h"
+
+namespace plorx::bouts {
+namespace {
+
+constexpr int kSeeds = 5, kEnough = 4;
+constexpr int kFirstStage = 101, kFirstHardChapter = 4, kEliteLead = 10;
+constexpr double kShortestWave = 15, kLongestWave = 45, kPowerSlack = 0.2;
+
+// The tutorial hands out the first three heroes. Each seed has a protagonist of another element.
+MsgCommTeam teamAt(const Row& stage, int level, int seed) {
+  constexpr std::pair<int, int> kHeroFromLevel[] = {{9013, 1}, {9012, 1}, {9001, 5}, {9006, 8}};
+  const bool first =
+      stage.whole(CHAPTER_LevelId) == kFirstStage && stage.whole(CHAPTER_Elite_Flag) == 0;
+  std::vector<int> cards = {1 + seed % 5};
+  for (const auto& [hero, from] : kHeroFromLevel) {
+    if (!first && level >= from) cards.push_back(hero);
+  }
+  return makeTeam(GameData::getInstance(), cards, std::min(level, KP_MAX_LEVEL));
+}
+
+// Of one stage at one level, over all seeds.
+struct Tries {
+  int wins = 0, waves = 0, cards = 0, releases = 0, power = 0;
+  double seconds = 0;
+
+  double wave() const { return seconds / std::max(1, waves); }
+};
+
+void tryOnce(Field& field, const Row& stage, int level, int seed, Tries& tries) {
+  const MsgCommTeam team = teamAt(stage, level, seed);
+  BattleSetup setup = stageBattle(stage, team, seed);
+  setup.inForcedGuides = team.card_list_size() == 1;
+  FightLogicManager& battle = startBattle(setup);
+  std::map<int, double> waves;
+  std::set<int> released;
+  while (!battle.result && field.errors.empty()) {
+    field.frame();
+    if (battle.getGameState() != ZhanDouState) continue;
+    waves[battle.currentRound] = battle.flow().getGameTime() / 1000;
+    for (const FightHero* own : battle.getTeamManager().readyForFightArray) {
+      if (own->isKaPaiState(KaPaiZhuDongJiNengGongJi)) released.insert(own->getObjectId());
+    }
+  }
+  if (!field.errors.empty()) throw ScriptError(field.errors.front());
+  tries.wins += battle.result->won;
+  for (const auto& [round, seconds] : waves) tries.seconds += seconds;
+  tries.waves += static_cast<int>(waves.size());
+  for (const MsgCardUnit& card : team.card_list()) {
+    ++tries.cards;
+    tries.releases += released.contains(card.id());
+    tries.power += card.fighting();
+  }
+  leaveBattle(field);
+}
+
+Tries tryStage(Field& field, const Row& stage, int level) {
+  Tries tries;
+  for (int seed = 0; seed < kSeeds; ++seed) tryOnce(field, stage, level, seed, tries);
+  return tries;
+}
+
+struct Chapter {
+  int stages = 0, wins = 0, weakWins = 0, cards = 0, releases = 0;
+  double shortest = 1e9, longest = 0;
+};
+
+class Campaign {
+ public:
+  Campaign(Field& field, std::ostream& out) : m_field(field), m_out(out) {}
+
+  void play(const Row& stage) {
+    const bool elite = stage.whole(CHAPTER_Elite_Flag) == 1;
+    const int level = stage.whole(CHAPTER_ZhanChangDengJi), number = stage.whole(CHAPTER_ChapterId);
+    m_name = fmt::format("{} {}", elite ? "elite" : "stage", stage.whole(CHAPTER_LevelId));
+    const Tries tries = tryStage(m_field, stage, elite ? level + kEliteLead : level);
+    Chapter& chapter = m_chapters[{elite, number}];
+    ++chapter.stages;
+    chapter.wins += tries.wins;
+    chapter.cards += tries.cards;
+    chapter.releases += tries.releases;
+    chapter.shortest = std::min(chapter.shortest, tries.wave());
+    chapter.longest = std::max(chapter.longest, tries.wave());
+
+    need(tries.wins >= kEnough, fmt::format("is won {} times", tries.wins));
+    const int power = tries.power / kSeeds, asked = stage.whole(CHAPTER_RecommondFightValue);
+    need(std::abs(asked - power) <= kPowerSlack * power,
+         fmt::format("asks for a power of {}, the team has {}", asked, power));
+    if (elite) return;
+    need(tries.wave() >= kShortestWave && tries.wave() <= kLongestWave,
+         fmt::format("has waves of {:.0f} s", tries.wave()));
+    // One card in five tries may fall before its bar is full.
+    need(tries.releases >= tries.cards - 1,
+         fmt::format("sees {} active skills of {}", tries.releases, tries.cards));
+    if (number < kFirstHardChapter) return;
+    const int weakWins = tryStage(m_field, stage, level / 2).wins;
+    chapter.weakWins += weakWins;
+    need(kSeeds - weakWins >= kEnough, fmt::format("is won {} times at half its level", weakWins));
+  }
+
+  bool report() const {
+    m_out << "chapter   won  at half the level  seconds a wave  active skills\n";
+    for (const auto& [key, chapter] : m_chapters) {
+      m_out << fmt::format("{} {:2} {:3}/{:<3} {:8} {:16.0f} to {:2.0f} {:9}/{}\n",
+                           key.first ? "elite" : "story", key.second, chapter.wins,
+                           chapter.stages * kSeeds, chapter.weakWins, chapter.shortest,
+                           chapter.longest, chapter.releases, chapter.cards);
+    }
+    m_out << m_complaints << " complaints\n";
+    return m_complaints == 0;
+  }
+
+ private:
+  void need(bool holds, const std::string& complaint) {
+    if (holds) return;
+    ++m_complaints;
+    m_out << m_name << " " << complaint << std::endl;
+  }
+
+  Field& m_field;
+  std::ostream& m_out;
+  std::string m_name;
+  std::map<std::pair<bool, int>, Chapter> m_chapters;
+  int m_complaints = 0;
+};
+
+}  // namespace
+
+bool playCampaign(Field& field, int every, std::ostream& out) {
+  Campaign campaign(field, out);
+  for (const StageKind kind : {plot_normal, plot_elite}) {
+    int number = 0;
+    for (const auto& [id, stage] : *GameData::getInstance().getLevelConfigMap(kind)) {
+      if (number++ % every == 0) campaign.play(stage);
+    }
+  }
+  return campaign.report();
+}
+
+}  // namespace plorx::bouts

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <iosfwd>
+
+namespace plorx::bouts {
+
+class Field;
+
+// Fights the campaign on auto fight with the team that a player has by then, and tells for each
+// chapter how it went. `every` 5 takes each fifth stage. False when a stage is too hard, too easy,
+// too short or too long, or asks for a power that its team does not have.
+bool playCampaign(Field& field, int every, std::ostream& out);
+
+}  // namespace plorx::bouts

@@ -1,0 +1,124 @@
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <iostream>
+#include <map>
+
+#include "bouts/Balance.h"
+#include "bouts/Bout.h"
+#include "bouts/Field.h"
+#include "bouts/MatchUps.h"
+#include "bouts/Reach.h"
+
+namespace plorx::bouts {
+namespace {
+
+constexpr const char* kHelp = R"(plorx-battle fights without a window.
+
+  --type T --seed S   one random battle of that fight type, 1 to 19
+      --speed N         at x1 to x3, and without the player's random inputs
+      --trace           lists its hits, states and deaths
+      --shots DIR       takes a picture each second
+  --many N            that many, of all types in turn, before a referee
+      --seed S          from this seed on
+      --type T          of one type only
+      --reach           names the mechanisms that none of them has shown
+  --campaign          the story and the elite stages, five times each
+      --every N         only every Nth stage
+)";
+
+class Options {
+ public:
+  Options(int count, char** words) {
+    constexpr std::string_view kSwitches[] = {"--trace", "--reach", "--campaign"};
+    constexpr std::string_view kValued[] = {"--type",  "--seed", "--speed",
+                                            "--shots", "--many", "--every"};
+    for (int i = 1; i < count; ++i) {
+      const std::string name = words[i];
+      const bool valued = std::ranges::count(kValued, name) > 0 && i + 1 < count;
+      if (!valued && std::ranges::count(kSwitches, name) == 0) throw ScriptError(kHelp);
+      m_given[name] = valued ? words[++i] : "";
+    }
+    const int type = number("--type", 1);
+    if (m_given.empty() || type < 1 || type > kFightTypes || number("--every", 1) < 1) {
+      throw ScriptError(kHelp);
+    }
+  }
+
+  bool has(const std::string& name) const { return m_given.contains(name); }
+  std::string text(const std::string& name) const { return has(name) ? m_given.at(name) : ""; }
+  int number(const std::string& name, int otherwise) const {
+    return has(name) ? std::stoi(m_given.at(name)) : otherwise;
+  }
+
+ private:
+  std::map<std::string, std::string> m_given;
+};
+
+bool fightOne(Field& field, const Options& options) {
+  BattleSetup setup =
+      randomBattle(static_cast<FightType>(options.number("--type", 1)), options.number("--seed", 1));
+  setup.speed = options.number("--speed", setup.speed + 1) - 1;
+  if (options.has("--shots")) std::filesystem::create_directories(options.text("--shots"));
+  const Outcome outcome = fight(field, setup,
+                                {.restless = !options.has("--speed"),
+                                 .trace = options.has("--trace") ? &std::cout : nullptr,
+                                 .pictures = options.text("--shots")});
+  if (!outcome.fault.empty()) {
+    fmt::print("frame {}: {}\n", outcome.frames, outcome.fault);
+    return false;
+  }
+  fmt::print("{}, {} frames, {} draws, hash {:016x}\n", outcome.won ? "won" : "lost",
+             outcome.frames, outcome.draws, outcome.hash);
+  return true;
+}
+
+bool fightMany(Field& field, const Options& options) {
+  Reach reach;
+  const int count = options.number("--many", 0);
+  int wins = 0, faults = 0;
+  int64_t frames = 0;
+  uint64_t hash = 0;
+  for (int i = 0; i < count; ++i) {
+    const int seed = options.number("--seed", 1) + i;
+    const int type = options.number("--type", 1 + seed % kFightTypes);
+    const Outcome outcome = fight(field, randomBattle(static_cast<FightType>(type), seed),
+                                  {.reach = options.has("--reach") ? &reach : nullptr});
+    wins += outcome.won;
+    frames += outcome.frames;
+    hash = hash * 31 + outcome.hash;
+    if (outcome.fault.empty()) continue;
+    ++faults;
+    std::cout << fmt::format("plorx-battle --type {} --seed {}  # frame {}: {}", type, seed,
+                             outcome.frames, outcome.fault)
+              << std::endl;
+  }
+  fmt::print("{} battles, {} won, {} frames, {} faults, hash {:016x}\n", count, wins, frames,
+             faults, hash);
+  if (!options.has("--reach")) return faults == 0;
+  const std::vector<std::string> missing = reach.missing();
+  fmt::print("rows that did nothing: {}\n", fmt::join(reach.idleRows(), ", "));
+  fmt::print("{} mechanisms never fired: {}\n", missing.size(), fmt::join(missing, ", "));
+  return faults == 0 && missing.empty();
+}
+
+bool run(const Options& options) {
+  namespace fs = std::filesystem;
+  // Beside the program lies a link to res/.
+  Field field(fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / ".."),
+              options.has("--shots"));
+  if (options.has("--campaign")) return playCampaign(field, options.number("--every", 1), std::cout);
+  return options.has("--many") ? fightMany(field, options) : fightOne(field, options);
+}
+
+}  // namespace
+}  // namespace plorx::bouts
+
+int main(int count, char** words) {
+  try {
+    return plorx::bouts::run({count, words}) ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << "\n";
+    return 2;
+  }
+}
