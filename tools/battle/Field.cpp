@@ -30,6 +30,7 @@ Field::Field(const std::string& installed, bool drawn)
     : m_trap([this](const std::string& message) { errors.push_back(message); }),
       m_scratch(std::filesystem::temp_directory_path() / fmt::format("plorx-battle-{}", getpid())),
       m_platform({.installed = installed, .writable = m_scratch}, m_director.finishedWork()) {
+  m_platform.files->searchFirst(installed + "/res");
   Art::get().setFiles(m_platform.files.get());
   m_scripts.keep<Texts>().load({installed + "/res/text"});
   m_scripts.keep<AppConfig>();

@@ -239,6 +239,10 @@ void DevServer::order(int opt, const std::string& text) {
 
 void DevServer::roll(int value) { order(kFixRollsOrder, std::to_string(value)); }
 
+void DevServer::accept(int id) {
+  m_server->act([id](Visit& visit) { visit.number(World::kAccepted) = id; });
+}
+
 void DevServer::push(const std::string& family, const std::string& text) {
   const auto found = std::ranges::find(MessageFamily::list(), family, &MessageFamily::name);
   if (found == MessageFamily::list().end()) throw ScriptError("there is no family " + family);

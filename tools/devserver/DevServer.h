@@ -52,6 +52,8 @@ class DevServer {
   // has been sent to him, and throws when it cannot be done.
   void order(int opt, const std::string& text);
   void roll(int value);
+  // His next request of that id succeeds without its rule; he is told his team, cards and role.
+  void accept(int id);
   // An answer that nobody has asked for: a family's name and a message in text format.
   void push(const std::string& family, const std::string& text);
   int amount(int item);

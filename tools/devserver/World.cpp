@@ -92,7 +92,13 @@ void makeAnswer(Visit& visit, const MessageFamily& family, const Message& reques
   AnswerFiles& files = visit.world.files();
   const std::string name = family.name;
   const bool written = files.read(name + "." + std::to_string(opt), visit.gid(), visit.now, answer);
-  if (const Rules::Answerer* rule = visit.world.rules().answerer(family.id, opt)) {
+  const Rules::Answerer* rule = visit.world.rules().answerer(family.id, opt);
+  if (visit.gid() != 0 && visit.number(World::kAccepted) == family.id) {
+    visit.number(World::kAccepted) = 0;
+    rule = nullptr;
+    for (const Push push : {Push::teamLevel, Push::cards, Push::role}) visit.push(push);
+  }
+  if (rule) {
     (*rule)(visit, request, answer);
   } else if (!written && visit.gid() != 0) {
     answer.CopyFrom(visit.player.message(

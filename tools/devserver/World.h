@@ -28,6 +28,9 @@ enum Zone { kVeteransZone = 1, kNewZone = 2 };
 // All that the server knows, and what it answers to a package. One thread at a time.
 class World {
  public:
+  // A player's number: the id of his next request that needs no rule.
+  static constexpr const char* kAccepted = "accepted";
+
   using Send = std::function<void(const PBMsgHead& head, const std::string& body)>;
 
   explicit World(const DevServer::Options& options);

@@ -5,6 +5,7 @@
 #include <iostream>
 
 #include "drive/Driver.h"
+#include "drive/Fights.h"
 #include "drive/Items.h"
 #include "drive/Modules.h"
 #include "drive/Monkey.h"
@@ -178,6 +179,10 @@ const Step<Play> kSteps[] = {
        else if (words.take("start")) play.startServer();
        else throw ScriptError("stop or start?");
      }},
+    {"battle", "TYPE SEED", "enters a random battle of a fight type, without its mode",
+     enterRandomBattle},
+    {"fight", "win|lose|fair", "the battle at full speed, to its result; unless fair, one side is weakened",
+     fightItOut},
     {"monkey", "SEED N", "N random taps, drags, keys, texts, refusals, delays and jumps of the clock",
      [](Play& play, Words& words) {
        const int seed = words.number();
