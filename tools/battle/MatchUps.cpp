@@ -31,8 +31,9 @@ class MatchMaker {
     BattleSetup setup = enemies();
     const MsgCommTeam own = players(m_level);
     if (m_type != fight_type_guideStart) setup.setTeam(own);
-    const std::span mine = m_type == fight_type_guideStart ? std::span(std::as_const(setup.guideTeams))
-                                                           : std::span(&own, 1);
+    const std::span mine = m_type == fight_type_guideStart
+                               ? std::span(std::as_const(setup.guideTeams))
+                               : std::span(&own, 1);
     setup.level.setSummonInfo(summonsOf(m_tables, mine, setup.level.monster_list_));
     if (m_type == fight_type_huodong3) {
       const MsgCardUnit& first = own.card_list(0);

@@ -20,8 +20,9 @@ namespace plorx::bouts {
 // The fighters and treasures on the field, the own side first.
 std::vector<FightObject*> objectsOf(FightLogicManager& battle);
 
-// Notes every hit, state and death of the battle that runs or comes next, from its first blow to its
-// result. It looks after each step of the engine, so the speed of an arena fight changes nothing.
+// Notes every hit, state and death of the battle that runs or comes next, from its first blow to
+// its result. It looks after each step of the engine, so the speed of an arena fight changes
+// nothing.
 class Minutes {
  public:
   explicit Minutes(std::ostream* trace = nullptr);

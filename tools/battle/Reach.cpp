@@ -28,17 +28,54 @@
 namespace plorx::bouts {
 namespace {
 
-constexpr int kSpecialSkills[] = {
-    SK_BaJiuXuanGong, SK_XiaoTianQuan, SK_LianHuaHuaShen, SK_GuShou, SK_BaGuaLingShi,
-    SK_XuanYuanDaJiang, SK_FuChou, SK_XiTuHuaXing, SK_XiaoHunJueMing, SK_LiDaiTaoJiang,
-    SK_JiuLongHuoHai, SK_BaoJi, SK_XianJi, SK_ZhuangYanBaoXiang, SK_HongLuanXingDong, SK_GuiSuo,
-    SK_XuanFengZhan, SK_ZongDiJinGuangDun, SK_CiHangPuDu, SK_TuDunQiXi, SK_HuaTuFenShen,
-    SK_YiQiSanQing, SK_ZiQiDongLai, SK_LiHuoZhiJing, SK_ShenChuGuiMo, SK_BaiZhanBuDai,
-    SK_LieHuoFenShen, SK_TianHuoDun, SK_YuShiJuFen, SK_TianYuSanHua, SK_ZhiDiChengGang,
-    SK_YiHuaJieMu, SK_QingJunRuWeng, SK_SanShengJue_FuHuo, SK_FuDeZhenXian, SK_BuSiXiongMing,
-    SK_XianShouWeiQiang, SK_XuanYinXiChen, SK_WanShouWuJiang, SK_NiXiMingGe, SK_ChongSheng,
-    SK_ZhaoYao, SK_ZiBao, SK_PiXiu, SK_QiBaoLingLongTa2, SK_QiBaoLingLongTa, SK_SanHeTu_FuHuo,
-    SK_ZhaoYaoFan};
+constexpr int kSpecialSkills[] = {SK_BaJiuXuanGong,
+                                  SK_XiaoTianQuan,
+                                  SK_LianHuaHuaShen,
+                                  SK_GuShou,
+                                  SK_BaGuaLingShi,
+                                  SK_XuanYuanDaJiang,
+                                  SK_FuChou,
+                                  SK_XiTuHuaXing,
+                                  SK_XiaoHunJueMing,
+                                  SK_LiDaiTaoJiang,
+                                  SK_JiuLongHuoHai,
+                                  SK_BaoJi,
+                                  SK_XianJi,
+                                  SK_ZhuangYanBaoXiang,
+                                  SK_HongLuanXingDong,
+                                  SK_GuiSuo,
+                                  SK_XuanFengZhan,
+                                  SK_ZongDiJinGuangDun,
+                                  SK_CiHangPuDu,
+                                  SK_TuDunQiXi,
+                                  SK_HuaTuFenShen,
+                                  SK_YiQiSanQing,
+                                  SK_ZiQiDongLai,
+                                  SK_LiHuoZhiJing,
+                                  SK_ShenChuGuiMo,
+                                  SK_BaiZhanBuDai,
+                                  SK_LieHuoFenShen,
+                                  SK_TianHuoDun,
+                                  SK_YuShiJuFen,
+                                  SK_TianYuSanHua,
+                                  SK_ZhiDiChengGang,
+                                  SK_YiHuaJieMu,
+                                  SK_QingJunRuWeng,
+                                  SK_SanShengJue_FuHuo,
+                                  SK_FuDeZhenXian,
+                                  SK_BuSiXiongMing,
+                                  SK_XianShouWeiQiang,
+                                  SK_XuanYinXiChen,
+                                  SK_WanShouWuJiang,
+                                  SK_NiXiMingGe,
+                                  SK_ChongSheng,
+                                  SK_ZhaoYao,
+                                  SK_ZiBao,
+                                  SK_PiXiu,
+                                  SK_QiBaoLingLongTa2,
+                                  SK_QiBaoLingLongTa,
+                                  SK_SanHeTu_FuHuo,
+                                  SK_ZhaoYaoFan};
 
 // Of fighters, treasures, effects and bullets; without those that only say that a movement is over.
 constexpr const char* kFrameEvents =
@@ -133,8 +170,9 @@ void auditSkills(Audit& audit, const Reach::Seen& seen, GameTables& tables) {
   }
   audit.need("a chance below 100",
              Audit::Test([](const Row& row) { return row.whole(JNCSV_FaDongJiLv) < 100; }));
-  audit.need("close-up words",
-             Audit::Test([](const Row& row) { return !row.text(JNCSV_SKILL_WORDS_EFFECT).empty(); }));
+  audit.need("close-up words", Audit::Test([](const Row& row) {
+               return !row.text(JNCSV_SKILL_WORDS_EFFECT).empty();
+             }));
 }
 
 void auditStates(Audit& audit, const Reach::Seen& seen, GameTables& tables) {
@@ -195,8 +233,8 @@ void auditLooks(Audit& audit, const Reach::Seen& seen, GameTables& tables) {
 void auditUnits(Audit& audit, const Reach::Seen& seen, GameTables& tables) {
   audit.ask(tables.getKapaiJiChuCSVFile(), seen.units);
   audit.needEach("element", {KPJC_WuXing}, range(1, 6));
-  for (const int column : range(KPJC_NAN_JIAN_MIAN, KPJC_QIAN_PAI_JIAN_MIAN,
-                                {KPJC_HOU_PAI_JIAN_MIAN})) {
+  for (const int column :
+       range(KPJC_NAN_JIAN_MIAN, KPJC_QIAN_PAI_JIAN_MIAN, {KPJC_HOU_PAI_JIAN_MIAN})) {
     audit.need(fmt::format("damage factor in column {}", column),
                Audit::Test([column](const Row& row) { return row.whole(column) != 1000; }));
   }

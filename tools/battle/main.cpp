@@ -56,8 +56,8 @@ class Options {
 };
 
 bool fightOne(Field& field, const Options& options) {
-  BattleSetup setup =
-      randomBattle(static_cast<FightType>(options.number("--type", 1)), options.number("--seed", 1));
+  BattleSetup setup = randomBattle(static_cast<FightType>(options.number("--type", 1)),
+                                   options.number("--seed", 1));
   setup.speed = options.number("--speed", setup.speed + 1) - 1;
   if (options.has("--shots")) std::filesystem::create_directories(options.text("--shots"));
   const Outcome outcome = fight(field, setup,
@@ -107,7 +107,8 @@ bool run(const Options& options) {
   // Beside the program lies a link to res/.
   Field field(fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / ".."),
               options.has("--shots"));
-  if (options.has("--campaign")) return playCampaign(field, options.number("--every", 1), std::cout);
+  if (options.has("--campaign"))
+    return playCampaign(field, options.number("--every", 1), std::cout);
   return options.has("--many") ? fightMany(field, options) : fightOne(field, options);
 }
 

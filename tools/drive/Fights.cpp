@@ -46,8 +46,8 @@ class Handicap {
   }
 
  private:
-  static constexpr double kArmour = 1e8;  // what is left of a blow is the least one, 1
-  static constexpr double kBlow = 0.02;   // of the frailest opponent's HP
+  static constexpr double kArmour = 1e8;          // what is left of a blow is the least one, 1
+  static constexpr double kBlow = 0.02;           // of the frailest opponent's HP
   static constexpr double kLongestWait = 10'000;  // milliseconds, for a side that never strikes
 
   static Fighters sideOf(FightLogicManager& battle, Camp camp) {
