@@ -2,6 +2,7 @@
 
 #include "features/activity/Activity.h"
 #include "features/arena/Arena.h"
+#include "features/campaign/Campaign.h"
 #include "features/cards/Cards.h"
 #include "features/cave/Cave.h"
 #include "features/chat/Chat.h"
@@ -41,6 +42,7 @@ constexpr void (*kRoutes[])(QKMessage& connection) = {
     addPlayerRoutes,
     addActivityRoutes,
     addArenaRoutes,
+    addCampaignRoutes,
     addCardsRoutes,
     addCaveRoutes,
     addChatRoutes,
@@ -76,6 +78,7 @@ void addFeatures() {
   addLogin();
   addCity();
   addTeam();
+  addCampaign();
 }
 
 }  // namespace plorx

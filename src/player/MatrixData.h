@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/base/Ref.h"
+#include "net/Request.h"
 
 class MsgAnsMatrix;
 
@@ -17,6 +18,12 @@ class MatrixData : public Owner {
   MatrixData();
   ~MatrixData() override;
   static MatrixData& getInstance();
+
+  void load(const Reply& reply);
+  // What load() has brought becomes the campaign's team, unless none of its cards is the player's.
+  void takeCampaignTeam() const;
+  // Sends the team that the team setup has just made.
+  void saveCampaign(bool withRune, const Reply& reply);
 
   void setAnsMsg(const MsgAnsMatrix& answer);
   const MsgAnsMatrix& getAnsMsg() const { return *m_msg; }

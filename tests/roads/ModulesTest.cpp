@@ -149,6 +149,7 @@ std::vector<std::string> modules() {
   std::vector<std::string> all;
   for (const int id : ModulesManager::getInstance().ids()) {
     const std::string name = names.contains(id) ? names[id] : std::to_string(id);
+    if (!names.contains(id) && !arguments.contains(name)) continue;
     if (arguments[name] != "never") all.push_back(name + " " + arguments[name]);
   }
   return all;

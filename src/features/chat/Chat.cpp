@@ -12,4 +12,6 @@ void addChatRoutes(QKMessage& connection) {
       msgType_Chat, [](MsgAnsChat& answer) { ChatScriptData::getInstance().setAnsMsg(answer); });
 }
 
+void openChatBar(Node&) {}
+
 }  // namespace plorx

@@ -1,5 +1,6 @@
 #include "features/fairyau/Fairyau.h"
 
+#include "engine/scene/Node.h"
 #include "features/fairyau/FairyauAuctionData.h"
 #include "features/fairyau/FairyauCastleData.h"
 #include "features/fairyau/FairyauCopyData.h"
@@ -35,5 +36,7 @@ void addFairyauRoutes(QKMessage& connection) {
   contribution.count = [] { return BarCount{FairyauData::getInstance().guild().my_devote(), {}}; };
   CommonBar::getInstance().provide(BAR_GONGXIAN, std::move(contribution));
 }
+
+Ref<Node> createDungeonHub(const DungeonHubExits&) { return nullptr; }
 
 }  // namespace plorx

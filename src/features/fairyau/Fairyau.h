@@ -1,10 +1,20 @@
 #pragma once
 
+#include "ui/Callback.h"
+
 namespace plorx {
 
+class Node;
 class QKMessage;
 
 // Brings answers about the guild to who keeps them, and its contribution into the resource bar.
 void addFairyauRoutes(QKMessage& connection);
+
+// The hub of the guild's dungeon. It stands in the campaign's scene in place of the map, below that
+// scene's resource bar; each of its ways out removes it.
+struct DungeonHubExits {
+  Callback<> back, story, elite;
+};
+Ref<Node> createDungeonHub(const DungeonHubExits& exits);
 
 }  // namespace plorx

@@ -199,4 +199,69 @@ void paintScenery(Painting& painting, std::string_view name, Ground ground) {
   if (ground == Ground::Terrace) paintTerrace(painting, hour);
 }
 
+void paintLand(Painting& painting, std::string_view name, Color meadow) {
+  Dice dice(name);
+  const Size size = painting.size();
+  const Color ink = Color::rgb(0x141E28), haze = mix(meadow, Color::rgb(0xF2EEDC), 0.66f);
+  const float horizon = size.height * 0.27f;
+  const auto somewhere = [&](float from) {
+    return Vec2{size.width * dice.between(0.06f, 0.94f), size.height * dice.between(from, 0.92f)};
+  };
+  painting.wash(mix(haze, Color::rgb(0x3C5878), 0.6f), haze);
+  for (const float near : {0.3f, 0.6f}) {
+    const Ridge ridge(dice, size, horizon, horizon * (1 - near * 0.7f));
+    painting.fill(ridge.outline(size), mix(haze, mix(meadow, ink, 0.5f), near), haze);
+  }
+  painting.fill(Ridge(dice, size, horizon + 16, 14).outline(size), mix(meadow, haze, 0.5f),
+                mix(meadow, ink, 0.42f));
+  for (int i = 0; i < 12; ++i) {
+    painting.glow(somewhere(0.36f), dice.between(90, 200), dice.between(22, 46),
+                  faded(i % 2 == 0 ? haze : ink, 0.18f));
+  }
+
+  const Color water = mix(meadow, Color::rgb(0x6FB0CC), 0.7f);
+  for (int i = 0; i < 2; ++i) {
+    const Vec2 lake{size.width * (0.28f + 0.46f * static_cast<float>(i)), somewhere(0.5f).y};
+    const float reach = dice.between(60, 100);
+    for (const float shore : {5.f, 0.f}) {
+      for (const Vec2 bay : {Vec2{-0.4f, -0.1f}, Vec2{0.4f, 0.12f}}) {
+        painting.fill(Outline::ellipse(lake + bay * reach, reach + shore, reach * 0.26f + shore),
+                      shore > 0 ? mix(meadow, haze, 0.35f) : water);
+      }
+    }
+    painting.glow(lake, reach, reach * 0.16f, faded(haze, 0.5f));
+  }
+
+  // From the back to the front, so that what is near hides what is far.
+  constexpr int kThings = 26;
+  for (int i = 0; i < kThings; ++i) {
+    const float depth = static_cast<float>(i) / kThings, scale = 0.6f + 0.6f * depth;
+    const Vec2 foot{somewhere(0).x, horizon + 30 + (size.height * 0.9f - horizon) * depth};
+    const Color shade = mix(mix(meadow, haze, 0.3f * (1 - depth)), ink, 0.3f + 0.35f * depth);
+    if (i % 3 == 0) {
+      const float half = dice.between(45, 70) * scale, height = dice.between(70, 120) * scale;
+      for (const float peak : {0.62f, 1.f}) {
+        const Vec2 at = foot + Vec2{peak < 1 ? half * 0.7f : 0, 0};
+        Outline hill;
+        hill.to(at - Vec2{0, height * peak})
+            .curve(at - Vec2{half * 0.3f, height} * peak,
+                   at - Vec2{half * 0.42f, height * 0.5f} * peak)
+            .curve(at - Vec2{half * 0.55f, height * 0.1f} * peak, at - Vec2{half * peak, 0})
+            .mirrored(at.x);
+        painting.fill(hill, shade, faded(shade, 0.05f));
+      }
+    } else if (i == 10) {
+      paintPagoda(painting, foot, 70, shade);
+    } else {
+      for (int tree = dice.pick(3); tree >= 0; --tree) {
+        paintPine(painting, dice, foot + Vec2{24.f * static_cast<float>(tree), dice.between(-6, 6)},
+                  dice.between(34, 52) * scale, shade);
+      }
+    }
+  }
+  for (int i = 0; i < 4; ++i) {
+    painting.glow({size.width * dice.next(), horizon + 10}, 260, 30, faded(haze, 0.55f));
+  }
+}
+
 }  // namespace plorx

@@ -12,4 +12,8 @@ enum class Ground { None, Terrace };
 // in the foreground gives fighters a place to stand.
 void paintScenery(Painting& painting, std::string_view name, Ground ground);
 
+// Open country seen from a height, for a map: meadows of that colour with lakes, hills and groves
+// below far mountains.
+void paintLand(Painting& painting, std::string_view name, Color meadow);
+
 }  // namespace plorx

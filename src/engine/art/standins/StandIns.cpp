@@ -117,6 +117,7 @@ void figure(const Subject& s) {
 
 void scene(const Subject& s) { paintScenery(s.painting, s.picture, Ground::None); }
 void field(const Subject& s) { paintScenery(s.painting, s.picture, Ground::Terrace); }
+void land(const Subject& s) { paintLand(s.painting, s.picture, s.tone); }
 
 // A small view of a place.
 void view(const Subject& s) {
@@ -246,7 +247,7 @@ Kind kindOf(const std::string& name) {
       {"tile", tile},   {"frame", frame}, {"avatar", avatar}, {"card", card},   {"figure", figure},
       {"scene", scene}, {"field", field}, {"view", view},     {"medal", medal}, {"coin", coin},
       {"jade", jade},   {"star", star},   {"drop", drop},     {"words", words}, {"burst", burst},
-      {"cloud", cloud}, {"light", light},
+      {"cloud", cloud}, {"light", light}, {"land", land},
   };
   const auto kind = kKinds.find(name);
   return kind == kKinds.end() ? nullptr : kind->second;
