@@ -5,17 +5,25 @@
 #include "engine/scene/Scene.h"
 #include "features/Features.h"
 #include "platform/Drawing.h"
+#include "platform/FolderLock.h"
 #include "platform/Folders.h"
 #include "platform/FramePace.h"
 #include "platform/SdlWindow.h"
+#include "runtime/StartClient.h"
 #include "startup/Client.h"
 
 namespace plorx {
 namespace {
 
 bool play(const std::string& folder) {
+  // Two clients would each make a device code, and the guest of one of them would be lost.
+  const FolderLock lock(folder);
   Client client({.installed = programFolder(), .writable = folder});
   client.platform.addDesktop();
+  if (lock.refused()) {
+    tellAlreadyRunning();
+    return false;
+  }
   SdlWindow window("plorx");
   const Drawing drawing(client.director, *client.platform.files, &window.renderer());
   addFeatures();

@@ -84,6 +84,11 @@ MessageFamily family(int id, const char* name) {
   return {id, name, &Request::default_instance(), &Answer::default_instance()};
 }
 
+template <class Request, class Answer>
+MessageFamily inPlace(int id, const char* name) {
+  return {id, name, &Request::default_instance(), &Answer::default_instance(), true};
+}
+
 // Families of which the server speaks unasked.
 template <class Answer>
 MessageFamily push(int id, const char* name) {
@@ -131,30 +136,30 @@ const std::vector<MessageFamily>& all() {
       family<MsgReqGoddess, MsgAnsGoddess>(msgType_EventRemains, "EventRemains"),
       family<MsgReqIncome, MsgAnsIncome>(msgType_Income, "Income"),
       family<MsgReqMountain, MsgAnsMountain>(msgType_Mountain, "Mountain"),
-      family<MsgReqOtherInfo, MsgAnsOtherInfo>(msgType_OtherInfo, "OtherInfo"),
+      inPlace<MsgReqOtherInfo, MsgAnsOtherInfo>(msgType_OtherInfo, "OtherInfo"),
       family<MsgReqCave, MsgAnsCave>(msgType_Cave, "Cave"),
       family<MsgReqReave, MsgAnsReave>(msgType_Reave, "Reave"),
-      family<MsgReqAct, MsgAnsAct>(msgType_Act, "Act"),
+      inPlace<MsgReqAct, MsgAnsAct>(msgType_Act, "Act"),
       family<MsgReqChange, MsgAnsChange>(msgType_Change, "Change"),
       family<MsgReqGuide, MsgAnsGuide>(msgType_Guide, "Guide"),
       family<MsgReqOnline, MsgAnsOnline>(msgType_Online, "Online"),
-      family<MsgReqExchange, MsgAnsExchange>(msgType_Exchange, "Exchange"),
+      inPlace<MsgReqExchange, MsgAnsExchange>(msgType_Exchange, "Exchange"),
       family<MsgReqSeven, MsgAnsSeven>(msgType_Seven, "Seven"),
       family<MsgReqPush, MsgAnsPush>(msgType_SystemSetting, "SystemSetting"),
-      family<MsgReqFund, MsgAnsFund>(msgType_Fund, "Fund"),
+      inPlace<MsgReqFund, MsgAnsFund>(msgType_Fund, "Fund"),
       family<MsgReqWelfare, MsgAnsWelfare>(msgType_Welfare, "Welfare"),
       family<MsgReqRisk, MsgAnsRisk>(msgType_Risk, "Risk"),
       family<MsgReqActRed, MsgAnsActRed>(msgType_ActRed, "ActRed"),
-      family<MsgReqSumCharge, MsgAnsSumCharge>(msgType_Recharge, "Recharge"),
-      family<MsgReqDayCharge, MsgAnsDayCharge>(msgType_Daycharge, "Daycharge"),
-      family<MsgReqMonthWelfare, MsgAnsMonthWelfare>(msgType_MonthWelfare, "MonthWelfare"),
-      family<MsgReqServerCharge, MsgAnsServerCharge>(msgType_PeopleRecharge, "PeopleRecharge"),
-      family<MsgReqChargeGift, MsgAnsChargeGift>(msgType_Giftcharge, "Giftcharge"),
-      family<MsgReqCarnival, MsgAnsCarnival>(msgType_Carnival, "Carnival"),
-      family<MsgReqDiscount, MsgAnsDiscount>(msgType_DiscountShop, "DiscountShop"),
-      family<MsgReqDiscount, MsgAnsTreasure>(msgType_Treasure, "Treasure"),
-      family<MsgReqServerCharge, MsgAnsWechat>(msgType_ActivityShare, "ActivityShare"),
-      family<MsgReqSumConsume, MsgAnsSumConsume>(msgType_Consume, "Consume"),
+      inPlace<MsgReqSumCharge, MsgAnsSumCharge>(msgType_Recharge, "Recharge"),
+      inPlace<MsgReqDayCharge, MsgAnsDayCharge>(msgType_Daycharge, "Daycharge"),
+      inPlace<MsgReqMonthWelfare, MsgAnsMonthWelfare>(msgType_MonthWelfare, "MonthWelfare"),
+      inPlace<MsgReqServerCharge, MsgAnsServerCharge>(msgType_PeopleRecharge, "PeopleRecharge"),
+      inPlace<MsgReqChargeGift, MsgAnsChargeGift>(msgType_Giftcharge, "Giftcharge"),
+      inPlace<MsgReqCarnival, MsgAnsCarnival>(msgType_Carnival, "Carnival"),
+      inPlace<MsgReqDiscount, MsgAnsDiscount>(msgType_DiscountShop, "DiscountShop"),
+      inPlace<MsgReqDiscount, MsgAnsTreasure>(msgType_Treasure, "Treasure"),
+      inPlace<MsgReqServerCharge, MsgAnsWechat>(msgType_ActivityShare, "ActivityShare"),
+      inPlace<MsgReqSumConsume, MsgAnsSumConsume>(msgType_Consume, "Consume"),
       family<MsgReqFightRecord, MsgAnsFightRecord>(msgType_FightRecord, "FightRecord"),
       family<MsgReqFriendship, MsgAnsFriendship>(msgType_Friendship, "Friendship"),
       family<MsgReqInfDefend, MsgAnsInfDefend>(msgType_EndLessDefense, "EndLessDefense"),
@@ -162,17 +167,17 @@ const std::vector<MessageFamily>& all() {
       family<MsgReqDivine, MsgAnsDivine>(msgType_Divine, "Divine"),
       family<MsgReqChargeRank, MsgAnsChargeRank>(msgType_Rechagre_Rank, "Rechagre_Rank"),
       family<MsgReqConsumeRank, MsgAnsConsumeRank>(msgType_Consume_Rank, "Consume_Rank"),
-      family<MsgReqCardCollect, MsgAnsCardCollect>(msgType_CardCollect, "CardCollect"),
-      family<MsgReqRoleLevelUp, MsgAnsRoleLevelUp>(msgType_RoleLevelUp, "RoleLevelUp"),
-      family<MsgReqIncreaseDrop, MsgAnsIncreaseDrop>(msgType_increasedrop, "increasedrop"),
-      family<MsgReqIncreaseExp, MsgAnsIncreaseExp>(msgType_increaseexp, "increaseexp"),
-      family<MsgReqIncreaseRatio, MsgAnsIncreaseRatio>(msgType_increaseratio, "increaseratio"),
-      family<MsgReqDayFirst, MsgAnsDayFirst>(msgType_Day_First, "Day_First"),
+      inPlace<MsgReqCardCollect, MsgAnsCardCollect>(msgType_CardCollect, "CardCollect"),
+      inPlace<MsgReqRoleLevelUp, MsgAnsRoleLevelUp>(msgType_RoleLevelUp, "RoleLevelUp"),
+      inPlace<MsgReqIncreaseDrop, MsgAnsIncreaseDrop>(msgType_increasedrop, "increasedrop"),
+      inPlace<MsgReqIncreaseExp, MsgAnsIncreaseExp>(msgType_increaseexp, "increaseexp"),
+      inPlace<MsgReqIncreaseRatio, MsgAnsIncreaseRatio>(msgType_increaseratio, "increaseratio"),
+      inPlace<MsgReqDayFirst, MsgAnsDayFirst>(msgType_Day_First, "Day_First"),
       family<MsgReqDaysCharge, MsgAnsDaysCharge>(msgType_Recharge_Continu, "Recharge_Continu"),
-      family<MsgReqFightRank, MsgAnsFightRank>(msgType_FightRank, "FightRank"),
+      inPlace<MsgReqFightRank, MsgAnsFightRank>(msgType_FightRank, "FightRank"),
       family<MsgReqDaysConsume, MsgAnsDaysConsume>(msgType_Consume_Continu, "Consume_Continu"),
       family<MsgReqTitle, MsgAnsTitle>(msgType_Title_Change, "Title_Change"),
-      family<MsgReqGM, MsgAnsGM>(msgType_Gm, "Gm"),
+      inPlace<MsgReqGM, MsgAnsGM>(msgType_Gm, "Gm"),
       family<MsgReqAccount, MsgAnsAccount>(msgType_Account, "Account"),
   });
   return families;

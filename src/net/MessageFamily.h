@@ -15,6 +15,8 @@ struct MessageFamily {
   const char* name;                          // msgType_<name>
   const google::protobuf::Message* request;  // empty ones; null where the server speaks unasked
   const google::protobuf::Message* answer;
+  // Needs no route: each answer is whole, and its readers ask the connection for the last one.
+  bool readInPlace = false;
 
   // By id.
   static std::span<const MessageFamily> list();

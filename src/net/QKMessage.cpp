@@ -118,7 +118,7 @@ void QKMessage::addRoute(int id, const Message& kind, Handler handler) {
 void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyBytes) {
   PBMsgHead head;
   if (!head.ParseFromArray(headBytes.data(), static_cast<int>(headBytes.size())) ||
-      !head.has_msgid()) {
+      (!head.has_msgid() && head.msgret() == 0)) {
     cclog("a damaged package was dropped");
     return;
   }
@@ -140,7 +140,9 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
   if (id == msgType_Login && !head.token().empty()) setToken(head.token());
   // A handler that fails must not keep those who wait from their answer.
   if (slot) {
-    if (slot->handlers.empty()) cclog("nobody keeps this answer: it has no route", id);
+    if (slot->handlers.empty() && !MessageFamily::find(id)->readInPlace) {
+      cclog("nobody keeps this answer: it has no route", id);
+    }
     for (const Handler& handle : slot->handlers) guarded([&] { handle(*slot->answer); });
   }
   EventEmitter::getInstance().emit(ge_start_xianmen_red_send);

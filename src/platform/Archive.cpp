@@ -5,13 +5,18 @@
 #include <unistd.h>
 #include <zip.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <set>
 
 namespace fs = std::filesystem;
 
 namespace plorx {
 namespace {
+
+// What an archive may unpack to: tables and texts pack to a tenth or a twentieth.
+constexpr int64_t kRoom = 16 << 20, kRoomForEachByte = 50;
 
 struct CloseEntry {
   void operator()(zip_file_t* entry) const { zip_fclose(entry); }
@@ -41,11 +46,11 @@ void Archive::Close::operator()(zip* archive) const { zip_discard(archive); }
 Archive::Archive(std::string path, int64_t size) : m_path(std::move(path)), m_size(size) {}
 Archive::~Archive() = default;
 
-bool Archive::unpackInto(const std::string& folder) {
+bool Archive::unpackInto(const std::string& folder, std::string_view last) {
   const std::string staging = (fs::path(folder) / ".unpacking").string();
   std::error_code ignored;
   fs::remove_all(staging, ignored);
-  const bool done = open() && readNames() && extract(staging) && replace(staging, folder);
+  const bool done = open() && readNames() && extract(staging) && replace(staging, folder, last);
   fs::remove_all(staging, ignored);
   return done;
 }
@@ -68,13 +73,17 @@ bool Archive::open() {
 
 bool Archive::readNames() {
   m_names.clear();
+  std::set<std::string> files;
   const zip_int64_t count = zip_get_num_entries(m_zip.get(), 0);
   for (zip_int64_t i = 0; i < count; ++i) {
     const auto index = static_cast<zip_uint64_t>(i);
     const char* name = zip_get_name(m_zip.get(), index, 0);
     if (!name || !staysInside(name) || !isPlain(m_zip.get(), index))
       return fail("holds a path that is not allowed: " + std::string(name ? name : ""));
-    m_names.emplace_back(name);
+    const std::string& path = m_names.emplace_back(fs::path(name).lexically_normal());
+    if (path == ".") m_names.back() = "./";
+    if (path.back() != '/' && !files.insert(path).second)
+      return fail("holds a file twice: " + path);
   }
   return true;
 }
@@ -82,6 +91,7 @@ bool Archive::readNames() {
 bool Archive::extract(const std::string& staging) {
   std::error_code error;
   fs::create_directories(staging, error);
+  m_room = kRoom + kRoomForEachByte * m_size;
   for (size_t i = 0; i < m_names.size(); ++i) {
     const fs::path path = fs::path(staging) / m_names[i];
     fs::create_directories(path.parent_path(), error);
@@ -100,13 +110,18 @@ bool Archive::extractFile(uint64_t index, const std::string& path) {
   std::ofstream out(path, std::ios::binary);
   char bytes[65536];
   zip_int64_t count = 0;
-  while (out && (count = zip_fread(entry.get(), bytes, sizeof bytes)) > 0) out.write(bytes, count);
+  while (out && (count = zip_fread(entry.get(), bytes, sizeof bytes)) > 0) {
+    m_room -= count;
+    if (m_room < 0) return fail("unpacks to too much");
+    out.write(bytes, count);
+  }
   out.close();
   if (!out) return fail("cannot write " + m_names[index]);
   return count == 0 || fail("is damaged at " + m_names[index]);  // the last read checks the sum
 }
 
-bool Archive::replace(const std::string& staging, const std::string& folder) {
+bool Archive::replace(const std::string& staging, const std::string& folder,
+                      std::string_view last) {
   const auto isFolder = [&](const std::string& name) { return name.back() == '/'; };
   for (const std::string& name : m_names) {
     std::error_code error;
@@ -115,6 +130,7 @@ bool Archive::replace(const std::string& staging, const std::string& folder) {
     if (error || (!isFolder(name) && fs::is_directory(place)))
       return fail("cannot put a file in the place of a folder: " + name);
   }
+  std::ranges::stable_partition(m_names, [&](const std::string& name) { return name != last; });
   for (const std::string& name : m_names) {
     if (isFolder(name)) continue;
     std::error_code error;

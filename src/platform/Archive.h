@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 struct zip;
@@ -17,9 +18,10 @@ class Archive {
   ~Archive();
 
   // Replaces and adds all files of the archive, or changes nothing: when it is damaged or
-  // incomplete, when a path in it leads out of the folder, or when the disk is full. Killed in
-  // between, it may be called again.
-  bool unpackInto(const std::string& folder);
+  // incomplete, when a path in it leads out of the folder or stands there twice, when it unpacks to
+  // far more than any real one, or when the disk is full. Killed in between, it may be called
+  // again. The file `last` comes only after all others.
+  bool unpackInto(const std::string& folder, std::string_view last = {});
   // Why it did not.
   const std::string& error() const { return m_error; }
 
@@ -32,13 +34,13 @@ class Archive {
   bool readNames();
   bool extract(const std::string& staging);
   bool extractFile(uint64_t index, const std::string& path);
-  bool replace(const std::string& staging, const std::string& folder);
+  bool replace(const std::string& staging, const std::string& folder, std::string_view last);
   bool fail(const std::string& why);
 
   std::string m_path, m_error;
-  int64_t m_size;
+  int64_t m_size, m_room = 0;
   std::unique_ptr<zip, Close> m_zip;
-  std::vector<std::string> m_names;  // by index; folders end in "/"
+  std::vector<std::string> m_names;  // by index, normalised; folders end in "/"
 };
 
 }  // namespace plorx

@@ -143,7 +143,8 @@ void AsioSocket::open() {
           if (!session.expired()) deliver(package.head, package.body);
         });
       });
-  const auto port = static_cast<uint16_t>(m_port);
+  // Nothing answers on port 0, where a number that is no port leads.
+  const auto port = static_cast<uint16_t>(std::in_range<uint16_t>(m_port) ? m_port : 0);
   asio::error_code error;
   const asio::ip::address address = asio::ip::make_address(m_host, error);
   if (!error) {

@@ -18,6 +18,7 @@ namespace {
 
 constexpr long kConnectSeconds = 10;
 constexpr long kSilentSeconds = 30;  // without a byte, a transfer counts as lost
+constexpr int64_t kLongestText = 4 << 20;
 constexpr int kPollMilliseconds = 200;
 
 struct CloseFile {
@@ -40,7 +41,10 @@ class CurlHttp::Transfer {
 
   int id() const { return m_id; }
   void sendForm(std::string text) { m_form = std::move(text); }
-  void saveAs(std::string file) { m_file = std::move(file); }
+  void saveAs(std::string file, int64_t limit) {
+    m_file = std::move(file);
+    m_room = limit;
+  }
   bool isDownload() const { return !m_file.empty(); }
   CURL* handle() const { return m_handle.get(); }
 
@@ -79,6 +83,8 @@ class CurlHttp::Transfer {
       long status = 0;
       curl_easy_getinfo(handle(), CURLINFO_RESPONSE_CODE, &status);
       answer = {static_cast<int>(status), std::move(m_text)};
+    } else if (m_room < 0) {
+      answer.text = "longer than it may be";
     } else {
       answer.text = *m_error ? m_error : curl_easy_strerror(result);
     }
@@ -107,6 +113,8 @@ class CurlHttp::Transfer {
 
   static size_t write(const char* bytes, size_t size, size_t count, void* self) {
     auto& transfer = *static_cast<Transfer*>(self);
+    transfer.m_room -= static_cast<int64_t>(size * count);
+    if (transfer.m_room < 0) return 0;  // ends the transfer
     if (transfer.m_out) return std::fwrite(bytes, size, count, transfer.m_out.get());
     transfer.m_text.append(bytes, size * count);
     return size * count;
@@ -133,6 +141,7 @@ class CurlHttp::Transfer {
   std::string m_form, m_file, m_text;
   std::unique_ptr<std::FILE, CloseFile> m_out;
   std::unique_ptr<CURL, CloseHandle> m_handle;
+  int64_t m_room = kLongestText;
   double m_shown = 0;
   char m_error[CURL_ERROR_SIZE] = {};
 };
@@ -232,10 +241,10 @@ void CurlHttp::post(const std::string& url, const std::string& text) {
   m_worker->add(std::move(transfer));
 }
 
-void CurlHttp::download(const std::string& url, const std::string& path, const Owner& owner,
-                        Progress progress, Done done) {
+void CurlHttp::download(const std::string& url, const std::string& path, int64_t limit,
+                        const Owner& owner, Progress progress, Done done) {
   auto transfer = std::make_unique<Transfer>(*this, url, owner.life());
-  transfer->saveAs(path);
+  transfer->saveAs(path, limit);
   m_callers.emplace(transfer->id(), Caller{owner.life(), std::move(progress), std::move(done)});
   m_worker->add(std::move(transfer));
 }

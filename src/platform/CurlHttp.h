@@ -16,7 +16,7 @@ class CurlHttp : public Http {
 
   void get(const std::string& url, const Owner& owner, Done done) override;
   void post(const std::string& url, const std::string& text) override;
-  void download(const std::string& url, const std::string& path, const Owner& owner,
+  void download(const std::string& url, const std::string& path, int64_t limit, const Owner& owner,
                 Progress progress, Done done) override;
 
  private:

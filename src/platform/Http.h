@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -23,14 +24,14 @@ class Http {
 
   virtual ~Http() = default;
 
-  // `done` is called exactly once, also when no answer comes.
+  // `done` is called exactly once, also when no answer comes, or one too long for a text.
   virtual void get(const std::string& url, const Owner& owner, Done done) = 0;
   // Sends a text as a form; nobody waits for the answer.
   virtual void post(const std::string& url, const std::string& text) = 0;
   // Into the file `path`, which appears only when it is whole. One download runs at a time, the
-  // next ones wait. The answer's text is empty.
-  virtual void download(const std::string& url, const std::string& path, const Owner& owner,
-                        Progress progress, Done done) = 0;
+  // next ones wait. The answer's text is empty. It fails beyond `limit` bytes.
+  virtual void download(const std::string& url, const std::string& path, int64_t limit,
+                        const Owner& owner, Progress progress, Done done) = 0;
 };
 
 std::string urlEncode(std::string_view text);

@@ -60,7 +60,10 @@ EquipDataUnit::EquipDataUnit(const MsgEquipUnit& unit)
     if (whole(rule, 0) != equip_color || whole(rule, 1) != equip_level) continue;
     for (size_t grade = 0; grade < refine_cost.size(); ++grade) {
       const int column = EQUIP_JILIAN_CONSUME_1 + static_cast<int>(grade);
-      refine_cost[grade] = parseCosts(rule.cell(column).value_or(""));
+      // A later row overwrites as many entries as it has.
+      const std::vector<ItemCost> costs = parseCosts(rule.cell(column).value_or(""));
+      refine_cost[grade].resize(std::max(refine_cost[grade].size(), costs.size()));
+      std::ranges::copy(costs, refine_cost[grade].begin());
     }
   }
 }

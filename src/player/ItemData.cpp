@@ -67,7 +67,10 @@ void ItemData::setAnsKnapsack(const MsgAnsKnapsack& answer) {
   }
   if (!answer.item_list().empty()) {
     const bool load = m_knapsackOpt == BAG_LOAD;
-    if (load) m_pPropArr.clear();
+    if (load) {
+      m_pPropArr.clear();
+      for (const Ref<Rune>& rune : GameData::getInstance().runes()) rune->o_num = 0;
+    }
     if (load || m_knapsackOpt == BAG_CHANGED || m_knapsackOpt == BAG_SELL ||
         m_knapsackOpt == BAG_USE) {
       for (const MsgExtendItemUnit& unit : answer.item_list()) mergeItem(unit);

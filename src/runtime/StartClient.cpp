@@ -30,14 +30,24 @@ void tellLostStorage() {
   platform.device->showMsgBox(txt("txt_sys_systips"), fill(txt("txt_storage_lost"), file));
 }
 
+Texts& installedTexts() {
+  Texts& texts = ScriptMgr::current().keep<Texts>();
+  texts.load({Platform::current().files->installed() + "res/text"});
+  return texts;
+}
+
 }  // namespace
+
+void tellAlreadyRunning() {
+  installedTexts();
+  Platform::current().device->showMsgBox(txt("txt_sys_systips"), txt("txt_already_running"));
+}
 
 void startClient(const std::string& cfgserver) {
   ScriptMgr& scripts = ScriptMgr::current();
   scripts.keep<ErrorTrap>(
       [](const std::string& message) { AppReport::getInstance().traceback(message); });
-  Texts& texts = scripts.keep<Texts>();
-  texts.load({Platform::current().files->installed() + "res/text"});  // for an error on the way
+  Texts& texts = installedTexts();  // for an error on the way
   tellLostStorage();
 
   AppConfig& config = scripts.keep<AppConfig>(cfgserver);

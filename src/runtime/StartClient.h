@@ -10,4 +10,7 @@ namespace plorx {
 // server.
 void startClient(const std::string& cfgserver = {});
 
+// In place of a start: another client works on the same folder.
+void tellAlreadyRunning();
+
 }  // namespace plorx

@@ -121,6 +121,7 @@ TEST_F(LayoutTest, MistakesAreToldWithFileAndLine) {
       {"<layout><node at='x 1 2'/></layout>", "screen.xml:1: <node> 'x' is no edge"},
       {"<layout>\n<timeline>\n<keys prop='sise' v='0:1'/></timeline></layout>",
        "screen.xml:3: <keys> has an unknown prop 'sise'"},
+      {"<layout><node>\n<timeline/></node></layout>", "screen.xml:2: <timeline> belongs directly"},
       {"<layout>\n<node", "screen.xml:2: "}};
   for (const auto& [xml, message] : cases) {
     EXPECT_THAT(errorOf(xml), testing::HasSubstr(message)) << xml;

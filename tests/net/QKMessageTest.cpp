@@ -230,6 +230,19 @@ TEST_F(QKMessageTest, HandlersStoreBeforeListenersRead) {
   EXPECT_THROW(plorx::request(msgType_Operation, MsgReqCard()), ScriptError) << "has no family";
 }
 
+TEST_F(QKMessageTest, ACodeWithoutAnIdIsShownAndAnyNumbersAreBorne) {
+  logIn();
+  MsgAnsCard cards;
+  cards.set_opt(INT32_MAX);
+  answer(msgType_Card, 0, cards.SerializeAsString());
+  answer(INT32_MAX);
+  PBMsgHead head;
+  head.set_msgret(190);
+  socket().receive(head.SerializeAsString(), "");
+  EXPECT_THAT(m_seen.codes, SizeIs(1));
+  EXPECT_THAT(m_stage.errors, IsEmpty());
+}
+
 TEST_F(QKMessageTest, DamagedPackagesChangeNothing) {
   logIn();
   MsgAnsCard cards;

@@ -58,9 +58,10 @@ TEST_F(ArchiveTest, ARefusedArchiveChangesNoFile) {
   damaged[damaged.find("0123456789")] = 'x';
   EXPECT_FALSE(unpack(damaged)) << "wrong checksum";
 
-  const std::vector<ZipEntry> bad = {{"../a.txt", "x"},       {"res/../../a.txt", "x"},
-                                     {"/tmp/plorx.txt", "x"}, {"..\\a.txt", "x"},
-                                     {"folder", "x"},         {"link", "/etc/passwd", S_IFLNK}};
+  const std::vector<ZipEntry> bad = {
+      {"res/./a.txt", "x"}, {"res//a.txt", "x"},      {"huge", std::string(20 << 20, '0')},
+      {"../a.txt", "x"},    {"res/../../a.txt", "x"}, {"/tmp/outside.txt", "x"},
+      {"..\\a.txt", "x"},   {"folder", "x"},          {"link", "/etc/passwd", S_IFLNK}};
   for (const ZipEntry& entry : bad)
     EXPECT_FALSE(unpack(zipBytes({{"res/a.txt", "new"}, entry}))) << entry.name;
   EXPECT_EQ(files(), before);

@@ -20,6 +20,8 @@ std::string answer(int status, const std::string& text) {
   return answer(status, text, text.size());
 }
 
+constexpr int64_t kAny = INT64_MAX;
+
 class CurlHttpTest : public testing::Test {
  protected:
   HttpAnswer get(const std::string& url) {
@@ -29,10 +31,10 @@ class CurlHttpTest : public testing::Test {
     EXPECT_TRUE(runFramesUntil(*m_queue, [&] { return got.has_value(); }));
     return got.value_or(HttpAnswer{-1, ""});
   }
-  HttpAnswer download(const std::string& url, const std::string& path) {
+  HttpAnswer download(const std::string& url, const std::string& path, int64_t limit = kAny) {
     std::optional<HttpAnswer> got;
     m_http.download(
-        url, path, m_owner, [this](double percent) { m_progress.push_back(percent); },
+        url, path, limit, m_owner, [this](double percent) { m_progress.push_back(percent); },
         [&](const HttpAnswer& answer) { got = answer; });
     EXPECT_TRUE(runFramesUntil(*m_queue, [&] { return got.has_value(); }));
     return got.value_or(HttpAnswer{-1, ""});
@@ -93,6 +95,17 @@ TEST_F(CurlHttpTest, AServerWithACertificateOfItsOwnMakingIsRefused) {
   EXPECT_NE(got.text.find("certificate"), std::string::npos) << got.text;
 }
 
+TEST_F(CurlHttpTest, TakesNoMoreThanWasAnnouncedOrATextMayHave) {
+  const LoopbackServer server([&](LoopbackServer::Peer peer) {
+    const bool text = peer.receiveRequest().starts_with("GET /text ");
+    peer.send(answer(200, std::string(text ? (4 << 20) + 1 : 1000, 'k')));
+  });
+  EXPECT_EQ(get(server.url("/text")).status, 0);
+  EXPECT_EQ(download(server.url("/kit"), m_dir / "kit.zip", 999).status, 0);
+  EXPECT_TRUE(std::filesystem::is_empty(m_dir.path()));
+  EXPECT_TRUE(download(server.url("/kit"), m_dir / "kit.zip", 1000).isSuccess());
+}
+
 TEST_F(CurlHttpTest, AFileAppearsOnlyWhenItIsWhole) {
   const std::string content(3'000'000, 'k');
   const LoopbackServer server([&](LoopbackServer::Peer peer) {
@@ -128,7 +141,7 @@ TEST_F(CurlHttpTest, DownloadsRunOneAfterAnother) {
   std::string order;
   for (const char name : {'a', 'b', 'c', 'd'}) {
     m_http.download(
-        server.url("/"), m_dir / std::string(1, name), m_owner, nullptr,
+        server.url("/"), m_dir / std::string(1, name), kAny, m_owner, nullptr,
         [&, name](const HttpAnswer& answer) { order += answer.isSuccess() ? name : '-'; });
   }
   EXPECT_TRUE(runFramesUntil(*m_queue, [&] { return order.size() == 4; }));
@@ -149,7 +162,7 @@ TEST_F(CurlHttpTest, RequestsEndWithTheirOwner) {
   int calls = 0;
   {
     const Owner screen;
-    m_http.download(server.url("/endless"), m_dir / "kit.zip", screen, nullptr,
+    m_http.download(server.url("/endless"), m_dir / "kit.zip", kAny, screen, nullptr,
                     [&](const HttpAnswer&) { ++calls; });
     ASSERT_TRUE(runFramesUntil(*m_queue, [&] { return begun.load(); }));
   }

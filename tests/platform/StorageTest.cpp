@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include "engine/base/Guard.h"
+#include "platform/FolderLock.h"
 #include "support/TempDir.h"
 
 namespace plorx {
@@ -101,6 +102,17 @@ TEST_F(StorageTest, WithoutAUsableFileTheValuesLastAsLongAsTheProcess) {
   EXPECT_EQ(storage.getInteger("key"), 3);
   EXPECT_EQ(reports, 1);
   EXPECT_EQ(storage.lostFile(), m_dir / "no/such/folder/storage.db");
+}
+
+TEST(FolderLock, RefusesASecondClientUntilTheFirstHasEnded) {
+  const TempDir dir;
+  {
+    const FolderLock first(dir / "new");
+    EXPECT_FALSE(first.refused());
+    EXPECT_TRUE(FolderLock(dir / "new").refused());
+    EXPECT_FALSE(FolderLock(dir / "other").refused());
+  }
+  EXPECT_FALSE(FolderLock(dir / "new").refused());
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "player/ItemData.h"
 #include "player/ItemTypes.h"
 #include "support/PlayerFixture.h"
+#include "tables/GameData.h"
 
 namespace plorx {
 namespace {
@@ -27,6 +28,18 @@ std::string items(std::initializer_list<std::pair<int, int>> counts) {
 std::string piece(int key, int count = 1) {
   return " equip_info { key_id: " + std::to_string(key) +
          " cfg_id: 111101 equip_num: " + std::to_string(count) + " }";
+}
+
+TEST_F(PlayerTest, ATalismanThatAFullListLeavesOutIsGone) {
+  GameData& data = GameData::getInstance();
+  data.loadOfudaData();
+  stage.frames(20);
+  answer<MsgAnsKnapsack>(
+      msgType_Napsack,
+      "opt: 1 item_list { item_info { item_id: 37001 item_type: 10 item_num: 3 } }");
+  EXPECT_EQ(data.getOfudaById(37001)->o_num, 3);
+  answer<MsgAnsKnapsack>(msgType_Napsack, "opt: 1" + items({{22001, 5}}));
+  EXPECT_EQ(data.getOfudaById(37001)->o_num, 0);
 }
 
 TEST_F(PlayerTest, BagAnswersMergeByTheirOperation) {

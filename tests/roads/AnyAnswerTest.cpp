@@ -63,6 +63,16 @@ struct AnyAnswerTest : testing::Test, ToolkitStage, Owner {
   FakeSocket& socket = FreshClient::use<FakeSocket>(client.platform.socket);
 };
 
+TEST_F(AnyAnswerTest, HasARouteOrIsReadInPlace) {
+  for (const MessageFamily& family : MessageFamily::list()) {
+    PBMsgHead head;
+    head.set_msgid(family.id);
+    client.log.clear();
+    socket.receive(head.SerializeAsString(), "");
+    EXPECT_EQ(client.log.find("nobody keeps"), std::string::npos) << family.name;
+  }
+}
+
 TEST_F(AnyAnswerTest, ReachesItsListenerAndLeavesTheClientRunning) {
   Filler filler;
   for (int round = 0; round < 60; ++round) {

@@ -137,7 +137,23 @@ TEST_F(AppConfigTest, AVersionRecordMayLackKeys) {
   EXPECT_EQ(config.gd_version.version, 1);
 }
 
+TEST_F(AppConfigTest, AFetchedCopyWithoutAServerIsAFailedFetch) {
+  AppConfig& config = start();
+  const int port = config.m_net_conf.port;
+  config.getnetcfg();
+  for (const json& change :
+       {json{{"ip", ""}, {"port", 1}}, json{{"port", 0}}, json{{"port", 70000}}}) {
+    json fetched = m_net;
+    fetched.update(change);
+    m_http->answer(200, fetched.dump());
+    m_stage.frames(2);
+    EXPECT_EQ(config.m_net_conf.port, port) << change;
+    ASSERT_EQ(m_http->requests.size(), 1u) << "asks again";
+  }
+}
+
 TEST_F(AppConfigTest, ReportsAnInstallationOnce) {
+  m_net.erase("login_platform_value");
   m_net["install_url"] = "http://install";
   AppConfig& config = start();
   config.read_version();
@@ -146,7 +162,7 @@ TEST_F(AppConfigTest, ReportsAnInstallationOnce) {
   ASSERT_EQ(m_http->requests.size(), 1u);
   EXPECT_THAT(m_http->requests[0].url,
               StartsWith("http://install/?appid=qmtwrbelkogzudsa&data=%5B%22install%22%2C%22"));
-  EXPECT_THAT(m_http->requests[0].url, testing::EndsWith("%2C0%2Cnull%2Cnull%2C5%5D"));
+  EXPECT_THAT(m_http->requests[0].url, testing::EndsWith("%2Cnull%2Cnull%2Cnull%2C5%5D"));
   EXPECT_EQ(m_client->platform.files->readWritten("install_info.info"), "a");
 }
 

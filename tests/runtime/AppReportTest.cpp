@@ -4,6 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Guard.h"
 #include "support/FakeHttp.h"
 #include "support/FreshClient.h"
 #include "support/RecordingDevice.h"
@@ -45,6 +46,15 @@ TEST_F(AppReportTest, TheFirstErrorSendsTheLastHundredOperations) {
   const std::string operations = report()["player_op"];
   EXPECT_THAT(operations, testing::StartsWith("->op51->op52"));
   EXPECT_THAT(operations, testing::EndsWith("->op150"));
+}
+
+TEST_F(AppReportTest, TheTraceIsThatOfThePlaceThatFailed) {
+  const ErrorTrap trap(
+      [](const std::string& message) { AppReport::getInstance().traceback(message); });
+  const ScriptError error("broken");
+  guarded([&] { throw error; });
+  EXPECT_NE(error.trace(), "");
+  EXPECT_EQ(report()["script_trace"], error.trace());
 }
 
 TEST_F(AppReportTest, ALogoutBeginsAnew) {

@@ -25,7 +25,7 @@ class FakeHttp : public Http {
   void post(const std::string& url, const std::string& text) override {
     requests.push_back({url, text, "", {}, nullptr, nullptr});
   }
-  void download(const std::string& url, const std::string& path, const Owner& owner,
+  void download(const std::string& url, const std::string& path, int64_t, const Owner& owner,
                 Progress progress, Done done) override {
     requests.push_back({url, "", path, owner.life(), std::move(progress), std::move(done)});
   }

@@ -4,14 +4,17 @@
 
 namespace plorx::bench {
 
-Pair::Pair(const std::string& name, Work ours, Work bare, Goal goal) {
+Pair::Pair(const std::string& name, Work ours, Work bare, Goal goal, Timing timing) {
   // The goal travels with the result, as a counter, to whoever prints it.
-  benchmark::RegisterBenchmark((name + "/ours").c_str(), [=](benchmark::State& state) {
-    ours(state);
-    state.counters["goal_ns"] = goal.nanoseconds;
-    state.counters["goal_ratio"] = goal.ratio;
-  });
-  benchmark::RegisterBenchmark((name + "/bare").c_str(), bare);
+  auto* first =
+      benchmark::RegisterBenchmark((name + "/ours").c_str(), [=](benchmark::State& state) {
+        ours(state);
+        state.counters["goal_ns"] = goal.nanoseconds;
+        state.counters["goal_ratio"] = goal.ratio;
+      });
+  auto* second = benchmark::RegisterBenchmark((name + "/bare").c_str(), bare);
+  if (timing != Timing::Own) return;
+  for (auto* half : {first, second}) half->UseManualTime()->Iterations(1);
 }
 
 // Beside the program lies a link to it.

@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <functional>
 #include <string>
 
 namespace plorx::bench {
@@ -18,9 +19,11 @@ struct Goal {
 //   const Pair kLookup("lookup by id", ours, bare, {.nanoseconds = 30});
 class Pair {
  public:
-  using Work = void (*)(benchmark::State&);
+  using Work = std::function<void(benchmark::State&)>;
+  // Own: the work runs once for each repetition and tells its time by SetIterationTime().
+  enum class Timing { Clock, Own };
 
-  Pair(const std::string& name, Work ours, Work bare, Goal goal);
+  Pair(const std::string& name, Work ours, Work bare, Goal goal, Timing timing = Timing::Clock);
 };
 
 // The folder that holds the client's res/.

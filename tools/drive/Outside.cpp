@@ -144,9 +144,9 @@ class Outside::WatchedHttp : public Http {
     m_http->get(url, owner, watched(std::move(done)));
   }
   void post(const std::string& url, const std::string& text) override { m_http->post(url, text); }
-  void download(const std::string& url, const std::string& path, const Owner& owner,
+  void download(const std::string& url, const std::string& path, int64_t limit, const Owner& owner,
                 Progress progress, Done done) override {
-    m_http->download(url, path, owner, std::move(progress), watched(std::move(done)));
+    m_http->download(url, path, limit, owner, std::move(progress), watched(std::move(done)));
   }
 
  private:

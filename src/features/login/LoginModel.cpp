@@ -28,6 +28,8 @@ void LoginModel::start_login() {
 }
 
 void LoginModel::toLogin() {
+  // An earlier try that got no answer may still be waiting.
+  CMessageHandlerManager::getInstance().removeHandlerByListener(*this);
   GameData::getInstance().isCurrentLogin = true;
   CMessageHandlerManager::getInstance().addAnHandler(
       *this,

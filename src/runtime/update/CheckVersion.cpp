@@ -124,8 +124,8 @@ void CheckVersion::ask_zip() {
     }
   };
   Platform::current().http->download(updateFolder() + kit.archive(),
-                                     HotKitMgr::getInstance().archivePath(kit), *this, progress,
-                                     done);
+                                     HotKitMgr::getInstance().archivePath(kit), kit.length, *this,
+                                     progress, done);
 }
 
 void CheckVersion::install_kit() {

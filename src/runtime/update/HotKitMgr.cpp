@@ -68,7 +68,8 @@ void HotKitMgr::installPending() {
 
 bool HotKitMgr::install(const Kit& kit) {
   Archive archive(archivePath(kit), kit.length);
-  if (archive.unpackInto(files().writablePath(inKits("")))) return true;
+  // The version rises last: a kit that fails half-way is fetched again.
+  if (archive.unpackInto(files().writablePath(inKits("")), VersionRecord::kFile)) return true;
   cclog("update not installed", archive.error());
   return false;
 }

@@ -1,5 +1,6 @@
 #include "features/login/CreateRoleScene.h"
 
+#include "features/login/LoginModel.h"
 #include "msgregister.pb.h"
 #include "player/GameRole.h"
 #include "records/HeroData.h"
@@ -48,6 +49,15 @@ TEST_F(CreateRoleSceneTest, RegistersWhatWasChosenOnceHoweverOftenTheLoginFails)
   tap("btn_ok");  // the error
   tap("but_enter");
   EXPECT_EQ(sent(), (std::vector<int>{msgType_Register, msgType_Login, msgType_Login}));
+}
+
+TEST_F(CreateRoleSceneTest, ALoginThatWasLostAndTriedAgainLoadsTheDataOnce) {
+  for (int i = 0; i < 2; ++i) {
+    LoginModel::getInstance().start_login();
+    stage.frames(2);
+  }
+  answer(msgType_Login, MsgAnsRegister());
+  EXPECT_EQ(std::ranges::count(sent(), msgType_TeamLevel), 1);
 }
 
 TEST_F(CreateRoleSceneTest, AllTenProtagonistsCanBeShown) {

@@ -47,20 +47,6 @@ Outline Outline::moved(Vec2 offset, float scale) const {
   return result;
 }
 
-Painting::Painting(Size size, float pixelsPerPoint)
-    : m_size(size),
-      m_scale(pixelsPerPoint),
-      m_bitmap(std::max(1, static_cast<int>(std::lround(size.width * pixelsPerPoint))),
-               std::max(1, static_cast<int>(std::lround(size.height * pixelsPerPoint)))) {}
-
-void Painting::wash(Color top, Color bottom) {
-  for (int y = 0; y < m_bitmap.height; ++y) {
-    const Color color =
-        mix(top, bottom, static_cast<float>(y) / static_cast<float>(m_bitmap.height));
-    for (int x = 0; x < m_bitmap.width; ++x) over(m_bitmap.at(x, y), color);
-  }
-}
-
 namespace {
 
 // How much of each pixel in a row a shape covers. Whole runs are kept by their ends.
@@ -113,24 +99,53 @@ struct Crossing {
   int turn;
 };
 
-}  // namespace
+// The pixels of a bitmap that lie in a box or next to it.
+struct Area {
+  int left, top, right, bottom;
 
-void Painting::fill(const Outline& outline, Color top, Color bottom) {
+  Area(const Bitmap& bitmap, const Rect& box)
+      : left(std::max(0, static_cast<int>(box.x) - 1)),
+        top(std::max(0, static_cast<int>(box.y) - 1)),
+        right(std::clamp(static_cast<int>(box.maxX()) + 2, left, std::max(left, bitmap.width))),
+        bottom(std::clamp(static_cast<int>(box.maxY()) + 2, top, std::max(top, bitmap.height))) {}
+
+  size_t size() const { return static_cast<size_t>((right - left) * (bottom - top)); }
+  size_t indexOf(int x, int y) const {
+    return static_cast<size_t>((y - top) * (right - left) + x - left);
+  }
+  template <class Visit>
+  void each(Visit&& visit) const {
+    for (int y = top; y < bottom; ++y) {
+      for (int x = left; x < right; ++x) {
+        visit(x, y, Vec2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
+      }
+    }
+  }
+};
+
+void paintWash(Bitmap& bitmap, Color top, Color bottom) {
+  for (int y = 0; y < bitmap.height; ++y) {
+    const Color color = mix(top, bottom, static_cast<float>(y) / static_cast<float>(bitmap.height));
+    for (int x = 0; x < bitmap.width; ++x) over(bitmap.at(x, y), color);
+  }
+}
+
+void paintFill(Bitmap& bitmap, float scale, const Outline& outline, Color top, Color bottom) {
   std::vector<Edge> edges;
   float from = std::numeric_limits<float>::max(), until = 0;
   for (size_t i = 0; i < outline.points().size(); ++i) {
-    const Vec2 a = outline.points()[i] * m_scale;
-    const Vec2 b = outline.points()[(i + 1) % outline.points().size()] * m_scale;
+    const Vec2 a = outline.points()[i] * scale;
+    const Vec2 b = outline.points()[(i + 1) % outline.points().size()] * scale;
     if (a.y != b.y) edges.push_back({a, b});
     from = std::min(from, a.y);
     until = std::max(until, a.y);
   }
   constexpr int kLines = 4;  // in each row of pixels
-  const auto width = static_cast<float>(m_bitmap.width);
-  Cover cover(m_bitmap.width);
+  const auto width = static_cast<float>(bitmap.width);
+  Cover cover(bitmap.width);
   std::vector<Edge> near;
   std::vector<Crossing> crossings;
-  const int lastRow = std::min(m_bitmap.height, static_cast<int>(std::ceil(until)));
+  const int lastRow = std::min(bitmap.height, static_cast<int>(std::ceil(until)));
   for (int y = std::max(0, static_cast<int>(from)); y < lastRow; ++y) {
     const auto row = static_cast<float>(y);
     near.clear();
@@ -154,8 +169,79 @@ void Painting::fill(const Outline& outline, Color top, Color bottom) {
       }
     }
     const Color color = mix(top, bottom, (row - from) / std::max(1.f, until - from));
-    cover.take([&](int x, float share) { over(m_bitmap.at(x, y), faded(color, share)); });
+    cover.take([&](int x, float share) { over(bitmap.at(x, y), faded(color, share)); });
   }
+}
+
+void paintGlow(Bitmap& bitmap, Vec2 at, Vec2 reach, Color color) {
+  const int right = std::min(bitmap.width, static_cast<int>(at.x + reach.x) + 1);
+  const int bottom = std::min(bitmap.height, static_cast<int>(at.y + reach.y) + 1);
+  for (int y = std::max(0, static_cast<int>(at.y - reach.y)); y < bottom; ++y) {
+    const float dy = (static_cast<float>(y) + 0.5f - at.y) / reach.y;
+    for (int x = std::max(0, static_cast<int>(at.x - reach.x)); x < right; ++x) {
+      const float dx = (static_cast<float>(x) + 0.5f - at.x) / reach.x;
+      const float light = std::max(0.f, 1 - std::sqrt(dx * dx + dy * dy));
+      over(bitmap.at(x, y), faded(color, light * light * (3 - 2 * light)));
+    }
+  }
+}
+
+// Each piece of the line is measured only against the pixels around it.
+void paintLine(Bitmap& bitmap, std::span<const BrushPoint> line, Color color) {
+  const Area whole(bitmap, boundsOf(line));
+  std::vector<float> cover(whole.size());
+  for (size_t i = 0; i < line.size(); ++i) {
+    const auto piece = line.subspan(i, std::min<size_t>(2, line.size() - i));
+    Area(bitmap, boundsOf(piece)).each([&](int x, int y, Vec2 at) {
+      if (x >= whole.right || y >= whole.bottom) return;  // by a rounding of the boxes
+      float& share = cover[whole.indexOf(x, y)];
+      share = std::max(share, 0.5f - distanceTo(piece, at));
+    });
+  }
+  whole.each(
+      [&](int x, int y, Vec2) { over(bitmap.at(x, y), faded(color, cover[whole.indexOf(x, y)])); });
+}
+
+void paintRing(Bitmap& bitmap, Vec2 middle, float radius, float width, Color color) {
+  const float reach = radius + width / 2;
+  Area(bitmap, {middle.x - reach, middle.y - reach, 2 * reach, 2 * reach})
+      .each([&](int x, int y, Vec2 at) {
+        const Vec2 way = at - middle;
+        const float off = std::abs(std::sqrt(way.x * way.x + way.y * way.y) - radius);
+        over(bitmap.at(x, y), faded(color, 0.5f + width / 2 - off));
+      });
+}
+
+void paintOver(Bitmap& bitmap, const Bitmap& letters, Vec2 middle) {
+  const int left = static_cast<int>(std::lround(middle.x)) - letters.width / 2;
+  const int top = static_cast<int>(std::lround(middle.y)) - letters.height / 2;
+  for (int y = std::max(0, -top); y < std::min(letters.height, bitmap.height - top); ++y) {
+    for (int x = std::max(0, -left); x < std::min(letters.width, bitmap.width - left); ++x) {
+      over(bitmap.at(left + x, top + y), letters.at(x, y));
+    }
+  }
+}
+
+void cutCorners(Bitmap& bitmap, float radius) {
+  const Vec2 half{static_cast<float>(bitmap.width) / 2, static_cast<float>(bitmap.height) / 2};
+  Area(bitmap, {0, 0, 2 * half.x, 2 * half.y}).each([&](int x, int y, Vec2 at) {
+    const Vec2 p = at - half;
+    if (std::abs(p.x) < half.x - radius || std::abs(p.y) < half.y - radius) return;
+    bitmap.at(x, y) = faded(bitmap.at(x, y), 0.5f - outsideRounded(p, half, radius));
+  });
+}
+
+}  // namespace
+
+Painting::Painting(Size size, float pixelsPerPoint) : m_size(size), m_scale(pixelsPerPoint) {}
+
+void Painting::wash(Color top, Color bottom) {
+  m_steps.push_back([=](Bitmap& bitmap) { paintWash(bitmap, top, bottom); });
+}
+
+void Painting::fill(const Outline& outline, Color top, Color bottom) {
+  m_steps.push_back(
+      [=, scale = m_scale](Bitmap& bitmap) { paintFill(bitmap, scale, outline, top, bottom); });
 }
 
 void Painting::line(const std::vector<Vec2>& points, float width, Color color) {
@@ -172,61 +258,46 @@ void Painting::line(const std::vector<Vec2>& points, float width, Color color) {
   }
   std::vector<BrushPoint> brush;
   for (const Vec2 point : points) brush.push_back({point * m_scale, width * m_scale / 2});
-  const Rect box = boundsOf(brush);
-  const int right = std::min(m_bitmap.width, static_cast<int>(box.maxX()) + 2);
-  const int bottom = std::min(m_bitmap.height, static_cast<int>(box.maxY()) + 2);
-  for (int y = std::max(0, static_cast<int>(box.y) - 1); y < bottom; ++y) {
-    for (int x = std::max(0, static_cast<int>(box.x) - 1); x < right; ++x) {
-      const Vec2 at{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
-      over(m_bitmap.at(x, y), faded(color, 0.5f - distanceTo(brush, at)));
-    }
-  }
+  m_steps.push_back([=](Bitmap& bitmap) { paintLine(bitmap, brush, color); });
 }
 
 void Painting::ring(Vec2 middle, float radius, float width, Color color) {
-  std::vector<Vec2> points = Outline::ellipse(middle, radius, radius).points();
-  points.push_back(points.front());
-  line(points, width, color);
+  m_steps.push_back([=, scale = m_scale](Bitmap& bitmap) {
+    paintRing(bitmap, middle * scale, radius * scale, width * scale, color);
+  });
 }
 
 void Painting::glow(Vec2 middle, float radiusX, float radiusY, Color color) {
-  const Vec2 at = middle * m_scale, reach{radiusX * m_scale, radiusY * m_scale};
-  const int right = std::min(m_bitmap.width, static_cast<int>(at.x + reach.x) + 1);
-  const int bottom = std::min(m_bitmap.height, static_cast<int>(at.y + reach.y) + 1);
-  for (int y = std::max(0, static_cast<int>(at.y - reach.y)); y < bottom; ++y) {
-    const float dy = (static_cast<float>(y) + 0.5f - at.y) / reach.y;
-    for (int x = std::max(0, static_cast<int>(at.x - reach.x)); x < right; ++x) {
-      const float dx = (static_cast<float>(x) + 0.5f - at.x) / reach.x;
-      const float light = std::max(0.f, 1 - std::sqrt(dx * dx + dy * dy));
-      over(m_bitmap.at(x, y), faded(color, light * light * (3 - 2 * light)));
-    }
-  }
+  m_steps.push_back([=, scale = m_scale](Bitmap& bitmap) {
+    paintGlow(bitmap, middle * scale, Vec2{radiusX, radiusY} * scale, color);
+  });
 }
 
 void Painting::text(std::string_view text, const TextStyle& style, Vec2 middle) {
-  const Bitmap letters = Director::get().fonts().paint(text, style, m_scale);
-  const int left = static_cast<int>(std::lround(middle.x * m_scale)) - letters.width / 2;
-  const int top = static_cast<int>(std::lround(middle.y * m_scale)) - letters.height / 2;
-  for (int y = std::max(0, -top); y < std::min(letters.height, m_bitmap.height - top); ++y) {
-    for (int x = std::max(0, -left); x < std::min(letters.width, m_bitmap.width - left); ++x) {
-      over(m_bitmap.at(left + x, top + y), letters.at(x, y));
-    }
-  }
+  m_steps.push_back([letters = Director::get().fonts().paint(text, style, m_scale),
+                     at = middle * m_scale](Bitmap& bitmap) { paintOver(bitmap, letters, at); });
 }
 
 void Painting::skin(const Skin& skin) {
-  paintSkin(m_bitmap, skin, m_size, SkinState::Normal, m_scale);
+  m_steps.push_back([skin, size = m_size, scale = m_scale](Bitmap& bitmap) {
+    paintSkin(bitmap, skin, size, SkinState::Normal, scale);
+  });
 }
 
 void Painting::roundOff(float radius) {
-  const Vec2 half{static_cast<float>(m_bitmap.width) / 2, static_cast<float>(m_bitmap.height) / 2};
-  for (int y = 0; y < m_bitmap.height; ++y) {
-    for (int x = 0; x < m_bitmap.width; ++x) {
-      const Vec2 at{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
-      Color& pixel = m_bitmap.at(x, y);
-      pixel = faded(pixel, 0.5f - outsideRounded(at - half, half, radius * m_scale));
-    }
-  }
+  m_steps.push_back([pixels = radius * m_scale](Bitmap& bitmap) { cutCorners(bitmap, pixels); });
+}
+
+std::function<Bitmap()> Painting::take() {
+  const auto pixels = [this](float points) {
+    return std::max(1, static_cast<int>(std::lround(points * m_scale)));
+  };
+  return
+      [width = pixels(m_size.width), height = pixels(m_size.height), steps = std::move(m_steps)] {
+        Bitmap bitmap(width, height);
+        for (const auto& step : steps) step(bitmap);
+        return bitmap;
+      };
 }
 
 }  // namespace plorx

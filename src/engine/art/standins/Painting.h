@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -26,7 +27,8 @@ class Outline {
   std::vector<Vec2> m_points;
 };
 
-// Paints soft shapes, in points from the upper left corner, at the scale of the window.
+// Paints soft shapes, in points from the upper left corner, at the scale of the window. Only
+// letters are set at once: all else is noted, and left to a job that any thread can do.
 class Painting {
  public:
   Painting(Size size, float pixelsPerPoint);
@@ -51,12 +53,12 @@ class Painting {
   // Clears what lies outside a rounded rectangle over the whole picture.
   void roundOff(float radius);
 
-  Bitmap take() { return std::move(m_bitmap); }
+  std::function<Bitmap()> take();
 
  private:
   Size m_size;
   float m_scale;
-  Bitmap m_bitmap;
+  std::vector<std::function<void(Bitmap&)>> m_steps;
 };
 
 }  // namespace plorx

@@ -1,0 +1,120 @@
+#include "engine/draw/Easel.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <latch>
+
+#include "engine/art/Art.h"
+#include "engine/nodes/FrameSeries.h"
+#include "engine/nodes/Sprite.h"
+#include "support/SourceFiles.h"
+#include "support/Stage.h"
+
+namespace plorx {
+namespace {
+
+// Draws nothing, and like a real window takes no empty picture.
+struct CountingRenderer : Renderer {
+  float scale = 0.25f;
+  int uploads = 0, drawnWidth = 0;
+
+  std::unique_ptr<DeviceTexture> upload(const Bitmap& bitmap) override {
+    if (bitmap.pixels.empty()) throw ScriptError("an empty picture");
+    ++uploads;
+    return std::make_unique<DeviceTexture>(bitmap);
+  }
+  void begin() override { drawnWidth = 0; }
+  void drawQuads(const DeviceTexture* texture, std::span<const Vertex>, const std::optional<Rect>&,
+                 Blend) override {
+    drawnWidth = texture->width;
+  }
+  void present() override {}
+  float pixelsPerPoint() const override { return scale; }
+  Vec2 snap(Vec2 world) const override { return world; }
+  Bitmap screenshot() override { return {}; }
+};
+
+struct EaselTest : testing::Test {
+  EaselTest() {
+    Art::get().setFiles(&files);
+    stage.director.setRenderer(&renderer);
+  }
+  ~EaselTest() override { EXPECT_EQ(stage.errors, std::vector<std::string>()); }
+
+  Ref<Sprite> show(Ref<Texture> texture) {
+    const auto sprite = make<Sprite>();
+    sprite->setFrame(make<SpriteFrame>(std::move(texture)));
+    stage.scene().addChild(sprite);
+    return sprite;
+  }
+  TextureCache& textures() { return Art::get().textures(); }
+
+  const SourceFiles files;
+  CountingRenderer renderer;
+  Stage stage;
+};
+
+TEST_F(EaselTest, NoFrameWaitsForASlowPictureButAShotDoes) {
+  std::latch go(1);
+  std::atomic<int> painted = 0;
+  show(make<Texture>("slow", Size{1000, 1000}, [&](float scale) {
+    return [&, scale] {
+      go.wait();
+      ++painted;
+      return Bitmap(static_cast<int>(scale * 100), 1);
+    };
+  }));
+  stage.frames(3);
+  EXPECT_EQ(renderer.drawnWidth, 0);
+  go.count_down();
+  stage.director.draw();
+  EXPECT_EQ(renderer.drawnWidth, 25);
+
+  renderer.scale = 0.5f;
+  stage.frames();
+  EXPECT_EQ(renderer.drawnWidth, 25) << "the old one is stretched meanwhile";
+  stage.director.draw();
+  EXPECT_EQ(renderer.drawnWidth, 50);
+  EXPECT_EQ(painted, 2);
+}
+
+TEST_F(EaselTest, PaintsNothingThatIsEmptyOrOutOfSight) {
+  show(make<Texture>("empty", Size{10, 10}, [](float) { return Bitmap(0, 12); }));
+  show(textures().get("itemIcon/1.png"))->setPosition(2000, 100);
+  show(textures().get("itemIcon/2.png"))->setPosition(300, 100);
+  stage.scene().setContentSize({200, 200});
+  stage.scene().setClipping(true);
+  stage.director.draw();
+  EXPECT_EQ(renderer.uploads, 0);
+}
+
+TEST_F(EaselTest, LoadingPaintsAndTheLastUsedOutliveASweep) {
+  for (const char* name : {"cj_001.png", "cj_002.png"}) {
+    size_t bytes = 0;
+    textures().load(name, stage.scene(),
+                    [&](Ref<Texture> texture) { bytes = texture->paintedBytes(); });
+    stage.frames();
+    stage.director.easel()->finish();
+    stage.frames();
+    ASSERT_GT(bytes, 0u);
+    textures().setBudget(bytes);
+  }
+  Art::get().sweep();
+  stage.frames(3);
+  EXPECT_FALSE(textures().find("cj_001.png"));
+  EXPECT_TRUE(textures().find("cj_002.png"));
+}
+
+TEST_F(EaselTest, ASweepTakesASeriesThatNobodyHoldsWithItsPictures) {
+  stage.director.setRenderer(nullptr);
+  const auto held = AnimationHelper::animationWithFrame("itemIcon/held_", 1, 0.1);
+  AnimationHelper::animationWithFrame("itemIcon/idle_", 1, 0.1);
+  Art::get().sweep();
+  stage.frames(3);
+  EXPECT_TRUE(textures().find("itemIcon/held_0.png"));
+  EXPECT_FALSE(textures().find("itemIcon/idle_0.png"));
+}
+
+}  // namespace
+}  // namespace plorx
