@@ -1,5 +1,7 @@
 #include "tables/PictureNames.h"
 
+#include "engine/base/Utf8.h"
+#include "runtime/Texts.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/Skills.h"
 #include "tables/columns/Stages.h"
@@ -42,12 +44,27 @@ std::string nameOfChapter(const GameData& data, const std::string& file) {
   return {};
 }
 
+// "qxzl_<content><side>.png"
+std::string wordsOfCaption(const std::string& file) {
+  const size_t start = file.find('_') + 1,
+               end = file.rfind(file.ends_with("lan.png") ? "lan" : "hong");
+  return findText("txt_caption_" + file.substr(start, end - start)).value_or("");
+}
+
+// "dh_破.png" shows the letter in its name; one that is spelt in Latin has a label in the theme.
+std::string letterOf(const std::string& file) {
+  const std::string letter = file.substr(3, file.rfind('.') - 3);
+  return decodeUtf8(letter).size() == 1 ? letter : "";
+}
+
 }  // namespace
 
 std::string nameOfPicture(GameData& data, const std::string& picture) {
   const std::string file = picture.substr(picture.rfind('/') + 1);
   if (file.starts_with("skill")) return nameOfSkill(data, file);
   if (file.starts_with("img_zhangjie")) return nameOfChapter(data, file);
+  if (file.starts_with("qxzl_")) return wordsOfCaption(file);
+  if (file.starts_with("dh_")) return letterOf(file);
   for (const Source& source : kSources) {
     if (!file.starts_with(source.start)) continue;
     const QKCSVFile& table = (data.*source.table)();

@@ -11,7 +11,7 @@ namespace {
 
 void colourAllBelow(const Node& node, Color colour) {
   for (const Ref<Node>& child : node.children()) {
-    child->setColor(colour);
+    if (child->shownText().empty()) child->setColor(colour);  // letters would lose their own
     colourAllBelow(*child, colour);
   }
 }

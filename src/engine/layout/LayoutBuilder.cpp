@@ -125,6 +125,9 @@ Ref<Node> LayoutBuilder::create(const LayoutElement& element) {
     case Kind::Bar: {
       auto bar = make<ProgressBar>();
       bar->setPercent(element.value);
+      if (element.skin && Art::get().theme().findSkin(element.skin->id + "fill")) {
+        bar->setFill(element.skin->id + "fill");
+      }
       widget = bar;
       break;
     }

@@ -39,4 +39,6 @@ void addFairyauRoutes(QKMessage& connection) {
 
 Ref<Node> createDungeonHub(const DungeonHubExits&) { return nullptr; }
 
+void showGuildSpoils(const MsgItemList&) {}
+
 }  // namespace plorx

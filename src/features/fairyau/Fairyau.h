@@ -2,6 +2,8 @@
 
 #include "ui/Callback.h"
 
+class MsgItemList;
+
 namespace plorx {
 
 class Node;
@@ -16,5 +18,8 @@ struct DungeonHubExits {
   Callback<> back, story, elite;
 };
 Ref<Node> createDungeonHub(const DungeonHubExits& exits);
+
+// Over the victory screen of the guild's dungeon: what has fallen to the guild.
+void showGuildSpoils(const MsgItemList& spoils);
 
 }  // namespace plorx

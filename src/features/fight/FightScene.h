@@ -2,7 +2,7 @@
 
 namespace plorx {
 
-// Replaces the running scene by the battle that has just been prepared.
+// Leads through a loading scene into the battle that has just been prepared.
 void loadFightScene();
 
 }  // namespace plorx

@@ -16,6 +16,8 @@ class PiaoZiPool {
  public:
   static PiaoZiPool& getInstance();
 
+  // Makes what a battle needs in its ordinary course.
+  void initPool();
   // "lv", "hong", "fen", "huang", "jin" or "bai"; any other name is an error.
   Ref<Label> getFontByName(std::string_view colour);
   void pushPiaoZi(std::string_view colour, Ref<Label> label);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Node.h"
+
+namespace plorx {
+
+class GameLayer;
+class PiaoZiBMFont;
+class Sprite;
+
+// The numbers and captions over the fighters. They stand on the map, so they follow the camera.
+class FloatingTexts : public Owner {
+ public:
+  explicit FloatingTexts(GameLayer& field);
+  ~FloatingTexts() override;
+
+  void piaoZi(const std::string& text, std::string_view colour, Vec2 start, Vec2 end, float scale);
+  void lifeLimitPiaoZi(const std::string& text, std::string_view colour, Vec2 start, Vec2 end);
+  // For a second; nothing when there is no such picture.
+  void showCaption(std::string_view picture, Vec2 start, float rise);
+
+ private:
+  void place(PiaoZiBMFont& number, Vec2 start);
+
+  GameLayer& m_field;
+  std::map<std::string, std::vector<Ref<Sprite>>, std::less<>> m_spareCaptions;
+};
+
+}  // namespace plorx

@@ -1,0 +1,20 @@
+#include "features/fight/hud/PauseMenu.h"
+
+namespace plorx {
+
+PauseMenu::PauseMenu(Callback<> goOn, Callback<> retry, Callback<> quit)
+    : Window("1gamelayer/zanting") {
+  setName("PauseMenu");
+  const auto closeAnd = [this](Callback<> then) {
+    return [this, then = std::move(then)] {
+      if (closed()) return;
+      close();
+      then();
+    };
+  };
+  bindBack("Button_1", "继续游戏", closeAnd(std::move(goOn)));
+  ui["Button_1_0"].bindBTN("重新挑战", closeAnd(std::move(retry)));
+  ui["Button_1_0_0"].bindBTN("退出战斗", closeAnd(std::move(quit)));
+}
+
+}  // namespace plorx

@@ -1,0 +1,39 @@
+#include "features/fight/result/FailLayer.h"
+
+#include "battle/driver/FightLogicManager.h"
+#include "features/fight/FightLeaving.h"
+#include "features/fight/FightSwitches.h"
+#include "player/Modules.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
+
+namespace plorx {
+
+FailLayer::FailLayer(FightLogicManager& battle)
+    : ResultLayer("1settle/zhandoushibai", battle, false) {
+  setName("FailLayer");
+  ui.onFrameEvent("show_effect", [this] { showLight("node_light_place"); }).play("show");
+  FightSwitches::applyToResult(ui, battle.levelType);
+  bindStatistics("Image_4");
+  showPlunderScore();
+
+  const View replay = ui["Button_1"];
+  if (battle.levelType == fight_type_jingji) {
+    ui["Button_1_0"].setVisible(true);
+    replay.setVisible(true).setText("回 放").bindBTN("失败回放", watchAgain);
+  } else {
+    replay.bindBTN("失败重玩", replayCB);
+  }
+  bindReturn("Button_1_0", "失败返回", replay);
+
+  // The battle ends with its scene.
+  ui["Image_item_1"]["Button_4"].bindBTN("失败前往卡牌", [] { goToCity(MODULE_KP_LB); });
+  ui["Image_item_2"]["Button_4"].bindBTN("失败前往铸练", [] {
+    if (!refuseBelowLevel(MODULE_ZL)) goToCity(MODULE_ZL);
+  });
+  ui["Image_item_3"]["Button_4"].bindBTN("失败前往藏宝阁", [] {
+    if (!refuseBelowLevel(MODULE_CBG)) openModule(MODULE_CBG);
+  });
+}
+
+}  // namespace plorx

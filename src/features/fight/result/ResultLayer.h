@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/Window.h"
+
+namespace plorx {
+
+class FightLogicManager;
+
+// What the three screens after a battle share. The field stays in sight behind them.
+class ResultLayer : public Window {
+ protected:
+  // A victory also finishes the guide that waits for one.
+  ResultLayer(std::string_view layout, FightLogicManager& battle, bool victory);
+  ~ResultLayer() override;
+
+  void showLight(std::string_view place) const;
+  void bindStatistics(std::string_view image);
+  // Also the back key. Without a button to its side it moves into their middle.
+  void bindReturn(std::string_view button, std::string opname, const View& beside);
+  void showPlunderScore() const;
+  // Leads to the arena's recording of this battle.
+  static void watchAgain();
+
+  Ref<FightLogicManager> m_battle;
+
+ private:
+  bool m_victory;
+};
+
+}  // namespace plorx
