@@ -29,6 +29,8 @@ constexpr const char* kSystemFonts[] = {
 constexpr float kMiddle = 0.36f;
 // Sizes are kept in parts of a pixel, so that text grows evenly with the window.
 constexpr float kParts = 72;
+// Hinting costs milliseconds for each new size, and from so many pixels on nobody sees it.
+constexpr float kUnhinted = 48;
 
 void paintLine(Bitmap& into, TTF_Font* font, const std::string& line, int left, int top,
                Color color) {
@@ -53,7 +55,8 @@ struct SdlFonts::Face {
       : font(TTF_OpenFontDPI(file.c_str(), 1, static_cast<unsigned>(parts),
                              static_cast<unsigned>(parts))) {
     if (!font) throw ScriptError("font " + file + ": " + TTF_GetError());
-    TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
+    const bool large = static_cast<float>(parts) >= kUnhinted * kParts;
+    TTF_SetFontHinting(font, large ? TTF_HINTING_NONE : TTF_HINTING_LIGHT_SUBPIXEL);
     TTF_SetFontOutline(font, outline);
   }
   ~Face() { TTF_CloseFont(font); }
@@ -125,9 +128,10 @@ Size SdlFonts::measure(std::string_view text, const TextStyle& style) {
 Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixelsPerPoint) {
   tidy();
   // Lines break as measured, whatever the scale.
-  Face& measured = face(style.font, style.size, 0);
-  const auto lines =
-      wrapText(text, style.wrapWidth, [&](char32_t letter) { return measured.advance(letter); });
+  Face* measured = style.wrapWidth > 0 ? &face(style.font, style.size, 0) : nullptr;
+  const auto lines = wrapText(text, style.wrapWidth, [&](char32_t letter) {
+    return measured ? measured->advance(letter) : 0;
+  });
   const float pixels = style.size * pixelsPerPoint;
   const int border = style.border(pixelsPerPoint);
   TTF_Font* fill = face(style.font, pixels, 0).font;
