@@ -1,6 +1,8 @@
+#include "battle/fighters/Box.h"
 #include "battle/fighters/HeroFactory.h"
 #include "battle/fighters/MagicKey.h"
 #include "battle/fighters/SettlementFormula.h"
+#include "battle/scene/GameLayer.h"
 #include "FighterFixture.h"
 
 namespace plorx {
@@ -322,6 +324,23 @@ TEST_F(Fighter, TheDeadStayDead) {
     victim.kaPaiStartMove(goal);
     EXPECT_TRUE(runUntil([&] { return victim.position().distance(goal) < 1; }, 1)) << "walks again";
   }
+}
+
+TEST_F(Fighter, ADroppedChestIsCollectedByATouchOnItAndByNoOther) {
+  standFour();
+  const Ref<Box> chest = make<Box>(0);
+  chest->setPosition(screenPoint(0.5f, 100));
+  battle().gameLayer().addChildonBackground(chest);
+  const Node* map = chest->parent();
+  const Vec2 middle = chest->convertToWorldSpace({0, 15});
+  stage.tap(middle);
+  EXPECT_EQ(chest->parent(), map) << "not shown yet";
+  chest->addTexiao();
+  wait(1);
+  stage.tap(middle + Vec2{200, 0});
+  EXPECT_EQ(chest->parent(), map);
+  stage.tap(middle);
+  EXPECT_NE(chest->parent(), map);
 }
 
 TEST_F(Fighter, WoundsAreKeptOnlyInTheModesThatCarryThem) {

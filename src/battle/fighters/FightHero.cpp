@@ -136,8 +136,6 @@ void FightHero::kaPaiStartRuChang() {
   changeState(KaPaiRuChangState);
 }
 
-void FightHero::kaPaiStartStand() { changeState(kaPaiStandState); }
-
 bool FightHero::kaPaiStartPXShake() {
   if (getTargetIsDie()) return false;
   setAnimation("taopao");

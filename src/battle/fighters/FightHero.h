@@ -26,10 +26,8 @@ class FightHero : public FightObject {
 
   // --- life on the field (FightHero.cpp) ---
   void fightObjectReadyForFight(bool isAddObserver = true) override;
-  // The driver's tick, in seconds of battle time.
-  void update(double delta) override;
-  // Its trigger skills start and stop listening.
-  void addAllObserver();
+  void update(double delta) override;  // the driver's tick, in battle time
+  void addAllObserver();  // its trigger skills listen
   void removeListen();
   void objectGuoChangRemoveAllStatus() override;
   // The end of the walk between two waves: the dead leave for good, the living wait off the field.
@@ -50,7 +48,7 @@ class FightHero : public FightObject {
   void kaPaiStartRuChang();
   void kaPaiStartGuoChang() { changeState(KaPaiGuoChangState); }
   void kaPaiStartShengLi() { changeState(KaPaiShengLiState); }
-  void kaPaiStartStand();
+  void kaPaiStartStand() { changeState(kaPaiStandState); }
   void kaPaiStartPXRuChang() { changeState(kaPaiPXRuChangState); }
   void kaPaiStartPXTaoPao() { changeState(kaPaiPXTaoPaoState); }
   bool kaPaiStartPXShake();
@@ -142,8 +140,7 @@ class FightHero : public FightObject {
   Vec2 getObjectPosition() const override { return getHeroMidPoint(); }
   virtual Vec2 getPiaoZiPosition() const;
   Rect getCollisionRegion() const;
-  // That share of its figure's box, about its middle.
-  Rect bodyBox(float share) const;
+  Rect bodyBox(float share) const;  // that share of its figure's box, about its middle
   float getHaloWidth() const { return m_haloWidth; }
   StateHaloEffectMgr& halos() const { return *m_stateHaloEffectMgr; }
   virtual void updateZorder();
