@@ -129,7 +129,8 @@ void BattleDrops::afterHeroDie(FightHero& fighter) {
     ++enemySummonedDieNum;
   }
   if (!fighter.m_can_get_gold) return;
-  updateJinQian(fighter.gold, fighter.getHeroMidPoint());
+  // Once: he may be revived and fall again.
+  updateJinQian(std::exchange(fighter.gold, 0), fighter.getHeroMidPoint());
   dropBoxes(fighter);
 }
 
