@@ -174,6 +174,14 @@ TEST_F(SpecialFighter, QingXuFleesIntoEachOfHisThreeFiresThenBurstsAndDies) {
   EXPECT_EQ(hits(qingXu), 2u);
 }
 
+TEST_F(SpecialFighter, QingXuIsSavedWhenTheRoundIsDecidedInTheMiddleOfHisFlight) {
+  FightHero& qingXu = bring(9029, {SK_TianHuoDun});
+  kill(qingXu);
+  for (FightHero* foe : Fighters(teams().MyEnemyArray)) kill(*foe);
+  EXPECT_TRUE(runUntil([] { return battle().result.has_value(); }, 15));
+  EXPECT_GT(qingXu.getHp(), 0);
+}
+
 TEST_F(SpecialFighter, WuJiHasHisTargetsAttackForAsLongAsTheirFatesAreSwapped) {
   meet({card(9043, {SK_NiXiMingGe})}, {card(kMonster)});
   own().setObjectAttr(ENM_ATTR_PHY_ATK, 500);

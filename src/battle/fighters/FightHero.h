@@ -27,7 +27,7 @@ class FightHero : public FightObject {
   // --- life on the field (FightHero.cpp) ---
   void fightObjectReadyForFight(bool isAddObserver = true) override;
   void update(double delta) override;  // the driver's tick, in battle time
-  void addAllObserver();  // its trigger skills listen
+  void addAllObserver();               // its trigger skills listen
   void removeListen();
   void objectGuoChangRemoveAllStatus() override;
   // The end of the walk between two waves: the dead leave for good, the living wait off the field.

@@ -67,11 +67,8 @@ void walkToNextChest(FightHero& hero) {
 void idle(FightHero& hero) {
   hero.move_target = nullptr;
   stopWalk(hero);
-  if (hero.getHp() > 0) {
-    hero.setAnimation("wait");
-  } else {
-    hero.hpBelowZero();
-  }
+  if (hero.getHp() <= 0) hero.hpBelowZero();
+  if (hero.isKaPaiState(KaPaiDaiJiState)) hero.setAnimation("wait");
 }
 
 void seekOrStrike(FightHero& hero) {

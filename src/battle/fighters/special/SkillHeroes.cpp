@@ -136,12 +136,23 @@ void HeroQingXu::dealWithAttackMove() {
   armatureSetFlip(to.x);
 }
 
-bool HeroQingXu::checkTriggerHeroDieSkill() {
+bool HeroQingXu::fleeIntoFire() {
   const Skill* escape = getSkillById(SK_TianHuoDun);
-  if (firstFireSource() && escape && escape->isTriggerSkill(JNTT_SELFHPZERO) &&
-      escape->childSkill && escape->childSkill->shiFangJiNeng(this)) {
-    return true;
+  const std::optional<size_t> slot = firstFireSource();
+  if (!slot || !escape || !escape->isTriggerSkill(JNTT_SELFHPZERO) || !escape->childSkill) {
+    return false;
   }
+  Skill& flight = *escape->childSkill;
+  if (battle().getGameState() != ZhanDouWaitState) return flight.shiFangJiNeng(this);
+  // In a round that is decided no frame of a movement counts, so he is saved where he stands.
+  putOut(*slot);
+  flight.setTargetKaPai(this);
+  flight.beginAttackTarget(this);
+  return getHp() > 0;
+}
+
+bool HeroQingXu::checkTriggerHeroDieSkill() {
+  if (fleeIntoFire()) return true;
   Skill* const burst = getSkillById(SK_YuShiJuFen);
   return burst && burst->getCanUseLimitOnce() && burst->shiFangJiNeng(this);
 }

@@ -42,6 +42,7 @@ class HeroQingXu : public FightHero {
   SkillEffect* fireSource(size_t slot) const;
   std::optional<size_t> firstFireSource() const;
   void putOut(size_t slot);
+  bool fleeIntoFire();
   void burn();
 
   std::array<bool, 3> m_holdsFireSource{};
