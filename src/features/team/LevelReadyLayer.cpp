@@ -27,6 +27,13 @@ int currentGuide() { return GuideManager::getInstance().getCurrentGuideId(); }
 
 void tell(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
 
+std::string rowOf(const HeroData& card) {
+  constexpr const char* kRows[] = {"txt_team_tab_front", "txt_team_tab_middle",
+                                   "txt_team_tab_back"};
+  const int row = card.positionPriority;
+  return row >= 1 && row <= std::ssize(kRows) ? txt(kRows[row - 1]) : "";
+}
+
 void showSlot(const View& place, const TeamDraft::Slot& slot, const Loadout& thing,
               const char* caption) {
   place.setVisible(slot.state != TeamDraft::Slot::Absent);
@@ -104,9 +111,8 @@ void LevelReadyLayer::showCard(const View& cell, const Ref<HeroData>& card) {
   if (fallen) head.setIconGray();
   cell["name"].setText(rankedName(*card));
   cell["power"].setText(card->fight);
-  cell["row"].setPicture(fill("img_ty_zhanwei_%d.png", card->positionPriority));
-  cell["row"].setVisible(!card->isFriendKp && !fallen);
-  cell["lender"].setText(card->friendRoleName.value_or(fallen ? txt("txt_team_fallen") : ""));
+  cell["note"].setText(
+      card->friendRoleName.value_or(fallen ? txt("txt_team_fallen") : rowOf(*card)));
   cell["tick"].setVisible(placed);
   const int cave = m_draft.caveOf(*card);
   cell["cave"].setPicture(caveBadge(cave)).setVisible(cave > 0);

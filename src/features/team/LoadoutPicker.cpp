@@ -16,7 +16,7 @@
 namespace plorx {
 namespace {
 
-constexpr int kColumns = 4;
+constexpr int kColumns = 5;
 
 int caveBeingSet() { return levelReadyDataManager::getInstance().currentCaveIndex; }
 

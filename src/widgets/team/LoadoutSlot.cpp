@@ -10,6 +10,11 @@
 #include "widgets/icons/ItemLooks.h"
 
 namespace plorx {
+namespace {
+
+constexpr const char* kNextLine = "<size=20,content=\n>";
+
+}  // namespace
 
 Loadout Loadout::ofTreasure(int treasureId) {
   const MagicKeyData* treasure = TreasureData::getInstance().getMagicKeyById(treasureId);
@@ -18,9 +23,8 @@ Loadout Loadout::ofTreasure(int treasureId) {
   const Row row = tables.getFaBaoBiaoCSVFile().getRowDataByKey(treasureId);
   std::string skills;
   for (const MagicKeyData::Skill& skill : treasure->skills) {
-    const SkillLook look = readSkillLook(tables, skill.id);
-    if (look.name.empty()) continue;
-    skills += (skills.empty() ? "" : "\n") + look.name + "：" + look.shortDesc;
+    const std::string words = getJiNengMiaoShu(tables, skill.id, skill.level);
+    if (!words.empty()) skills += (skills.empty() ? "" : kNextLine) + words;
   }
   return {.id = treasureId,
           .quality = treasure->getTrumpColorIndex(),

@@ -220,8 +220,9 @@ void paintLand(Painting& painting, std::string_view name, Color meadow) {
   }
 
   const Color water = mix(meadow, Color::rgb(0x6FB0CC), 0.7f);
-  for (int i = 0; i < 2; ++i) {
-    const Vec2 lake{size.width * (0.28f + 0.46f * static_cast<float>(i)), somewhere(0.5f).y};
+  const Vec2 lakes[] = {{size.width * 0.28f, somewhere(0.5f).y},
+                        {size.width * 0.74f, somewhere(0.5f).y}};
+  for (const Vec2 lake : lakes) {
     const float reach = dice.between(60, 100);
     for (const float shore : {5.f, 0.f}) {
       for (const Vec2 bay : {Vec2{-0.4f, -0.1f}, Vec2{0.4f, 0.12f}}) {
@@ -233,10 +234,14 @@ void paintLand(Painting& painting, std::string_view name, Color meadow) {
   }
 
   // From the back to the front, so that what is near hides what is far.
-  constexpr int kThings = 26;
+  constexpr int kThings = 34;
   for (int i = 0; i < kThings; ++i) {
     const float depth = static_cast<float>(i) / kThings, scale = 0.6f + 0.6f * depth;
     const Vec2 foot{somewhere(0).x, horizon + 30 + (size.height * 0.9f - horizon) * depth};
+    const auto drowns = [&](Vec2 lake) {
+      return std::abs(foot.x - lake.x) < 200 && foot.y > lake.y - 45 && foot.y < lake.y + 90;
+    };
+    if (std::ranges::any_of(lakes, drowns)) continue;
     const Color shade = mix(mix(meadow, haze, 0.3f * (1 - depth)), ink, 0.3f + 0.35f * depth);
     if (i % 3 == 0) {
       const float half = dice.between(45, 70) * scale, height = dice.between(70, 120) * scale;
