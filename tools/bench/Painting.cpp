@@ -3,6 +3,7 @@
 #include <chrono>
 #include <thread>
 
+#include "bench/Card.h"
 #include "bench/Pair.h"
 #include "engine/art/Art.h"
 #include "engine/draw/Easel.h"
@@ -17,26 +18,6 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
-
-constexpr float kDesktop = 1.5f;  // pixels a point
-
-// A graphics card: it takes a copy of each picture, and draws in no time of the game's.
-class Card : public Renderer {
-  struct Picture : DeviceTexture {
-    explicit Picture(const Bitmap& bitmap) : DeviceTexture(bitmap), copy(bitmap) {}
-    Bitmap copy;
-  };
-  std::unique_ptr<DeviceTexture> upload(const Bitmap& bitmap) override {
-    return std::make_unique<Picture>(bitmap);
-  }
-  void begin() override {}
-  void drawQuads(const DeviceTexture*, std::span<const Vertex>, const std::optional<Rect>&,
-                 Blend) override {}
-  void present() override {}
-  float pixelsPerPoint() const override { return kDesktop; }
-  Vec2 snap(Vec2 world) const override { return world; }
-  Bitmap screenshot() override { return {}; }
-};
 
 // Stand-ins that a screen shows as it opens, side by side in rows.
 struct Sight {

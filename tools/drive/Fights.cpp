@@ -14,6 +14,7 @@
 #include "drive/Sight.h"
 #include "features/fight/Fight.h"
 #include "net/MsgType.h"
+#include "tables/RoleState.h"
 
 namespace plorx::drive {
 namespace {
@@ -60,8 +61,9 @@ class Handicap {
   bool m_struck = false;
 };
 
-void turnThePlotsPage(Driver& driver) {
-  const std::vector<Sighting> page = findShown(driver.director(), "CPlotLayer/Panel_1");
+void tapWhatHoldsIt(Driver& driver) {
+  std::vector<Sighting> page = findShown(driver.director(), "CPlotLayer/Panel_1");
+  if (page.empty()) page = findShown(driver.director(), "GuideTip/Image_1");
   if (page.empty()) return;
   driver.holdAt(page.front().inSight.center());
   driver.release();
@@ -119,7 +121,7 @@ void fightItOut(Play& play, Words& words) {
     if (battle->result) return "";
     if (battle.get() != FightLogicManager::living()) throw ScriptError("the battle was left");
     if (weakened) handicap.beforeFrame(*battle);
-    if (++frames % 30 == 0) turnThePlotsPage(driver);
+    if (++frames % 30 == 0) tapWhatHoldsIt(driver);
     return fmt::format("the battle stays in state {} of round {}", int{battle->getGameState()},
                        battle->currentRound + 1);
   });
@@ -136,7 +138,10 @@ void enterRandomBattle(Play& play, Words& words) {
   if (const int report = reportOf(type)) {
     play.tellServer([report](devserver::DevServer& server) { server.accept(report); });
   }
-  enterBattle(bouts::randomBattle(static_cast<FightType>(type), seed));
+  const BattleSetup setup = bouts::randomBattle(static_cast<FightType>(type), seed);
+  // The victory screen lists only the player's own.
+  for (const Ref<HeroData>& card : setup.cards) card->gid = RoleState::getInstance().gid;
+  enterBattle(setup);
   play.driver().acted();
 }
 

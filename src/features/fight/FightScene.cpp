@@ -1,6 +1,7 @@
 #include "features/fight/FightScene.h"
 
 #include "battle/driver/FightLogicManager.h"
+#include "engine/art/Art.h"
 #include "features/fight/hud/GameFbJnLayer.h"
 #include "features/fight/hud/GameUILayer.h"
 #include "tables/SceneResources.h"
@@ -13,14 +14,17 @@ namespace {
 // Between the map and the battle's front.
 constexpr int kBannerZ = 5, kHudZ = 10;
 
-// Loads the battle's sheets, then one card a frame.
+// Loads the battle's sheets, then one card a frame; the map and the cards' effects are painted
+// meanwhile.
 class LoadingToFight : public LoadingBaseScene {
  public:
   LoadingToFight() : LoadingBaseScene(ui_gamelayer) {
     for (const std::string_view sheet : sheetsOfScene(ui_fight)) {
       addStep([sheet] { loadResource(sheet); });
     }
-    for (const int card : FightLogicManager::getInstance().cardsToLoad()) {
+    const FightLogicManager& battle = FightLogicManager::getInstance();
+    Art::get().textures().load(battle.currentLevel.levelMap, *this, [](const Ref<Texture>&) {});
+    for (const int card : battle.cardsToLoad()) {
       addStep([card] { FightLogicManager::getInstance().loadCard(card); });
     }
   }

@@ -26,10 +26,10 @@ Ref<Label> makeLabel(std::string_view name) {
   for (const Colour& colour : kColours) {
     if (colour.name != name) continue;
     TextStyle style;
-    style.size = 25;
+    style.size = 22;
     style.color = Color::rgb(colour.letters);
     style.stroke = Color::rgb(colour.outline);
-    style.strokeWidth = name == "bai" ? 0 : 3;  // the number's own edge shows around its flash
+    style.strokeWidth = name == "bai" ? 0 : 2;  // the number's own edge shows around its flash
     return make<Label>("", std::move(style));
   }
   throw ScriptError("getFontByName:" + std::string(name));

@@ -166,6 +166,11 @@ MsgSectionUnit described(Visit& visit, StageKind kind, MsgSectionUnit section) {
   if (kind == plot_normal && section.status() != cleared) {
     visit.show(firstDropsOf(section.id()), section.mutable_item_list());
   }
+  // The victory screen names these as part of the silver.
+  if (const int vip = visit.role().vip_level(); vip > 0) {
+    section.set_attr_silver(5 * vip);
+    section.set_trump_ratio(15);
+  }
   return section;
 }
 

@@ -10,7 +10,6 @@
 namespace plorx {
 
 class GameLayer;
-class PiaoZiBMFont;
 class Sprite;
 
 // The numbers and captions over the fighters. They stand on the map, so they follow the camera.
@@ -25,9 +24,11 @@ class FloatingTexts : public Owner {
   void showCaption(std::string_view picture, Vec2 start, float rise);
 
  private:
-  void place(PiaoZiBMFont& number, Vec2 start);
+  // Puts it on the map at its start, or as near to it as other texts leave room. Gives the shift.
+  Vec2 place(Node& text, Vec2 start, float scale, int z);
 
   GameLayer& m_field;
+  std::vector<Weak<Node>> m_shown;
   std::map<std::string, std::vector<Ref<Sprite>>, std::less<>> m_spareCaptions;
 };
 

@@ -1,0 +1,270 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "battle/driver/FightLogicManager.h"
+#include "battle/fighters/FightHero.h"
+#include "battle/scene/GameLayer.h"
+#include "cardmaker/CardMaker.h"
+#include "engine/art/Art.h"
+#include "engine/controls/ProgressBar.h"
+#include "engine/layout/LayoutLoader.h"
+#include "features/fight/FightScene.h"
+#include "features/fight/hud/GameUILayer.h"
+#include "features/fight/result/VictoryLayer.h"
+#include "msgcomm.pb.h"
+#include "names/originalRes_background.h"
+#include "player/GameRole.h"
+#include "runtime/QKAudioManager.h"
+#include "runtime/Texts.h"
+#include "support/PlayerFixture.h"
+#include "support/SourceFiles.h"
+#include "tables/columns/States.h"
+#include "tables/ForceType.h"
+#include "tables/GameData.h"
+#include "tables/PictureNames.h"
+#include "ui/ReturnKeys.h"
+#include "widgets/icons/HeadIcon.h"
+
+namespace plorx {
+namespace {
+
+constexpr int kMonster = 1100101, kWall = 10170, kProtagonist = 1, kGid = 7;
+
+struct Files {
+  SourceFiles files;
+};
+
+class FightScreens : public Files, public PlayerTest {
+ protected:
+  FightScreens() {
+    Art::get().setFiles(&files);
+    LayoutLoader::get().setTexts(findText);
+    GameRole::getRole().teamLevel = 60;
+    GameRole::getRole().gid = kGid;
+  }
+  ~FightScreens() override {
+    FightLogicManager::releaseFightLogicManager();
+    stage.frames();
+    EXPECT_THAT(stage.errors, testing::IsEmpty());
+  }
+
+  // Nobody falls in these battles unless the test sees to it.
+  static BattleSetup setupOf(int type, const std::vector<int>& own = {9001, 9002}) {
+    const auto cards = [](const std::vector<int>& units) {
+      MsgCommTeam team = makeTeam(GameData::getInstance(), units, 10);
+      for (MsgCardUnit& card : *team.mutable_card_list()) {
+        card.set_role_gid(kGid);
+        MsgAttrUnit& hp = *card.mutable_attr_list()->add_key_value();
+        hp.set_attr_key(ENM_ATTR_HP);
+        hp.set_attr_value(1'000'000);
+      }
+      return team;
+    };
+    BattleSetup setup =
+        BattleSetup::against(static_cast<FightType>(type), cards({kMonster}), res::cj_001);
+    setup.setTeam(cards(own));
+    setup.wall = HeroData::createWithCard(cards({kWall}).card_list(0));
+    setup.seed = 1;
+    return setup;
+  }
+
+  // Through the loading scene, until the fighting begins.
+  FightLogicManager& enter(const BattleSetup& setup) {
+    FightLogicManager& battle = FightLogicManager::prepare(setup);
+    loadFightScene();
+    for (int i = 0; i < 3000 && battle.getGameState() != ZhanDouState; ++i) stage.frames();
+    EXPECT_EQ(battle.getGameState(), ZhanDouState);
+    return battle;
+  }
+
+  View scene() { return View(*stage.director.runningScene()); }
+  static FightHero& own(size_t place) {
+    return *FightLogicManager::getInstance().getTeamManager().readyForFightArray.at(place);
+  }
+};
+
+TEST_F(FightScreens, EachFightTypeShowsItsOwnControls) {
+  const std::pair<const char*, const char*> kControls[] = {
+      {"Button_3", "pause"},   {"Text_1_0", "round"},       {"Image_146", "box"},
+      {"Image_35", "gold"},    {"btn_auto", "auto"},        {"suotou_img", "locked"},
+      {"Button_2", "speed"},   {"Panel_fulu", "rune"},      {"player_info", "plates"},
+      {"btn_tiaoguo", "skip"}, {"BtnCombinedSkill", "both"}};
+  const auto controlsOf = [&](const BattleSetup& setup) {
+    const Ref<GameUILayer> hud = make<GameUILayer>(FightLogicManager::prepare(setup));
+    std::string shown;
+    for (const auto& [node, word] : kControls) {
+      if (const View control = hud->ui.find(node); control && control->shown()) {
+        shown += (shown.empty() ? "" : " ") + std::string(word);
+      }
+    }
+    return shown;
+  };
+  const std::pair<std::vector<int>, const char*> cases[] = {
+      {{1, 2, 4, 5, 9, 18}, "pause round box gold auto speed rune"},
+      {{3}, "round box gold auto speed"},
+      {{6}, "auto locked speed plates"},
+      {{7}, "auto locked speed plates skip"},
+      {{8}, "pause round box auto speed rune skip"},
+      {{10}, "auto speed plates"},
+      {{11, 19}, "round auto speed rune"},
+      {{12, 13, 15}, "auto speed rune plates"},
+      {{14}, "round rune skip"},
+      {{16, 17}, "round auto speed"},
+  };
+  for (const auto& [types, controls] : cases) {
+    for (const int type : types) EXPECT_EQ(controlsOf(setupOf(type)), controls) << "type " << type;
+  }
+  BattleSetup endless = setupOf(fight_type_huodong1), guided = setupOf(fight_type_huodong2);
+  endless.level.endlessDefense = true;
+  EXPECT_EQ(controlsOf(endless), "pause round box auto speed rune");
+  guided.guideStep = ForceType_nvwa;
+  guided.runesOpen = false;
+  EXPECT_EQ(controlsOf(guided), "round box gold auto speed");
+}
+
+TEST_F(FightScreens, APauseHoldsACloseUpAndAllElse) {
+  FightLogicManager& battle = enter(setupOf(fight_type_normal));
+  stage.seconds(4);
+  battle.getTeamManager().setHeroSkillFullWithId(9001);
+  for (int i = 0; i < 600 && !battle.releaseActiveSkill(9001); ++i) stage.frames();
+  stage.frames(3);
+  ReturnKeys::getInstance().excuteReturn();
+  const auto state = [&] {
+    return std::tuple(scene()["GameUILayer"]["Text_1"].text(), own(0).getHp(), own(1).getHp(),
+                      battle.getTeamManager().MyEnemyArray.at(0)->getHp(),
+                      scene()["banner"]->position().x);
+  };
+  const auto paused = state();
+  stage.seconds(5);
+  EXPECT_EQ(state(), paused);
+
+  ReturnKeys::getInstance().excuteReturn();
+  stage.seconds(5);
+  EXPECT_FALSE(scene().find("banner"));
+  EXPECT_NE(scene()["GameUILayer"]["Text_1"].text(), std::get<0>(paused));
+  EXPECT_EQ(stage.director.timeScale(), INIT_TIMESACLE);
+}
+
+TEST_F(FightScreens, AVictoryDuringACloseUpRunsInRealTimeAndKeepsTheVolume) {
+  QKAudioManager::sharedAudioManager().btSetMusicValue(0.7);
+  BattleSetup setup = setupOf(fight_type_tower);  // it reports nothing
+  setup.speed = 2;
+  FightLogicManager& battle = enter(setup);
+  stage.seconds(3);
+  battle.getTeamManager().setHeroSkillFullWithId(9001);
+  for (int i = 0; i < 600 && !battle.releaseActiveSkill(9001); ++i) stage.frames();
+  stage.frames(3);
+  ASSERT_TRUE(scene().find("banner"));
+  battle.takeResult(true);
+  stage.seconds(3);
+  EXPECT_TRUE(scene().find("VictoryLayer"));
+  EXPECT_FALSE(scene().find("banner"));
+  EXPECT_EQ(stage.director.timeScale(), 1);
+  EXPECT_NEAR(QKAudioManager().getMusicValue(), 0.7, 0.001);  // as the next start reads it
+}
+
+TEST_F(FightScreens, HeadsFollowTheirCardsFromTheRight) {
+  enter(setupOf(fight_type_normal));
+  const View row = scene()["skill_icon_pos"], right(*row->children().back());
+  ASSERT_EQ(row->children().size(), 2u);
+  EXPECT_EQ(right["skill_head"]->tag(), own(0).getObjectId());
+  EXPECT_EQ(right->position().x, 52.5f);
+  own(0).health().heroDamage({.hurt = 2'000'000});
+  stage.seconds(1);
+  EXPECT_EQ(right["LoadingBar_xuetiao1"].as<ProgressBar>().percent(), 0);
+  EXPECT_TRUE(right["Image_9"]->grey());
+  EXPECT_FALSE(View(*row->children().front())["Image_9"]->grey());
+}
+
+TEST_F(FightScreens, AChestIsTappedThroughTheHudAndCounted) {
+  BattleSetup setup = setupOf(fight_type_normal);
+  MsgItemUnit& drop = setup.level.item_list_.emplace_back();
+  drop.set_item_id(22002);
+  drop.set_item_num(1);
+  FightLogicManager& battle = enter(setup);
+  battle.getTeamManager().MyEnemyArray.at(0)->health().heroDamage({.hurt = 2'000'000});
+  for (int i = 0; i < 600 && !scene().find("drop_box"); ++i) stage.frames();
+  const View chest = scene()["drop_box"];
+  stage.tap(chest->convertToWorldSpace({}));
+  stage.frames();
+  EXPECT_EQ(chest->parent(), &battle.front());
+  stage.seconds(3);
+  EXPECT_EQ(scene()["Text_1_0_0_0"].text(), "1");
+}
+
+TEST_F(FightScreens, OnlyTheOwnWallInDangerRaisesTheAlarmAndItStays) {
+  for (const FightType type : {fight_type_huodong1, fight_type_ldxm_wall}) {
+    FightHero& wall = *enter(setupOf(type)).wall;
+    const auto alarmAt = [&](double percent) {
+      wall.setHp(wall.getObjectAttr(ENM_ATTR_HP) * percent / 100);
+      stage.frames(2);
+      return !scene()["danger"]->children().empty();
+    };
+    EXPECT_FALSE(alarmAt(21));
+    EXPECT_EQ(alarmAt(19), type == fight_type_huodong1);
+    EXPECT_EQ(alarmAt(80), type == fight_type_huodong1);
+    EXPECT_NEAR(scene()["LoadingBar_chengqiang"].as<ProgressBar>().percent(), 80, 1);
+  }
+}
+
+TEST_F(FightScreens, TenNumbersOfOneMomentStandApart) {
+  FightLogicManager& battle = enter(setupOf(fight_type_normal));
+  for (int i = 0; i < 10; ++i) battle.screen().piaoZi("-77", "hong", {300, 300}, {300, 400}, 1);
+  std::set<std::pair<float, float>> places;
+  for (const Ref<Node>& node : battle.gameLayer().getBackground().children()) {
+    if (node->shownText() == "-77") places.emplace(node->position().x, node->position().y);
+  }
+  EXPECT_EQ(places.size(), 10u);
+}
+
+TEST_F(FightScreens, ANumberKeepsItsColourThroughASpotlight) {
+  FightLogicManager& battle = enter(setupOf(fight_type_normal));
+  battle.screen().piaoZi("+77", "lv", {}, {}, 1);
+  const auto& onMap = battle.gameLayer().getBackground().children();
+  const Ref<Node> number = *std::ranges::find(onMap, "+77", &Node::shownText);
+  const Color green = number->color();
+  GameLayer::setNodeccGary(battle.gameLayer());
+  GameLayer::normalNodeColor(battle.gameLayer());
+  EXPECT_EQ(number->color(), green);
+}
+
+TEST_F(FightScreens, TheVictoryListsOwnCardsProtagonistFirstAndClosesUpItsBonuses) {
+  BattleSetup setup = setupOf(fight_type_normal, {9001, 9002, kProtagonist, 9003});
+  GameRole::getRole().zhujue = setup.cards[2];
+  setup.cards[1]->gid = kGid + 1;
+  setup.level.attrGold = 25;
+  setup.level.trumpExp = 10;
+  FightLogicManager& battle = FightLogicManager::prepare(setup);
+  battle.takeResult(true);
+  const Ref<VictoryLayer> victory = make<VictoryLayer>(battle);
+  const View ui = victory->ui;
+
+  std::vector<int> heads;
+  for (const View& row : ui.all("HeadNode_")) {
+    if (!row->visible()) continue;
+    heads.push_back(View(*row["touxiangweizhi"]->children().at(0)).as<HeadIcon>().getHeadID());
+  }
+  EXPECT_THAT(heads, testing::ElementsAre(kProtagonist, 9001, 9003));
+
+  EXPECT_FALSE(ui["Image_right_add1"]->visible());
+  EXPECT_EQ(ui["Image_right_add2"]->position(), ui["Image_right_add1"]->position());
+  EXPECT_LT(ui["Image_right_add5"]->position().x, ui["Image_right_add3"]->position().x);
+  EXPECT_EQ(ui["Panel_tanchuang_2"]["Text_1_0_0"].text(), "+25");
+  EXPECT_EQ(ui["Panel_tanchuang_5"]["Text_1_0_0"].text(), "1%");
+}
+
+TEST_F(FightScreens, EveryCaptionOfAStateHasWords) {
+  GameData& tables = GameData::getInstance();
+  const QKCSVFile& states = tables.getStatusCSVFile();
+  for (int row = 0; row < states.getRows(); ++row) {
+    const std::string name = states.getRowData(row)->text(STATE_PiaoZi_1);
+    if (name.empty() || name == "0" || name == "99" || name.ends_with(".png")) continue;
+    for (const char* side : {"lan.png", "hong.png"}) {
+      EXPECT_NE(nameOfPicture(tables, "qxzl_" + name + side), "") << name;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace plorx
