@@ -186,7 +186,7 @@ void AnsDataManager::reqMagic(int opt, int trump_id, const Reply& reply) {
 }
 
 void AnsDataManager::reqIncome(int opt, const Reply& reply) {
-  request(msgType_Income, roleRequest<MsgReqIncome>(opt), reply);
+  request(msgType_Income, roleRequest<MsgReqIncome>(opt), reply, {{msgType_Income, opt}});
 }
 
 void AnsDataManager::reqTeamLevel(int opt) {

@@ -44,6 +44,8 @@ class SdkManager : public Owner {
   void doQuiteGame();
   // False when the store's SDK takes the back key and shows its own quit dialog.
   bool keybackCallback();
+  // Where a store's analytics would hear of what keeps players. None of ours listens.
+  void analytics_retention(std::string_view /*event*/) {}
 
   // The client's logout, given by start-up.
   std::function<void()> logoutLogic;

@@ -8,26 +8,22 @@
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
-#include "runtime/Texts.h"
 
 namespace plorx {
 namespace {
 
-constexpr int kStaminaCeiling = 500;
-
-constexpr std::string_view kTooLittleGold = "txt_xianyubuzuqwcz";
+constexpr int kStaminaCeiling = 500, kLeastGoldForEnergy = 20;
+constexpr size_t kLogLength = 10;
 
 template <class Offer>
 ConvertData::Purchases purchases(const Offer& offer) {
   return {offer.times_limit() - offer.less_times(), offer.times_limit()};
 }
 
-// The entry for one conversion; the list also has those for batches.
-template <class List>
-auto single(const List& prices) {
-  const auto found =
-      std::ranges::find_if(prices, [](const auto& unit) { return unit.times() == 1; });
-  return found == prices.end() ? std::decay_t<decltype(*found)>() : *found;
+template <class Unit>
+Unit batch(const google::protobuf::RepeatedPtrField<Unit>& prices, int times) {
+  const auto found = std::ranges::find(prices, times, &Unit::times);
+  return found == prices.end() ? Unit() : *found;
 }
 
 }  // namespace
@@ -40,7 +36,7 @@ ConvertData& ConvertData::getInstance() { return ScriptMgr::current().get<Conver
 void ConvertData::reqIncome(Opt opt, const Reply& reply) {
   MsgReqIncome message = roleRequest<MsgReqIncome>(opt);
   if (opt == CONVERT_MONEY || opt == CONVERT_FAIRY) message.set_times(1);
-  request(msgType_Income, message, reply);
+  request(msgType_Income, message, reply, {{msgType_Income, opt}});
 }
 
 void ConvertData::setMsgAns(const MsgAnsIncome& answer) {
@@ -58,6 +54,11 @@ void ConvertData::setMsgAns(const MsgAnsIncome& answer) {
        MergeRule::whenAbove0(Info::kMoveInfoFieldNumber, {MsgIncomeMove::kGoldFieldNumber})});
   if (held.has_vitality_info()) m_stamina = purchases(held.vitality_info());
   if (held.has_move_info()) m_move = movePoints();
+
+  if (answer.opt() != CONVERT_MONEY && answer.opt() != CONVERT_FAIRY) return;
+  std::deque<Converted>& log = m_logs[answer.opt() == CONVERT_FAIRY];
+  if (const auto made = lastConverted(static_cast<Opt>(answer.opt()))) log.push_back(*made);
+  if (log.size() > kLogLength) log.pop_front();
 }
 
 const MsgIncomeInfo& ConvertData::info() const { return m_msg_ans->income_info(); }
@@ -72,44 +73,56 @@ ConvertData::MovePoints ConvertData::movePoints() const {
   return {info().move_info().consume_num(), info().move_info().move_num()};
 }
 
-ConvertData::Conversion ConvertData::conversion(Opt opt) const {
+ConvertData::Conversion ConvertData::conversion(Opt opt, int times) const {
   if (opt == CONVERT_MONEY) {
     const MsgIncomeSilver& tree = info().silver_info();
-    const MsgSilverUnit next = single(tree.silver_list());
+    const MsgSilverUnit next = batch(tree.silver_list(), times);
     return {next.gold(), next.silver(), tree.less_times(), tree.times_limit()};
   }
   const MsgIncomeWakan& cauldron = info().wakan_info();
-  const MsgWakanUnit next = single(cauldron.wakan_list());
+  const MsgWakanUnit next = batch(cauldron.wakan_list(), times);
   return {next.gold(), next.wakan(), cauldron.less_times(), cauldron.times_limit()};
 }
 
-std::string ConvertData::whyNot(Opt opt) const {
+std::optional<ConvertData::Converted> ConvertData::lastConverted(Opt opt) const {
+  if (opt == CONVERT_MONEY) {
+    const auto& made = info().silver_info().silver_log();
+    if (made.empty()) return {};
+    return Converted{made[0].gold(), made[0].silver(), made[0].multiple()};
+  }
+  const auto& made = info().wakan_info().wakan_log();
+  if (made.empty()) return {};
+  return Converted{made[0].gold(), made[0].wakan(), made[0].multiple()};
+}
+
+ConvertData::Obstacle ConvertData::whyNot(Opt opt) const {
   const GameRole& role = GameRole::getRole();
+  const auto paying = [&role](int price) {
+    return role.xianyu < price ? Obstacle::tooLittleGold : Obstacle::none;
+  };
   switch (opt) {
     case CONVERT_MONEY:
     case CONVERT_FAIRY: {
       const Conversion next = conversion(opt);
-      if (next.left < 1) return txt("txt_convert_time_less");
-      return role.xianyu < next.gold ? txt(kTooLittleGold) : "";
+      return next.left < 1 ? Obstacle::noneLeft : paying(next.gold);
     }
     case BUY_POWER: {
       const MsgIncomeVitality& offer = info().vitality_info();
-      if (role.tili > kStaminaCeiling) return txt("txt_tili_max_already");
-      if (offer.less_times() <= 0) return txt("goumai_cishu_buzu");
-      return role.xianyu < offer.gold() ? txt("txt_gold_not_enough") : "";
+      if (role.tili > kStaminaCeiling) return Obstacle::full;
+      return offer.less_times() <= 0 ? Obstacle::noneLeft : paying(offer.gold());
     }
     case BUY_FAIRY: {
       const int after = role.energy + info().energy_info().energy();
-      if (after >= info().vitality_info().change_limit()) {
-        return txt("txt_dangqianjinglidadaoshangxian");
-      }
-      return info().energy_info().less_times() == 0 ? txt("txt_buy_goumaicishudadaoshangxian") : "";
+      if (after >= info().vitality_info().change_limit()) return Obstacle::full;
+      return info().energy_info().less_times() == 0 ? Obstacle::noneLeft : Obstacle::none;
     }
     case BUY_MOVE:
-      return role.xianyu < info().move_info().gold() ? txt(kTooLittleGold) : "";
+      return paying(info().move_info().gold());
     default:
-      return "";
+      return Obstacle::none;
   }
 }
+
+bool ConvertData::isEnergyOffered() { return GameRole::getRole().xianyu >= kLeastGoldForEnergy; }
 
 }  // namespace plorx

@@ -1,7 +1,8 @@
 #pragma once
 
+#include <deque>
 #include <memory>
-#include <string>
+#include <optional>
 
 #include "engine/base/Ref.h"
 #include "net/Request.h"
@@ -33,11 +34,16 @@ class ConvertData : public Owner {
   struct MovePoints {
     int held = 0, limit = 0;
   };
-  // The next single conversion.
+  // The next conversion, or the next few.
   struct Conversion {
     int gold = 0, gain = 0;
     int left = 0, limit = 0;  // today
   };
+  // One that has been made; a lucky one gives a multiple.
+  struct Converted {
+    int gold = 0, gain = 0, multiple = 1;
+  };
+  enum class Obstacle { none, noneLeft, tooLittleGold, full };
 
   ConvertData();
   ~ConvertData() override;
@@ -57,17 +63,23 @@ class ConvertData : public Owner {
   // The last ones that were told, also when the last answer left them out.
   MovePoints lastMovePoints() const { return m_move; }
 
-  // For CONVERT_MONEY or CONVERT_FAIRY.
-  Conversion conversion(Opt opt) const;
+  // These three are for CONVERT_MONEY or CONVERT_FAIRY. A batch without a price costs and gives 0.
+  Conversion conversion(Opt opt, int times = 1) const;
+  // The newest that the last answer tells of.
+  std::optional<Converted> lastConverted(Opt opt) const;
+  // The last ten since login, oldest first.
+  const std::deque<Converted>& log(Opt opt) const { return m_logs[opt == CONVERT_FAIRY]; }
 
-  // Why not, as a text for the player; empty when the server may be asked. For the two conversions
-  // and the purchases of stamina, energy and action points.
-  std::string whyNot(Opt opt) const;
+  // For the two conversions and the purchases of stamina, energy and action points.
+  Obstacle whyNot(Opt opt) const;
+  // Below a fixed sum energy is not even offered, whatever its price.
+  static bool isEnergyOffered();
 
  private:
   std::unique_ptr<MsgAnsIncome> m_msg_ans;
   Purchases m_stamina;
   MovePoints m_move;
+  std::deque<Converted> m_logs[2];
 };
 
 }  // namespace plorx

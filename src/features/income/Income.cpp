@@ -1,9 +1,14 @@
 #include "features/income/Income.h"
 
+#include "features/income/BuyPowerLayer.h"
 #include "features/income/ConvertData.h"
+#include "features/income/ConvertLayer.h"
+#include "features/income/MultiConvertLayer.h"
 #include "msgincome.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 #include "widgets/bar/CommonBar.h"
 
 namespace plorx {
@@ -11,8 +16,9 @@ namespace {
 
 BarCount count(ConvertData::MovePoints points) { return {points.held, points.limit}; }
 
-CommonBar::Source purchases(ConvertData::Purchases (ConvertData::*kind)() const) {
+CommonBar::Source purchases(ConvertData::Purchases (ConvertData::*kind)() const, void (*buy)()) {
   CommonBar::Source source;
+  source.open = [buy](CommonBarLayer&) { buy(); };
   source.purchases = [kind] {
     const ConvertData::Purchases bought = (ConvertData::getInstance().*kind)();
     return std::pair(bought.used, bought.limit);
@@ -21,9 +27,10 @@ CommonBar::Source purchases(ConvertData::Purchases (ConvertData::*kind)() const)
 }
 
 void provideCurrencies(CommonBar& bar) {
-  bar.provide(BAR_TILI, purchases(&ConvertData::staminaPurchases));
-  bar.provide(BAR_ENERGY, purchases(&ConvertData::energyPurchases));
-  CommonBar::Source points = purchases(&ConvertData::movePurchases);
+  bar.provide(BAR_TILI, purchases(&ConvertData::staminaPurchases,
+                                  [] { openModule(MODULE_GMTL, {.varg1 = true}); }));
+  bar.provide(BAR_ENERGY, purchases(&ConvertData::energyPurchases, buyEnergy));
+  CommonBar::Source points = purchases(&ConvertData::movePurchases, [] { buyMovePower(); });
   points.count = [] { return count(ConvertData::getInstance().movePoints()); };
   // A bar that is being built has the server asked anew and shows what is known.
   points.value = [] {
@@ -40,6 +47,16 @@ void addIncomeRoutes(QKMessage& connection) {
   connection.addRoute<MsgAnsIncome>(
       msgType_Income, [](MsgAnsIncome& answer) { ConvertData::getInstance().setMsgAns(answer); });
   provideCurrencies(CommonBar::getInstance());
+}
+
+void addIncome() {
+  ModulesManager& modules = ModulesManager::getInstance();
+  for (const ConvertStyle* style : {&kMoneyTree, &kCauldron}) {
+    modules.addPopup(style->module, [style](auto&) { return make<ConvertLayer>(*style); });
+    modules.addPopup(style->batchModule,
+                     [style](auto&) { return make<MultiConvertLayer>(*style); });
+  }
+  modules.add(MODULE_GMTL, [](auto& request) { offerStamina(request.first(false)); });
 }
 
 }  // namespace plorx

@@ -1,17 +1,19 @@
 #include "features/income/ConvertData.h"
 
+#include "features/income/ConvertQueue.h"
 #include "features/income/Income.h"
 #include "msgincome.pb.h"
 #include "net/MsgType.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
-#include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
 #include "tables/GameData.h"
 #include "widgets/bar/CommonBar.h"
 
 namespace plorx {
 namespace {
+
+using Obstacle = ConvertData::Obstacle;
 
 struct ConvertDataTest : PlayerTest {
   ConvertDataTest() { addIncomeRoutes(QKMessage::sharedMessage()); }
@@ -64,26 +66,66 @@ TEST_F(ConvertDataTest, WhatCannotBeBoughtIsKnownBeforeAsking) {
   const struct {
     ConvertData::Opt opt;
     int gold, stamina, energy;
-    std::string_view refusal;
+    Obstacle why;
   } cases[] = {
-      {ConvertData::CONVERT_MONEY, 10, 0, 0, ""},
-      {ConvertData::CONVERT_MONEY, 9, 0, 0, "txt_xianyubuzuqwcz"},
-      {ConvertData::CONVERT_FAIRY, 99, 0, 0, "txt_convert_time_less"},
-      {ConvertData::BUY_POWER, 20, 500, 0, ""},
-      {ConvertData::BUY_POWER, 20, 501, 0, "txt_tili_max_already"},
-      {ConvertData::BUY_POWER, 19, 500, 0, "txt_gold_not_enough"},
-      {ConvertData::BUY_FAIRY, 0, 0, 44, ""},
-      {ConvertData::BUY_FAIRY, 0, 0, 45, "txt_dangqianjinglidadaoshangxian"},
-      {ConvertData::BUY_MOVE, 40, 0, 0, ""},
-      {ConvertData::BUY_MOVE, 39, 0, 0, "txt_xianyubuzuqwcz"},
+      {ConvertData::CONVERT_MONEY, 10, 0, 0, Obstacle::none},
+      {ConvertData::CONVERT_MONEY, 9, 0, 0, Obstacle::tooLittleGold},
+      {ConvertData::CONVERT_FAIRY, 99, 0, 0, Obstacle::noneLeft},
+      {ConvertData::BUY_POWER, 20, 500, 0, Obstacle::none},
+      {ConvertData::BUY_POWER, 20, 501, 0, Obstacle::full},
+      {ConvertData::BUY_POWER, 19, 500, 0, Obstacle::tooLittleGold},
+      {ConvertData::BUY_FAIRY, 0, 0, 44, Obstacle::none},
+      {ConvertData::BUY_FAIRY, 0, 0, 45, Obstacle::full},
+      {ConvertData::BUY_MOVE, 40, 0, 0, Obstacle::none},
+      {ConvertData::BUY_MOVE, 39, 0, 0, Obstacle::tooLittleGold},
   };
   for (const auto& c : cases) {
     role.xianyu = c.gold;
     role.tili = c.stamina;
     role.energy = c.energy;
-    EXPECT_EQ(income.whyNot(c.opt), c.refusal.empty() ? "" : txt(c.refusal))
-        << c.opt << ", " << c.gold;
+    EXPECT_EQ(income.whyNot(c.opt), c.why) << c.opt << ", " << c.gold;
   }
+}
+
+TEST_F(ConvertDataTest, APurchaseWaitsForItsOwnAnswer) {
+  int answered = 0;
+  income.reqIncome(ConvertData::BUY_POWER, {&income, [&] { ++answered; }});
+  answer<MsgAnsIncome>(msgType_Income, kAll);
+  EXPECT_EQ(answered, 0);
+  answer<MsgAnsIncome>(msgType_Income, "opt: 5");
+  EXPECT_EQ(answered, 1);
+}
+
+TEST_F(ConvertDataTest, TheLogKeepsTheLastTenConversionsAndNothingElse) {
+  const auto tell = [&](int opt, int gold) {
+    answer<MsgAnsIncome>(msgType_Income, "opt: " + std::to_string(opt) +
+                                             " income_info { silver_info { silver_log { gold: " +
+                                             std::to_string(gold) +
+                                             " } silver_log { gold: 99 } } }");
+  };
+  for (int gold = 1; gold <= 11; ++gold) tell(ConvertData::CONVERT_MONEY, gold);
+  tell(ConvertData::GET_INFO, 50);
+  tell(ConvertData::CONVERT_FAIRY, 60);
+  const auto& log = income.log(ConvertData::CONVERT_MONEY);
+  ASSERT_EQ(log.size(), 10u);
+  EXPECT_EQ(log.front().gold, 2);
+  EXPECT_EQ(log.back().gold, 11);
+  EXPECT_TRUE(income.log(ConvertData::CONVERT_FAIRY).empty());
+}
+
+TEST(ConvertQueueTest, OneGoesAtATimeAndARefusalDropsTheRest) {
+  ConvertQueue queue;
+  EXPECT_TRUE(queue.order(10, 12));
+  EXPECT_FALSE(queue.order(3, 12));
+  EXPECT_TRUE(queue.next());
+  EXPECT_FALSE(queue.next()) << "the answer is slow";
+  EXPECT_FALSE(queue.order(3, 12)) << "the one on its way still counts";
+  queue.answered();
+  EXPECT_TRUE(queue.order(1, 11));
+  EXPECT_TRUE(queue.next());
+  queue.refused();
+  EXPECT_TRUE(queue.empty());
+  EXPECT_FALSE(queue.next());
 }
 
 TEST_F(ConvertDataTest, OnlyCollectingStartsTheSpiritPowerAnew) {

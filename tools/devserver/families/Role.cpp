@@ -8,7 +8,7 @@ namespace plorx::devserver {
 namespace {
 
 constexpr int kLevelUpStamina = 20;
-constexpr int kMovePowerLimit = 20, kMovePowerInterval = 1800;
+constexpr int kMovePowerInterval = 1800;
 
 using Getter = int (MsgRoleInfo::*)() const;
 using Setter = void (MsgRoleInfo::*)(int);

@@ -5,6 +5,7 @@
 
 #include "engine/art/standins/Figure.h"
 #include "engine/art/standins/Painting.h"
+#include "engine/art/standins/Riches.h"
 #include "engine/art/standins/Scenery.h"
 #include "engine/art/Theme.h"
 #include "engine/base/Guard.h"
@@ -166,6 +167,11 @@ void jade(const Subject& s) {
   p.glow(p.middle() - Vec2{radius * 0.65f, radius * 0.75f}, radius * 0.55f, faded(kWhite, 0.85f));
 }
 
+void tree(const Subject& s) { paintMoneyTree(s.painting, s.tone); }
+void cauldron(const Subject& s) { paintCauldron(s.painting, s.tone); }
+// Its label is the number of stones.
+void heap(const Subject& s) { paintHeap(s.painting, s.tone, std::atoi(s.label.c_str())); }
+
 void drop(const Subject& s) {
   Painting& p = s.painting;
   const float side = s.side();
@@ -244,10 +250,12 @@ using Kind = void (*)(const Subject&);
 
 Kind kindOf(const std::string& name) {
   static const std::map<std::string, Kind, std::less<>> kKinds = {
-      {"tile", tile},   {"frame", frame}, {"avatar", avatar}, {"card", card},   {"figure", figure},
-      {"scene", scene}, {"field", field}, {"view", view},     {"medal", medal}, {"coin", coin},
-      {"jade", jade},   {"star", star},   {"drop", drop},     {"words", words}, {"burst", burst},
-      {"cloud", cloud}, {"light", light}, {"land", land},
+      {"tile", tile},     {"frame", frame}, {"avatar", avatar}, {"card", card},
+      {"figure", figure}, {"scene", scene}, {"field", field},   {"view", view},
+      {"medal", medal},   {"coin", coin},   {"jade", jade},     {"star", star},
+      {"drop", drop},     {"words", words}, {"burst", burst},   {"cloud", cloud},
+      {"light", light},   {"land", land},   {"tree", tree},     {"cauldron", cauldron},
+      {"heap", heap},
   };
   const auto kind = kKinds.find(name);
   return kind == kKinds.end() ? nullptr : kind->second;

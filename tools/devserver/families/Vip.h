@@ -1,0 +1,12 @@
+#pragma once
+
+namespace plorx::devserver {
+
+class Visit;
+
+// What the player's VIP level allows: a column of its table, such as VIP_BUY_ENERGY.
+int privilege(Visit& visit, int column);
+// With today; 0 without a month card.
+int monthCardDays(Visit& visit);
+
+}  // namespace plorx::devserver
