@@ -1,5 +1,5 @@
-// plorx-gallery [FOLDER]: draws every skin, every kind of missing picture and the stock figures
-// into sheets, to see what a change of the theme does.
+// plorx-gallery [FOLDER [SCALE [battle]]]: draws the figures and effects of a battle, every skin and
+// every kind of missing picture into sheets, to see what a change of the theme does.
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/art/Art.h"
+#include "engine/art/Wardrobe.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
 #include "engine/layout/LayoutLoader.h"
@@ -100,7 +101,65 @@ class Sheets {
   int m_count = 0;
 };
 
-int run(const std::string& folder, float scale) {
+// A figure at a share of one of its movements.
+Ref<Node> posed(const std::string& name, const std::string& movement, float share) {
+  const Ref<Armature> figure = Armature::create(name);
+  figure->play(movement);
+  figure->gotoAndPlay(static_cast<int>(share * static_cast<float>(figure->data().findMovement(movement)->length)));
+  return figure;
+}
+
+Ref<Sprite> fitted(const std::string& picture, float side) {
+  const Ref<Sprite> sprite = Sprite::create(picture);
+  if (!sprite) return nullptr;
+  const Size size = sprite->contentSize();
+  const float fit = std::min(1.f, side / std::max(size.width, size.height));
+  sprite->setContentSize({size.width * fit, size.height * fit});
+  return sprite;
+}
+
+// Those whose names begin so, by their numbers.
+std::vector<std::string> figuresCalled(std::string_view pattern) {
+  std::vector<std::string> names;
+  for (const auto& file : std::filesystem::directory_iterator("res/armature")) {
+    const std::string name = file.path().stem().string();
+    if (matchesWildcards(pattern, name)) names.push_back(name);
+  }
+  std::ranges::sort(names, {}, [](const std::string& name) { return std::pair(name.size(), name); });
+  return names;
+}
+
+// Every unit beside its portrait, and each build once in its main movements.
+void drawFigures(Director& director, const std::string& folder) {
+  Sheets units(director, folder, "units");
+  std::map<std::string, std::string> builds;
+  for (const std::string& name : figuresCalled("kp*_")) {
+    const std::optional<Outfit> outfit = outfitOf(*Art::get().files(), name);
+    if (!outfit || name.ends_with("tx_")) continue;
+    const Ref<Node> unit = posed(name, "wait", 0);
+    const Ref<Sprite> head = fitted(name + "tx.png", 60);
+    head->setPosition(-10, 140);
+    unit->addChild(head, -1);
+    units.add(unit, name);
+    for (const char* build : {"sword", "spear", "bow", "staff", "fan", "axe", "ribbon", "beast", "bird", "serpent", "spirit", "tree", "lump", "spider"}) {
+      if (outfit->wears(build)) builds.emplace(build, name);
+    }
+  }
+  for (const std::string& name : figuresCalled("fb*_")) units.add(posed(name, "wait", 0), name);
+  for (const char* state : {"wait1", "wait2", "wait3", "wait4"}) units.add(posed("cq_", state, 0), state);
+  units.save();
+
+  Sheets movements(director, folder, "builds");
+  for (const auto& [build, name] : builds) {
+    constexpr std::pair<const char*, float> kPoses[] = {
+        {"move", 0}, {"attack", 0.3f}, {"attack", 0.47f}, {"skill4", 0.34f},
+        {"skill4", 0.56f}, {"hurt", 0.3f}, {"victory", 0.3f}, {"death", 1}};
+    for (const auto& [movement, share] : kPoses) movements.add(posed(name, movement, share), build + " " + movement);
+  }
+  movements.save();
+}
+
+int run(const std::string& folder, float scale, bool battleOnly) {
   Director director;
   Files files(".", folder);
   SdlFonts fonts(files);
@@ -110,6 +169,9 @@ int run(const std::string& folder, float scale) {
   Art& art = Art::get();
   art.setFiles(&files);
   art.setDecoder(std::make_shared<SdlImages>());
+
+  drawFigures(director, folder);
+  if (battleOnly) return 0;
 
   Sheets skins(director, folder, "skins");
   for (const auto& [id, skin] : art.theme().skins()) {
@@ -131,32 +193,9 @@ int run(const std::string& folder, float scale) {
   for (const PictureRule& rule : art.theme().pictures()) {
     std::string name = rule.match.front();
     for (size_t star; (star = name.find_first_of("*?")) != name.npos;) name.replace(star, 1, "3");
-    if (auto sprite = Sprite::create(name)) {
-      const Size size = sprite->contentSize();
-      const float fit = std::min(1.f, 300 / std::max(size.width, size.height));
-      sprite->setContentSize({size.width * fit, size.height * fit});
-      pictures.add(sprite, rule.match.front());
-    }
+    if (const Ref<Sprite> sprite = fitted(name, 300)) pictures.add(sprite, rule.match.front());
   }
   pictures.save();
-
-  Sheets figures(director, folder, "figures");
-  int person = 0;
-  for (const char* movement : {"wait", "move", "attack", "skill1", "hurt", "death", "victory"}) {
-    for (int frame = 0; frame <= 24; frame += 6) {
-      auto figure = Armature::create(fmt::format("kp{}_", ++person));
-      figure->play(movement);
-      figure->gotoAndPlay(frame);
-      figures.add(figure, fmt::format("{} {}", movement, frame));
-    }
-  }
-  for (int frame = 4; frame <= 20; frame += 4) {
-    auto effect = Armature::create("effect");
-    effect->play("attack");
-    effect->gotoAndPlay(frame);
-    figures.add(effect, fmt::format("effect {}", frame));
-  }
-  figures.save();
 
   // The toolkit's screens, with the client's texts and settings around them.
   Platform platform({.installed = ".", .writable = folder + "/gallery"}, director.finishedWork());
@@ -187,5 +226,5 @@ int main(int count, char** arguments) {
   const std::string folder = fs::absolute(count > 1 ? arguments[1] : "build").string();
   // Beside the program lies a link to res/.
   fs::current_path(fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / ".."));
-  return plorx::run(folder, count > 2 ? std::stof(arguments[2]) : 1);
+  return plorx::run(folder, count > 2 ? std::stof(arguments[2]) : 1, count > 3 && std::string_view(arguments[3]) == "battle");
 }

@@ -69,6 +69,8 @@ struct ArmatureData::Reader {
     if (!like || root.contains("origin")) data.m_origin = pointOf(root.at("origin"));
     for (const json& bone : like ? partOf(root, "bones") : root.at("bones"))
       addBone(readBone(bone));
+    dress(partOf(root, "looks"));
+    for (const json& gesture : partOf(root, "gestures")) addGesture(gesture);
     for (const json& movement : like ? partOf(root, "movements") : root.at("movements")) {
       const Movement made = readMovement(movement);
       for (const std::string name : movement.at("names")) {
@@ -92,6 +94,38 @@ struct ArmatureData::Reader {
     if (known < 0) return data.m_bones.push_back(std::move(bone));
     if (bone.parent >= known) throw ScriptError("bone '" + bone.name + "' comes before its parent");
     data.m_bones[size_t(known)] = std::move(bone);
+  }
+
+  // Looks are shown in place of the strokes that the bones had, and measure nothing: the boxes
+  // and points that a battle asks for stay as they are.
+  void dress(const json& looks) {
+    if (looks.empty()) return;
+    data.m_strokes = nullptr;
+    for (Bone& bone : data.m_bones) bone.strokes.clear();
+    for (const json& look : looks) {
+      Bone bone = readBone(look);
+      bone.box.reset();
+      if (const int known = data.findBone(bone.name); known < 0) {
+        data.m_bones.push_back(std::move(bone));
+      } else if (look.contains("at") || look.contains("parent")) {
+        throw ScriptError("a look cannot move the bone '" + bone.name + "'");
+      } else {
+        std::ranges::move(bone.strokes, std::back_inserter(data.m_bones[size_t(known)].strokes));
+      }
+    }
+  }
+
+  // Tracks for movements that the figure has already. A part may name bones that it lacks.
+  void addGesture(const json& gesture) {
+    json tracks = json::object();
+    for (const auto& [bone, keys] : gesture.at("tracks").items()) {
+      if (data.findBone(bone) >= 0) tracks[bone] = keys;
+    }
+    for (const std::string name : gesture.at("names")) {
+      const auto movement = data.m_movements.find(name);
+      if (movement == data.m_movements.end()) throw ScriptError("no movement '" + name + "'");
+      readTracks(tracks, movement->second);
+    }
   }
 
   Bone readBone(const json& from) const {
@@ -154,7 +188,12 @@ struct ArmatureData::Reader {
       movement.events.push_back({event.at(0), event.at(1), bone});
     }
     std::ranges::stable_sort(movement.events, {}, &Event::frame);
-    for (const auto& [bone, tracks] : partOf(from, "tracks").items()) {
+    readTracks(partOf(from, "tracks"), movement);
+    return movement;
+  }
+
+  void readTracks(const json& from, Movement& movement) const {
+    for (const auto& [bone, tracks] : from.items()) {
       for (const auto& [what, keys] : tracks.items()) {
         Track track{need(bone), propertyOf(what), {}};
         for (const json& key : keys) track.keys.push_back(pointOf(key));
@@ -165,7 +204,6 @@ struct ArmatureData::Reader {
         movement.tracks.push_back(std::move(track));
       }
     }
-    return movement;
   }
 
   static void playInTurn(Movement& movement, const std::vector<const Movement*>& models) {
@@ -265,14 +303,17 @@ void ArmatureData::pose(const Movement* movement, double frame, std::vector<Tran
 }
 
 void ArmatureData::layStrokesOut(const std::string& file) {
-  constexpr float kGap = 1;
+  constexpr float kGap = 1, kRowWidth = 640;
   Size size;
+  Vec2 pen;
   std::vector<Stroke> strokes;
   for (Bone& bone : m_bones) {
     for (Stroke& stroke : bone.strokes) {
-      stroke.source = {size.width, 0, stroke.box.width, stroke.box.height};
-      size.width += std::ceil(stroke.box.width) + kGap;
-      size.height = std::max(size.height, std::ceil(stroke.box.height));
+      if (pen.x > kRowWidth) pen = {0, size.height + kGap};
+      stroke.source = {pen.x, pen.y, stroke.box.width, stroke.box.height};
+      pen.x += std::ceil(stroke.box.width) + kGap;
+      size.width = std::max(size.width, pen.x);
+      size.height = std::max(size.height, pen.y + std::ceil(stroke.box.height));
       strokes.push_back(stroke);
     }
   }
@@ -281,7 +322,7 @@ void ArmatureData::layStrokesOut(const std::string& file) {
     return [size, strokes, scale = std::ceil(pixelsPerPoint)] {
       Bitmap sheet(static_cast<int>(size.width * scale), static_cast<int>(size.height * scale));
       for (const Stroke& stroke : strokes) {
-        paintStroke(sheet, stroke.line, stroke.soft, {stroke.source.x * scale, 0}, scale);
+        paintStroke(sheet, stroke.line, stroke.soft, Vec2{stroke.source.x, stroke.source.y} * scale, scale);
       }
       return sheet;
     };

@@ -1,0 +1,114 @@
+#include "engine/art/Wardrobe.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/FileSource.h"
+#include "engine/base/Guard.h"
+
+namespace plorx {
+namespace {
+
+using nlohmann::json;
+
+constexpr const char* kInk = "1a1620";
+
+// Gathers a figure's parts, each once and after those that it wears itself. What comes later is
+// drawn later, and its colours and gestures hold.
+struct Dresser {
+  const FileSource& files;
+  std::set<std::string, std::less<>> worn;
+  json colors = json::object(), looks = json::array(), gestures = json::array(), face;
+
+  void putOn(const json& part) {
+    for (const std::string name : part.value("wears", json::array())) {
+      if (!worn.insert(name).second) continue;
+      const std::optional<std::string> text = files.read(figureFile("parts/" + name));
+      if (!text) throw ScriptError("no part '" + name + "'");
+      putOn(json::parse(*text));
+    }
+    colors.update(part.value("colors", json::object()));
+    face = part.value("face", face);
+    for (json look : part.value("looks", json::array())) {
+      if (look.contains("strokes")) outline(look["strokes"], part.value("outline", 0.f));
+      looks.push_back(std::move(look));
+    }
+    for (const json& gesture : part.value("gestures", json::array())) gestures.push_back(gesture);
+  }
+
+  // Lays a wider line of ink under the solid strokes of one look.
+  static void outline(json& strokes, float width) {
+    json under = json::array();
+    for (json stroke : strokes) {
+      if (width <= 0 || stroke.contains("alpha") || stroke.contains("soft")) continue;
+      stroke["color"] = kInk;
+      for (json& point : stroke.at("line")) point[2] = point.at(2).get<float>() + width;
+      under.push_back(std::move(stroke));
+    }
+    strokes.insert(strokes.begin(), under.begin(), under.end());
+  }
+
+  void dye() {
+    for (json& look : looks) {
+      if (!look.contains("strokes")) continue;
+      for (json& stroke : look["strokes"]) {
+        const std::string color = stroke.at("color");
+        stroke["color"] = colors.value(color, color);
+      }
+    }
+  }
+};
+
+template <class Work>
+auto inFile(const std::string& file, Work work) {
+  try {
+    return work();
+  } catch (const std::exception& error) {
+    throw ScriptError(file + ": " + error.what());
+  }
+}
+
+}  // namespace
+
+Color Outfit::color(std::string_view name, Color otherwise) const {
+  const auto found = colors.find(name);
+  return found == colors.end() ? otherwise : found->second;
+}
+
+std::string figureFile(std::string_view figure) {
+  return "res/armature/" + std::string(figure) + ".json";
+}
+
+std::string withParts(const FileSource& files, const std::string& text, const std::string& file) {
+  return inFile(file, [&] {
+    json root = json::parse(text);
+    Dresser dresser{files};
+    dresser.putOn(root);
+    dresser.dye();
+    root["looks"] = std::move(dresser.looks);
+    root["gestures"] = std::move(dresser.gestures);
+    return root.dump();
+  });
+}
+
+std::optional<Outfit> outfitOf(const FileSource& files, std::string_view figure) {
+  const std::string file = figureFile(figure);
+  const std::optional<std::string> text = files.read(file);
+  if (!text) return std::nullopt;
+  return inFile(file, [&]() -> std::optional<Outfit> {
+    Dresser dresser{files};
+    dresser.putOn(json::parse(*text));
+    if (dresser.worn.empty()) return std::nullopt;
+    Outfit outfit{.parts = dresser.worn};
+    for (const auto& [name, color] : dresser.colors.items()) {
+      outfit.colors[name] = Color::rgb(std::stoul(color.get<std::string>(), nullptr, 16));
+    }
+    if (!dresser.face.is_null()) {
+      const float x = dresser.face.at(0), y = dresser.face.at(1), radius = dresser.face.at(2);
+      outfit.face = Rect{x - radius, y - radius, 2 * radius, 2 * radius};
+    }
+    return outfit;
+  });
+}
+
+}  // namespace plorx
