@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/art/Art.h"
+#include "engine/art/standins/Effects.h"
 #include "engine/art/Wardrobe.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
@@ -24,6 +25,7 @@
 #include "runtime/AppConfig.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
+#include "tables/columns/Effects.h"
 #include "tables/GameData.h"
 #include "tables/PictureNames.h"
 
@@ -136,11 +138,8 @@ void drawFigures(Director& director, const std::string& folder) {
   for (const std::string& name : figuresCalled("kp*_")) {
     const std::optional<Outfit> outfit = outfitOf(*Art::get().files(), name);
     if (!outfit || name.ends_with("tx_")) continue;
-    const Ref<Node> unit = posed(name, "wait", 0);
-    const Ref<Sprite> head = fitted(name + "tx.png", 60);
-    head->setPosition(-10, 140);
-    unit->addChild(head, -1);
-    units.add(unit, name);
+    units.add(fitted(name + "tx.png", 80), name);
+    units.add(posed(name, "wait", 0), "");
     for (const char* build : {"sword", "spear", "bow", "staff", "fan", "axe", "ribbon", "beast", "bird", "serpent", "spirit", "tree", "lump", "spider"}) {
       if (outfit->wears(build)) builds.emplace(build, name);
     }
@@ -159,6 +158,71 @@ void drawFigures(Director& director, const std::string& folder) {
   movements.save();
 }
 
+// Every series as a strip of frames, the effects that are figures, and the signs of states.
+void drawEffects(Director& director, const std::string& folder) {
+  constexpr int kMostFrames = 6;
+  Sheets strips(director, folder, "effects");
+  for (const PictureRule& rule : Art::get().theme().pictures()) {
+    const std::optional<EffectShape> shape = EffectShape::named(rule.draw);
+    if (!shape) continue;
+    const std::string stem = rule.match.front().substr(0, rule.match.front().find_first_of("*?."));
+    const int shown = std::min(kMostFrames, shape->frames());
+    for (int i = 0; i < shown; ++i) {
+      const int frame = i * shape->frames() / shown;
+      const std::string name = rule.match.front().ends_with('*') ? fmt::format("{}{}.png", stem, frame) : rule.match.front();
+      if (const Ref<Sprite> sprite = fitted(name, 90)) strips.add(sprite, i == 0 ? stem : "");
+    }
+  }
+  strips.save();
+
+  Sheets shows(director, folder, "shows");
+  for (const char* pattern : {"group_*", "jn_*", "kp*tx_", "jb_"}) {
+    for (const std::string& name : figuresCalled(pattern)) {
+      const Ref<Node> figure = posed(name, "*", 0.5f), place = make<Node>();
+      place->setContentSize({260, 180});
+      figure->setScale(0.5f);
+      figure->setPosition(130, 60);
+      place->addChild(figure);
+      shows.add(place, name);
+    }
+  }
+  shows.save();
+}
+
+// Each lasting sign on a figure, where the battle puts it; then all of them on one.
+void drawStateSigns(Director& director, const std::string& folder) {
+  const QKCSVFile& effects = GameData::getInstance().getJiNengShouJiEffectFile();
+  const auto bearer = [] {
+    const Ref<Node> node = make<Node>();
+    node->setContentSize({140, 250});
+    const Ref<Node> figure = posed("kp01_2_", "wait", 0), bar = Sprite::create("qx_renwuxuetiao1.png");
+    figure->setPosition(70, 20);
+    bar->setPosition(70, 170);
+    node->addChild(figure);
+    node->addChild(bar);
+    return node;
+  };
+  Sheets states(director, folder, "states");
+  const Ref<Node> all = bearer();
+  for (int i = 0; i < effects.getRows(); ++i) {
+    const Row row = *effects.getRowData(i);
+    const std::string series = row.text(JNSJ_Effect_name);
+    if (!series.starts_with("ty_yc_") && series != "ty_hudun_") continue;
+    constexpr float kHeightOfPart[] = {0, 82, 20, 150};  // body, feet, over the head
+    const auto whole = [&](int column) { return static_cast<float>(row.whole(column)); };
+    const Ref<Node> one = bearer();
+    for (const Ref<Node>& node : {one, all}) {
+      const Ref<Sprite> sign = Sprite::create(series + "2.png");
+      sign->setAnchor({whole(JNSJ_Effect_anchorPoint_X) / 100, whole(JNSJ_Effect_anchorPoint_Y) / 100});
+      sign->setPosition(70, kHeightOfPart[row.whole(JNSJ_Effect_parts)] + whole(JNSJ_Effect_position_Y));
+      node->addChild(sign);
+    }
+    states.add(one, series);
+  }
+  states.add(all, "all");
+  states.save();
+}
+
 int run(const std::string& folder, float scale, bool battleOnly) {
   Director director;
   Files files(".", folder);
@@ -170,8 +234,19 @@ int run(const std::string& folder, float scale, bool battleOnly) {
   art.setFiles(&files);
   art.setDecoder(std::make_shared<SdlImages>());
 
+  // The client's texts, tables and settings.
+  Platform platform({.installed = ".", .writable = folder + "/gallery"}, director.finishedWork());
+  ScriptMgr scripts;
+  scripts.keep<Texts>().load({"res/text"});
+  scripts.keep<AppConfig>();
+
   drawFigures(director, folder);
-  if (battleOnly) return 0;
+  drawEffects(director, folder);
+  drawStateSigns(director, folder);
+  if (battleOnly) {
+    director.clearStage();
+    return 0;
+  }
 
   Sheets skins(director, folder, "skins");
   for (const auto& [id, skin] : art.theme().skins()) {
@@ -197,11 +272,7 @@ int run(const std::string& folder, float scale, bool battleOnly) {
   }
   pictures.save();
 
-  // The toolkit's screens, with the client's texts and settings around them.
-  Platform platform({.installed = ".", .writable = folder + "/gallery"}, director.finishedWork());
-  ScriptMgr scripts;
-  scripts.keep<Texts>().load({"res/text"});
-  scripts.keep<AppConfig>();
+  // The toolkit's screens.
   files.searchFirst("tools/gallery/");
   LayoutLoader::get().setTexts(findText);
   art.setCaptions(

@@ -69,6 +69,8 @@ void BulletCollisionRealTime::bulletAttack() {
   turn(0);
   m_gathered = 0;
   m_flies = false;
+  m_wayBack = {};
+  setDrawOffset({});
 
   if (m_frames) bulletAnim();
   if (ActionRef steps = m_steps.getSkillAnimAction(goesLeft())) runAction(std::move(steps));
@@ -98,17 +100,22 @@ void BulletCollisionRealTime::performFly() {
 void BulletCollisionRealTime::updateFly() {
   const double distance = m_row.speed * std::exchange(m_gathered, 0);
   if (!m_flies) return;
-  const Vec2 target = m_shot.target->getObjectPosition();
+  const Vec2 from = position(), target = m_shot.target->getObjectPosition();
   if (m_row.ballistic_way == jiNengBulletInfo::Fly_straightLineTrajectory) {
-    return setPosition(straightStep(position(), target, distance));
+    setPosition(straightStep(from, target, distance));
+  } else {
+    const FlightStep step = curveStep({from, rotationX()}, m_shot.start, target, distance);
+    setPosition(step.position);
+    turn(step.rotation);
   }
-  const FlightStep step = curveStep({position(), rotationX()}, m_shot.start, target, distance);
-  setPosition(step.position);
-  turn(step.rotation);
+  m_wayBack = from - position();
+  setDrawOffset(m_wayBack);
 }
 
 bool BulletCollisionRealTime::ticks(double delta, double interval) {
   m_gathered += delta;
+  if (m_gathered >= interval) m_wayBack = {};
+  setDrawOffset(m_wayBack * static_cast<float>(1 - m_gathered / interval));
   return m_gathered >= interval;
 }
 

@@ -41,6 +41,7 @@ class BulletCollisionRealTime : public BulletBase {
   Ref<SpriteFrame> m_firstFrame;
   Ref<FrameSeries> m_frames;
   bool m_flies = false;
+  Vec2 m_wayBack;  // of the last step: what is drawn catches up until the next
 };
 
 // Hits once, and stays until its series has played out.

@@ -8,6 +8,7 @@
 #include "battle/states/StateSystem.h"
 #include "engine/nodes/Label.h"
 #include "tables/AnimPositions.h"
+#include "engine/scene/Director.h"
 
 namespace plorx {
 
@@ -67,6 +68,12 @@ void FightHero::update(double delta) {
     m_skillCoolDown -= SKILL_COOLDOWN_INTERVAL;
   }
   m_healthSystem.update(delta);
+  // Rings decide nothing, so for the eye they may keep up in every frame.
+  if (armature && Director::get().renderer()) {
+    const Vec2 shadow = getHeroShadowPositionToWorldSpace();
+    halos().update(shadow, armature->visible() ? armature->opacity() : 0);
+    if (Node* const ring = bossRing()) ring->setPosition(shadow);
+  }
 }
 
 void FightHero::addAllObserver() { getSkillSystem().allSkillInitTriggerSkillSystem(); }

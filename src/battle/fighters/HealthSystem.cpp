@@ -9,6 +9,7 @@
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/SkillSystem.h"
 #include "tables/Random.h"
+#include "engine/scene/Director.h"
 
 namespace plorx {
 
@@ -166,14 +167,20 @@ void HealthSystem::addHPSprite() {
 
 void HealthSystem::update(double delta) {
   m_followTime += delta;
-  if (m_followTime < FSM_TICK_INTERVAL) return;
-  m_followTime = 0;
-  followHPSprite();
+  if (m_followTime >= FSM_TICK_INTERVAL) {
+    m_followTime = 0;
+    followHPSprite();
+  }
+  // It follows in steps, and is drawn where it belongs in between.
+  if (m_bar && Director::get().renderer()) {
+    m_bar->setDrawOffset(m_owner.getPiaoZiPosition() - m_bar->position());
+  }
 }
 
 void HealthSystem::followHPSprite() {
   if (!m_bar) return;
   m_bar->setPosition(m_owner.getPiaoZiPosition());
+  m_bar->setDrawOffset({});
   m_bar->setLocalZ(m_owner.localZ());
 }
 
@@ -185,7 +192,9 @@ void HealthSystem::updateHpProgress() {
 }
 
 void HealthSystem::setOutsideBattlefield(Vec2 place) {
-  if (m_bar) m_bar->setPosition(place);
+  if (!m_bar) return;
+  m_bar->setPosition(place);
+  m_bar->setDrawOffset({});
 }
 
 void HealthSystem::setHPVisible(bool visible) {

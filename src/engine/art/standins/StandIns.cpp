@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 
+#include "engine/art/standins/Effects.h"
 #include "engine/art/standins/Figure.h"
 #include "engine/art/standins/Painting.h"
 #include "engine/art/standins/Riches.h"
@@ -118,6 +119,7 @@ void figure(const Subject& s) {
 
 void scene(const Subject& s) { paintScenery(s.painting, s.picture, Ground::None); }
 void field(const Subject& s) { paintScenery(s.painting, s.picture, Ground::Terrace); }
+void battlefield(const Subject& s) { paintScenery(s.painting, s.picture, Ground::Field); }
 void land(const Subject& s) { paintLand(s.painting, s.picture, s.tone); }
 
 // A small view of a place.
@@ -255,7 +257,7 @@ Kind kindOf(const std::string& name) {
       {"medal", medal},   {"coin", coin},   {"jade", jade},     {"star", star},
       {"drop", drop},     {"words", words}, {"burst", burst},   {"cloud", cloud},
       {"light", light},   {"land", land},   {"tree", tree},     {"cauldron", cauldron},
-      {"heap", heap},
+      {"heap", heap}, {"battlefield", battlefield},
   };
   const auto kind = kKinds.find(name);
   return kind == kKinds.end() ? nullptr : kind->second;
@@ -274,12 +276,13 @@ std::string partOf(const std::string& caption, const std::string& which) {
 Ref<Texture> makeStandIn(const Theme& theme, const PictureRule& rule, const std::string& picture,
                          const std::string& caption) {
   const Kind kind = kindOf(rule.draw);
-  if (!kind && rule.draw != "skin")
+  const std::optional<EffectShape> effect = EffectShape::named(rule.draw);
+  if (!kind && !effect && rule.draw != "skin")
     throw ScriptError("picture " + picture + ": nothing draws a '" + rule.draw + "'");
   std::string label = partOf(caption, rule.caption);
   if (label.empty()) label = theme.labelOf(rule, picture);
   const Color tone = theme.toneOf(rule, picture);
-  Skin skin = kind ? Skin() : theme.skin(rule.skin);
+  Skin skin = kind || effect ? Skin() : theme.skin(rule.skin);
   skin.shadow.a = 0;  // would be cut off at the picture's edge
   const Size size = rule.size == Size{} ? skin.size : rule.size;
   return make<Texture>(picture, size, [=, text = theme.text()](float scale) {
@@ -287,6 +290,9 @@ Ref<Texture> makeStandIn(const Theme& theme, const PictureRule& rule, const std:
     const Subject subject{painting, picture, tone, label, text};
     if (kind) {
       kind(subject);
+    } else if (effect) {
+      effect->paint(painting, picture, tone);
+      subject.write(painting.middle(), 0.25f, darker(tone, 0.45f), lighter(tone, 0.8f));
     } else {
       painting.skin(skin);
       subject.write(painting.middle(), 0.46f, skin.text.color, skin.text.stroke);
