@@ -69,7 +69,8 @@ TEST_F(BattleLooks, EveryPictureThatTheCodeOrARowNamesShowsSomething) {
     for (std::string line; std::getline(source, line);) {
       if (line.find('"') == line.npos) continue;
       if (std::regex_search(line, found, series)) pictures.insert(found.str(1) + "1.png");
-      for (; std::regex_search(line, found, whole); line = found.suffix()) pictures.insert(found[1]);
+      for (; std::regex_search(line, found, whole); line = found.suffix())
+        pictures.insert(found[1]);
     }
   }
   ASSERT_TRUE(pictures.contains("ty_bodi.png") && pictures.contains("sf_1.png"));
@@ -90,7 +91,7 @@ TEST_F(BattleLooks, EveryUnitWearsWhatItIsAndKeepsTheBoxOfItsModel) {
     const std::optional<Outfit> outfit = outfitOf(*Art::get().files(), name);
     ASSERT_TRUE(outfit) << name;
     if (!outfit->face) {
-      EXPECT_EQ(outfit->wears("man"), unit.whole() == 1) << name;
+      EXPECT_EQ(outfit->wears("man"), unit.whole(KPJC_Sexual) == 1) << name;
     }
     if (outfit->wears("chest")) continue;
     const Ref<Armature> figure = Armature::create(name);

@@ -1,5 +1,5 @@
-// plorx-gallery [FOLDER [SCALE [battle]]]: draws the figures and effects of a battle, every skin and
-// every kind of missing picture into sheets, to see what a change of the theme does.
+// plorx-gallery [FOLDER [SCALE [battle]]]: draws the figures and effects of a battle, every skin
+// and every kind of missing picture into sheets, to see what a change of the theme does.
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -107,7 +107,8 @@ class Sheets {
 Ref<Node> posed(const std::string& name, const std::string& movement, float share) {
   const Ref<Armature> figure = Armature::create(name);
   figure->play(movement);
-  figure->gotoAndPlay(static_cast<int>(share * static_cast<float>(figure->data().findMovement(movement)->length)));
+  figure->gotoAndPlay(
+      static_cast<int>(share * static_cast<float>(figure->data().findMovement(movement)->length)));
   return figure;
 }
 
@@ -127,7 +128,8 @@ std::vector<std::string> figuresCalled(std::string_view pattern) {
     const std::string name = file.path().stem().string();
     if (matchesWildcards(pattern, name)) names.push_back(name);
   }
-  std::ranges::sort(names, {}, [](const std::string& name) { return std::pair(name.size(), name); });
+  std::ranges::sort(names, {},
+                    [](const std::string& name) { return std::pair(name.size(), name); });
   return names;
 }
 
@@ -140,20 +142,23 @@ void drawFigures(Director& director, const std::string& folder) {
     if (!outfit || name.ends_with("tx_")) continue;
     units.add(fitted(name + "tx.png", 80), name);
     units.add(posed(name, "wait", 0), "");
-    for (const char* build : {"sword", "spear", "bow", "staff", "fan", "axe", "ribbon", "beast", "bird", "serpent", "spirit", "tree", "lump", "spider"}) {
+    for (const char* build : {"sword", "spear", "bow", "staff", "fan", "axe", "ribbon", "beast",
+                              "bird", "serpent", "spirit", "tree", "lump", "spider"}) {
       if (outfit->wears(build)) builds.emplace(build, name);
     }
   }
   for (const std::string& name : figuresCalled("fb*_")) units.add(posed(name, "wait", 0), name);
-  for (const char* state : {"wait1", "wait2", "wait3", "wait4"}) units.add(posed("cq_", state, 0), state);
+  for (const char* state : {"wait1", "wait2", "wait3", "wait4"})
+    units.add(posed("cq_", state, 0), state);
   units.save();
 
   Sheets movements(director, folder, "builds");
   for (const auto& [build, name] : builds) {
     constexpr std::pair<const char*, float> kPoses[] = {
-        {"move", 0}, {"attack", 0.3f}, {"attack", 0.47f}, {"skill4", 0.34f},
-        {"skill4", 0.56f}, {"hurt", 0.3f}, {"victory", 0.3f}, {"death", 1}};
-    for (const auto& [movement, share] : kPoses) movements.add(posed(name, movement, share), build + " " + movement);
+        {"move", 0},       {"attack", 0.3f}, {"attack", 0.47f}, {"skill4", 0.34f},
+        {"skill4", 0.56f}, {"hurt", 0.3f},   {"victory", 0.3f}, {"death", 1}};
+    for (const auto& [movement, share] : kPoses)
+      movements.add(posed(name, movement, share), build + " " + movement);
   }
   movements.save();
 }
@@ -169,7 +174,9 @@ void drawEffects(Director& director, const std::string& folder) {
     const int shown = std::min(kMostFrames, shape->frames());
     for (int i = 0; i < shown; ++i) {
       const int frame = i * shape->frames() / shown;
-      const std::string name = rule.match.front().ends_with('*') ? fmt::format("{}{}.png", stem, frame) : rule.match.front();
+      const std::string name = rule.match.front().ends_with('*')
+                                   ? fmt::format("{}{}.png", stem, frame)
+                                   : rule.match.front();
       if (const Ref<Sprite> sprite = fitted(name, 90)) strips.add(sprite, i == 0 ? stem : "");
     }
   }
@@ -195,7 +202,8 @@ void drawStateSigns(Director& director, const std::string& folder) {
   const auto bearer = [] {
     const Ref<Node> node = make<Node>();
     node->setContentSize({140, 250});
-    const Ref<Node> figure = posed("kp01_2_", "wait", 0), bar = Sprite::create("qx_renwuxuetiao1.png");
+    const Ref<Node> figure = posed("kp01_2_", "wait", 0),
+                    bar = Sprite::create("qx_renwuxuetiao1.png");
     figure->setPosition(70, 20);
     bar->setPosition(70, 170);
     node->addChild(figure);
@@ -213,8 +221,10 @@ void drawStateSigns(Director& director, const std::string& folder) {
     const Ref<Node> one = bearer();
     for (const Ref<Node>& node : {one, all}) {
       const Ref<Sprite> sign = Sprite::create(series + "2.png");
-      sign->setAnchor({whole(JNSJ_Effect_anchorPoint_X) / 100, whole(JNSJ_Effect_anchorPoint_Y) / 100});
-      sign->setPosition(70, kHeightOfPart[row.whole(JNSJ_Effect_parts)] + whole(JNSJ_Effect_position_Y));
+      sign->setAnchor(
+          {whole(JNSJ_Effect_anchorPoint_X) / 100, whole(JNSJ_Effect_anchorPoint_Y) / 100});
+      sign->setPosition(
+          70, kHeightOfPart[row.whole(JNSJ_Effect_parts)] + whole(JNSJ_Effect_position_Y));
       node->addChild(sign);
     }
     states.add(one, series);
@@ -297,5 +307,6 @@ int main(int count, char** arguments) {
   const std::string folder = fs::absolute(count > 1 ? arguments[1] : "build").string();
   // Beside the program lies a link to res/.
   fs::current_path(fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / ".."));
-  return plorx::run(folder, count > 2 ? std::stof(arguments[2]) : 1, count > 3 && std::string_view(arguments[3]) == "battle");
+  return plorx::run(folder, count > 2 ? std::stof(arguments[2]) : 1,
+                    count > 3 && std::string_view(arguments[3]) == "battle");
 }

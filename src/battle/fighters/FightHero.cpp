@@ -7,8 +7,8 @@
 #include "battle/states/StateHaloEffectMgr.h"
 #include "battle/states/StateSystem.h"
 #include "engine/nodes/Label.h"
-#include "tables/AnimPositions.h"
 #include "engine/scene/Director.h"
+#include "tables/AnimPositions.h"
 
 namespace plorx {
 

@@ -8,8 +8,8 @@
 #include "battle/fighters/Shield.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/SkillSystem.h"
-#include "tables/Random.h"
 #include "engine/scene/Director.h"
+#include "tables/Random.h"
 
 namespace plorx {
 

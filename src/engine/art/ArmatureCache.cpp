@@ -19,7 +19,9 @@ Ref<ArmatureData> ArmatureCache::find(std::string_view name, std::string_view st
   const auto text = m_art.files() ? m_art.files()->read(file) : std::nullopt;
   if (!text && name == standIn) throw ScriptError("no figure " + file);
   const auto other = [&](const std::string& figure) { return find(figure, figure, depth + 1); };
-  Ref<ArmatureData> data = text ? make<ArmatureData>(withParts(*m_art.files(), *text, file), file, other) : get(standIn, standIn);
+  Ref<ArmatureData> data =
+      text ? make<ArmatureData>(withParts(*m_art.files(), *text, file), file, other)
+           : get(standIn, standIn);
   m_figures.emplace(name, data);
   return data;
 }

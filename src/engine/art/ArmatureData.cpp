@@ -322,7 +322,8 @@ void ArmatureData::layStrokesOut(const std::string& file) {
     return [size, strokes, scale = std::ceil(pixelsPerPoint)] {
       Bitmap sheet(static_cast<int>(size.width * scale), static_cast<int>(size.height * scale));
       for (const Stroke& stroke : strokes) {
-        paintStroke(sheet, stroke.line, stroke.soft, Vec2{stroke.source.x, stroke.source.y} * scale, scale);
+        paintStroke(sheet, stroke.line, stroke.soft, Vec2{stroke.source.x, stroke.source.y} * scale,
+                    scale);
       }
       return sheet;
     };

@@ -47,10 +47,12 @@ struct EffectShape::Brush {
   void fadeInAndOut() { alpha = std::min(1.f, 1.8f * swell(time)); }
 
   void glow(Vec2 at, Vec2 reach, Color color, float strength) const {
-    painting.glow(place(at), reach.x * painting.middle().x, reach.y * painting.middle().y, faded(color, strength * alpha));
+    painting.glow(place(at), reach.x * painting.middle().x, reach.y * painting.middle().y,
+                  faded(color, strength * alpha));
   }
   void dot(Vec2 at, float radius, Color color) const {
-    painting.fill(Outline::ellipse(place(at), radius * unit(), radius * unit()), faded(color, alpha));
+    painting.fill(Outline::ellipse(place(at), radius * unit(), radius * unit()),
+                  faded(color, alpha));
   }
   void ring(Vec2 at, float radius, float width, Color color) const {
     painting.ring(place(at), radius * unit(), width * unit(), faded(color, alpha));
@@ -85,7 +87,8 @@ struct EffectShape::Brush {
   void tongue(Vec2 root, Vec2 tip, float radius) const {
     const Vec2 from = place(root), way = place(tip) - from;
     if (way.length() == 0) return;
-    for (const auto& [size, color] : {std::pair{1.f, tone}, {0.55f, mix(pale(0.5f), Color::rgb(0xFFF0A0), 0.5f)}}) {
+    for (const auto& [size, color] :
+         {std::pair{1.f, tone}, {0.55f, mix(pale(0.5f), Color::rgb(0xFFF0A0), 0.5f)}}) {
       const Vec2 along = way * (radius * unit() * size / way.length()), side{-along.y, along.x};
       Outline flame;
       flame.to(from + way * size).curve(from + side * 1.1f + along, from + side);
@@ -134,7 +137,8 @@ void zigzag(const Brush& b, Vec2 from, Vec2 to, Vec2 swing, float width) {
 void trail(const Brush& b) {
   b.glow({0.3f, 0}, {0.7f, 1}, b.tone, 0.6f);
   for (const float side : {-1.f, 1.f}) {
-    b.sliver({0.2f, side * 0.3f}, {-0.75f + 0.25f * side * around(b.time).x, side * 0.2f}, 0.08f, faded(b.pale(), 0.7f));
+    b.sliver({0.2f, side * 0.3f}, {-0.75f + 0.25f * side * around(b.time).x, side * 0.2f}, 0.08f,
+             faded(b.pale(), 0.7f));
   }
 }
 
@@ -142,7 +146,8 @@ void arrow(Brush& b) {
   b.glow({-0.2f, 0}, {0.8f, 0.3f + 0.2f * b.time}, b.tone, 0.5f);
   b.inked({{-0.8f, 0}, {0.6f, 0}}, 0.12f, Color::rgb(0xC8A070));
   b.solid({{0.5f, 0.28f}, {0.95f, 0}, {0.5f, -0.28f}});
-  b.solid({{-0.9f, 0.3f}, {-0.62f, 0.26f}, {-0.48f, 0}, {-0.62f, -0.26f}, {-0.9f, -0.3f}, {-0.78f, 0}});
+  b.solid(
+      {{-0.9f, 0.3f}, {-0.62f, 0.26f}, {-0.48f, 0}, {-0.62f, -0.26f}, {-0.9f, -0.3f}, {-0.78f, 0}});
 }
 
 void blade(Brush& b) {
@@ -154,13 +159,21 @@ void blade(Brush& b) {
 void leaf(Brush& b) {
   trail(b);
   const float width = 0.85f + 0.3f * around(b.time).y;
-  b.solid(Outline().to({-0.1f, 0}).curve({0.3f, width}, {0.95f, 0}).curve({0.3f, -width}, {-0.1f, 0}).points());
+  b.solid(Outline()
+              .to({-0.1f, 0})
+              .curve({0.3f, width}, {0.95f, 0})
+              .curve({0.3f, -width}, {-0.1f, 0})
+              .points());
   b.line({{-0.25f, 0}, {0.8f, 0}}, 0.07f, b.dark());
 }
 
 void droplet(Brush& b) {
   trail(b);
-  b.solid(Outline().to({-0.4f, 0}).curve({0.85f, 1.05f}, {0.88f, 0}).curve({0.85f, -1.05f}, {-0.4f, 0}).points());
+  b.solid(Outline()
+              .to({-0.4f, 0})
+              .curve({0.85f, 1.05f}, {0.88f, 0})
+              .curve({0.85f, -1.05f}, {-0.4f, 0})
+              .points());
   b.dot({0.64f, 0.16f}, 0.14f, kWhite);
 }
 
@@ -190,7 +203,11 @@ void bomb(Brush& b) {
 void crescent(Brush& b) {
   for (float i = 2; i >= 0; --i) {
     const float back = -0.3f * i * (0.7f + b.time), height = 0.95f - 0.16f * i;
-    b.fill(Outline().to({back - 0.2f, height}).curve({back + 2, 0}, {back - 0.2f, -height}).curve({back + 0.9f, 0}, {back - 0.2f, height}).points(),
+    b.fill(Outline()
+               .to({back - 0.2f, height})
+               .curve({back + 2, 0}, {back - 0.2f, -height})
+               .curve({back + 0.9f, 0}, {back - 0.2f, height})
+               .points(),
            faded(b.pale(), 0.95f - 0.35f * i), faded(b.tone, 0.95f - 0.35f * i));
   }
 }
@@ -218,8 +235,8 @@ void rays(Brush& b) {
   for (float i = 0; i < 9; ++i) {
     const Vec2 way = around((i + b.dice.next()) / 9, b.dice.between(0.7f, 1));
     const Vec2 from = way * (0.75f * b.time * b.time), to = way * (0.5f + 0.5f * b.time);
-    b.sliver(from, to, 0.11f, b.tone);
-    b.sliver(from, to, 0.045f, kWhite);
+    b.sliver(from, to, 0.07f, b.tone);
+    b.sliver(from, to, 0.025f, kWhite);
   }
 }
 
@@ -237,21 +254,25 @@ template <class Paint>
 void drifting(Brush& b, float way, Paint paint) {
   b.fadeInAndOut();
   b.glow({0, -0.1f}, {0.9f, 0.8f}, b.tone, 0.35f);
-  for (const Vec2 at : {Vec2{-0.6f, -0.1f}, Vec2{-0.2f, 0.25f}, Vec2{0.2f, -0.25f}, Vec2{0.6f, 0.1f}}) {
+  for (const Vec2 at :
+       {Vec2{-0.6f, -0.1f}, Vec2{-0.2f, 0.25f}, Vec2{0.2f, -0.25f}, Vec2{0.6f, 0.1f}}) {
     paint(at + Vec2{0, way * (b.time - 0.5f)});
   }
 }
 
 void healing(Brush& b) {
   drifting(b, 1.1f, [&](Vec2 at) {
-    b.inked({at - Vec2{0.15f, 0}, at + Vec2{0.15f, 0}, at, at + Vec2{0, 0.11f}, at - Vec2{0, 0.11f}}, 0.11f, b.pale(0.3f));
+    b.inked(
+        {at - Vec2{0.15f, 0}, at + Vec2{0.15f, 0}, at, at + Vec2{0, 0.11f}, at - Vec2{0, 0.11f}},
+        0.11f, b.pale(0.3f));
   });
 }
 
 template <int way>
 void chevrons(Brush& b) {
   drifting(b, way, [&](Vec2 at) {
-    b.inked({at - Vec2{0.15f, 0}, at + Vec2{0, 0.13f * way}, at + Vec2{0.15f, 0}}, 0.09f, b.pale(0.3f));
+    b.inked({at - Vec2{0.15f, 0}, at + Vec2{0, 0.13f * way}, at + Vec2{0.15f, 0}}, 0.09f,
+            b.pale(0.3f));
   });
 }
 
@@ -277,7 +298,8 @@ void pillar(Brush& b) {
   b.fadeInAndOut();
   for (const float width : {0.72f, 0.48f, 0.2f}) {
     const float half = width * (0.4f + 0.6f * swell(b.time));
-    b.fill({{-half * 0.7f, 1}, {half * 0.7f, 1}, {half, -0.8f}, {0, -0.88f}, {-half, -0.8f}}, faded(b.tone, 0), faded(b.pale(0.9f - width), 0.5f));
+    b.fill({{-half * 0.7f, 1}, {half * 0.7f, 1}, {half, -0.8f}, {0, -0.88f}, {-half, -0.8f}},
+           faded(b.tone, 0), faded(b.pale(0.9f - width), 0.5f));
   }
   b.line(arc({0, -0.8f}, Vec2{0.92f, 0.16f} * (0.4f + 0.6f * b.time)), 0.035f, b.pale());
 }
@@ -286,7 +308,8 @@ void dust(Brush& b) {
   b.fadeOut();
   for (float i = 0; i < 9; ++i) {
     const Vec2 way{(i - 4) / 4, b.dice.between(0.3f, 1)};
-    b.glow({way.x * (0.2f + 0.45f * b.time), -0.45f + way.y * b.time * 0.7f}, {0.35f, 0.45f}, b.tone, 0.9f);
+    b.glow({way.x * (0.2f + 0.45f * b.time), -0.45f + way.y * b.time * 0.7f}, {0.35f, 0.45f},
+           b.tone, 0.9f);
     b.dot({way.x * 0.9f * b.time, -0.6f + 1.4f * way.y * swell(b.time)}, 0.06f, b.dark());
   }
 }
@@ -295,8 +318,10 @@ void dust(Brush& b) {
 void gathering(Brush& b) {
   b.fadeInAndOut();
   b.glow({}, Vec2{1, 1} * (0.3f + 0.6f * b.time), b.tone, 0.8f);
-  for (float i = 0; i < 3; ++i) b.ring({}, 0.92f * fraction(1 + i / 3 - b.time), 0.035f, b.pale(0.4f));
-  for (float i = 0; i < 8; ++i) b.dot(around(i / 8 + b.time / 3, 0.9f * (1 - b.time)), 0.05f, kWhite);
+  for (float i = 0; i < 3; ++i)
+    b.ring({}, 0.92f * fraction(1 + i / 3 - b.time), 0.035f, b.pale(0.4f));
+  for (float i = 0; i < 8; ++i)
+    b.dot(around(i / 8 + b.time / 3, 0.9f * (1 - b.time)), 0.05f, kWhite);
 }
 
 // Rings that spread.
@@ -304,7 +329,8 @@ void ripples(Brush& b) {
   b.fadeOut();
   b.glow({}, {1, 1}, b.tone, 0.6f * (1 - b.time));
   for (const float lag : {1.f, 0.7f, 0.4f}) {
-    b.line(arc({}, Vec2{0.94f, 0.94f} * (lag * (0.25f + 0.75f * b.time))), 0.05f * lag, b.pale(1 - lag));
+    b.line(arc({}, Vec2{0.94f, 0.94f} * (lag * (0.25f + 0.75f * b.time))), 0.05f * lag,
+           b.pale(1 - lag));
   }
 }
 
@@ -313,7 +339,8 @@ void shards(Brush& b) {
   for (float i = 0; i < 12; ++i) {
     const float angle = (i + b.dice.next()) / 12;
     const Vec2 at = around(angle, b.dice.between(0.5f, 0.8f) * (0.25f + 0.75f * b.time));
-    b.solid({at + around(angle + b.time, 0.16f), at + around(angle + b.time + 0.4f, 0.1f), at + around(angle + b.time + 0.65f, 0.1f)});
+    b.solid({at + around(angle + b.time, 0.16f), at + around(angle + b.time + 0.4f, 0.1f),
+             at + around(angle + b.time + 0.65f, 0.1f)});
   }
 }
 
@@ -348,7 +375,8 @@ void flames(Brush& b) {
   b.alpha = 0.88f;
   for (float i = 0; i < count; ++i) {
     const float beat = around(b.time + b.dice.next()).y;
-    const Vec2 root{(fraction(i * 0.618f + 0.2f) - 0.5f) * 1.3f, std::lerp(0.85f - height * 1.2f, -0.75f, (i + 1) / count)};
+    const Vec2 root{(fraction(i * 0.618f + 0.2f) - 0.5f) * 1.3f,
+                    std::lerp(0.85f - height * 1.2f, -0.75f, (i + 1) / count)};
     b.tongue(root, root + Vec2{0.08f * beat, height * (0.9f + 0.25f * beat)}, radius);
   }
 }
@@ -370,7 +398,7 @@ void bubble(Brush& b) {
 void bubbles(Brush& b) {
   for (float i = 0; i < 7; ++i) {
     const float age = fraction(b.time + i / 7), radius = 0.08f + 0.12f * age;
-    const Vec2 at{b.dice.between(-0.72f, 0.72f), 1.5f * age - 0.75f};
+    const Vec2 at{1.44f * fraction(i * 0.618f) - 0.72f, 1.5f * age - 0.75f};
     b.alpha = std::min(1.f, 4 * (1 - age));
     b.dot(at, radius, faded(b.tone, 0.7f));
     b.ring(at, radius, 0.04f, b.dark());
@@ -378,7 +406,8 @@ void bubbles(Brush& b) {
 }
 
 void ice(Brush& b) {
-  const std::vector<Vec2> block{{-0.8f, -0.85f}, {-0.92f, 0.1f}, {-0.55f, 0.8f}, {0.1f, 0.97f}, {0.72f, 0.66f}, {0.92f, -0.2f}, {0.75f, -0.88f}, {-0.8f, -0.85f}};
+  const std::vector<Vec2> block{{-0.8f, -0.85f}, {-0.92f, 0.1f}, {-0.55f, 0.8f},  {0.1f, 0.97f},
+                                {0.72f, 0.66f},  {0.92f, -0.2f}, {0.75f, -0.88f}, {-0.8f, -0.85f}};
   b.fill(block, faded(b.pale(), 0.55f), faded(b.tone, 0.65f));
   b.line(block, 0.05f, b.pale());
   b.line({{-0.55f, 0.8f}, {-0.3f, 0.1f}, {-0.45f, -0.85f}}, 0.03f, faded(kWhite, 0.6f));
@@ -398,7 +427,12 @@ void bars(Brush& b) {
 void vines(Brush& b) {
   for (const float x : {-0.7f, 0.66f, -0.25f, 0.22f}) {
     const float sway = 0.06f * around(b.time + x).y;
-    b.inked(Outline().to({x, -0.7f}).curve({x * 1.5f, 0.1f}, {x * 0.4f, 0.2f}).curve({-x * 0.3f, 0.3f}, {x * 0.3f + sway, 0.8f}).points(), 0.13f, b.tone);
+    b.inked(Outline()
+                .to({x, -0.7f})
+                .curve({x * 1.5f, 0.1f}, {x * 0.4f, 0.2f})
+                .curve({-x * 0.3f, 0.3f}, {x * 0.3f + sway, 0.8f})
+                .points(),
+            0.13f, b.tone);
     b.sliver({x, -0.1f}, {x * 1.35f, 0.4f}, 0.1f, b.pale(0.4f));
   }
 }
@@ -426,7 +460,8 @@ void lotus(Brush& b) {
   b.glow({0, -0.2f}, {1, 0.8f}, b.tone, 0.5f);
   b.alpha = 0.85f;
   for (const float lean : {-1.f, 1.f, -0.55f, 0.55f, 0.f}) {
-    const Vec2 root{lean * 0.2f, -0.7f}, tip{lean * (0.88f + 0.05f * around(b.time).y), 0.4f - 0.7f * lean * lean};
+    const Vec2 root{lean * 0.2f, -0.7f},
+        tip{lean * (0.88f + 0.05f * around(b.time).y), 0.4f - 0.7f * lean * lean};
     const Vec2 middle = (root + tip) * 0.5f, side{0.35f, -0.45f * lean};
     b.solid(Outline().to(root).curve(middle + side, tip).curve(middle - side, root).points());
   }
@@ -459,7 +494,9 @@ void dizzy(Brush& b) {
 
 void sleep(Brush& b) {
   const Vec2 at{0, 0.12f * around(b.time).y};
-  b.inked({at + Vec2{-0.5f, 0.55f}, at + Vec2{0.5f, 0.55f}, at + Vec2{-0.5f, -0.55f}, at + Vec2{0.5f, -0.55f}}, 0.26f, b.tone);
+  b.inked({at + Vec2{-0.5f, 0.55f}, at + Vec2{0.5f, 0.55f}, at + Vec2{-0.5f, -0.55f},
+           at + Vec2{0.5f, -0.55f}},
+          0.26f, b.tone);
 }
 
 void spiral(Brush& b) {
@@ -477,7 +514,12 @@ void heart(Brush& b) {
 void anger(Brush& b) {
   const float size = 0.72f + 0.08f * around(b.time).y;
   for (const Vec2 corner : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {
-    b.inked(Outline().to({corner.x * 0.32f, corner.y}).curve(corner * 0.3f, {corner.x, corner.y * 0.32f}).moved({}, size).points(), 0.22f, b.tone);
+    b.inked(Outline()
+                .to({corner.x * 0.32f, corner.y})
+                .curve(corner * 0.3f, {corner.x, corner.y * 0.32f})
+                .moved({}, size)
+                .points(),
+            0.22f, b.tone);
   }
 }
 
@@ -491,28 +533,34 @@ void seal(Brush& b) {
 // The paper of a rune.
 void talisman(Brush& b) {
   b.glow({}, {1, 1}, b.tone, 0.8f);
-  b.fill({{-0.36f, 0.8f}, {0.36f, 0.8f}, {0.36f, -0.8f}, {-0.36f, -0.8f}}, Color::rgb(0xF8E8A8), Color::rgb(0xDDB860));
-  b.line({{-0.3f, 0.74f}, {0.3f, 0.74f}, {0.3f, -0.74f}, {-0.3f, -0.74f}, {-0.3f, 0.74f}}, 0.02f, b.dark(0.3f));
+  b.fill({{-0.36f, 0.8f}, {0.36f, 0.8f}, {0.36f, -0.8f}, {-0.36f, -0.8f}}, Color::rgb(0xF8E8A8),
+         Color::rgb(0xDDB860));
+  b.line({{-0.3f, 0.74f}, {0.3f, 0.74f}, {0.3f, -0.74f}, {-0.3f, -0.74f}, {-0.3f, 0.74f}}, 0.02f,
+         b.dark(0.3f));
   b.line({{-0.18f, 0.52f}, {0, 0.65f}, {0.18f, 0.52f}}, 0.04f, b.dark(0.3f));
-  b.line({{-0.16f, -0.38f}, {0.16f, -0.44f}, {-0.13f, -0.52f}, {0.1f, -0.58f}, {0, -0.67f}}, 0.03f, b.dark(0.3f));
+  b.line({{-0.16f, -0.38f}, {0.16f, -0.44f}, {-0.13f, -0.52f}, {0.1f, -0.58f}, {0, -0.67f}}, 0.03f,
+         b.dark(0.3f));
 }
 
 }  // namespace
 
 std::optional<EffectShape> EffectShape::named(std::string_view draw) {
   static const std::map<std::string_view, void (*)(Brush&)> kShapes = {
-      {"missile arrow", arrow}, {"missile blade", blade}, {"missile leaf", leaf}, {"missile drop", droplet},
-      {"missile flame", fireball}, {"missile stone", stone}, {"missile bomb", bomb}, {"missile crescent", crescent},
-      {"missile thunder", thunder}, {"missile wheel", wheel},
-      {"spark rays", rays}, {"spark slash", slash}, {"spark healing", healing}, {"spark up", chevrons<1>},
-      {"spark down", chevrons<-1>}, {"spark blast", blast}, {"spark bolt", bolt}, {"spark pillar", pillar},
-      {"spark dust", dust}, {"spark gathering", gathering}, {"spark ripples", ripples}, {"spark shards", shards},
-      {"spark spikes", spikes}, {"spark band", band}, {"spark phantom", phantom},
-      {"aura flames", flames}, {"aura firering", fireRing}, {"aura bubble", bubble}, {"aura bubbles", bubbles},
-      {"aura ice", ice}, {"aura bars", bars}, {"aura vines", vines}, {"aura drag", drag}, {"aura circle", circle},
-      {"aura lotus", lotus}, {"aura corona", corona}, {"aura stars", stars},
-      {"sign dizzy", dizzy}, {"sign sleep", sleep}, {"sign spiral", spiral}, {"sign heart", heart},
-      {"sign anger", anger}, {"sign seal", seal}, {"sign talisman", talisman},
+      {"missile arrow", arrow},   {"missile blade", blade},       {"missile leaf", leaf},
+      {"missile drop", droplet},  {"missile flame", fireball},    {"missile stone", stone},
+      {"missile bomb", bomb},     {"missile crescent", crescent}, {"missile thunder", thunder},
+      {"missile wheel", wheel},   {"spark rays", rays},           {"spark slash", slash},
+      {"spark healing", healing}, {"spark up", chevrons<1>},      {"spark down", chevrons<-1>},
+      {"spark blast", blast},     {"spark bolt", bolt},           {"spark pillar", pillar},
+      {"spark dust", dust},       {"spark gathering", gathering}, {"spark ripples", ripples},
+      {"spark shards", shards},   {"spark spikes", spikes},       {"spark band", band},
+      {"spark phantom", phantom}, {"aura flames", flames},        {"aura firering", fireRing},
+      {"aura bubble", bubble},    {"aura bubbles", bubbles},      {"aura ice", ice},
+      {"aura bars", bars},        {"aura vines", vines},          {"aura drag", drag},
+      {"aura circle", circle},    {"aura lotus", lotus},          {"aura corona", corona},
+      {"aura stars", stars},      {"sign dizzy", dizzy},          {"sign sleep", sleep},
+      {"sign spiral", spiral},    {"sign heart", heart},          {"sign anger", anger},
+      {"sign seal", seal},        {"sign talisman", talisman},
   };
   const size_t gap = draw.rfind(' ');
   const auto shape = kShapes.find(draw.substr(0, gap));
@@ -525,7 +573,8 @@ void EffectShape::paint(Painting& painting, std::string_view picture, Color tone
   const std::string_view stem = picture.substr(0, picture.rfind('.'));
   const size_t number = stem.find_last_not_of("0123456789") + 1;
   const auto frame = static_cast<float>(numberAt(stem.substr(number), 0) % m_frames);
-  Brush brush{painting, tone, (frame + 0.5f) / static_cast<float>(m_frames), Dice(stem.substr(0, number))};
+  Brush brush{painting, tone, (frame + 0.5f) / static_cast<float>(m_frames),
+              Dice(stem.substr(0, number))};
   m_paint(brush);
 }
 

@@ -122,7 +122,9 @@ class Figure {
                mix(m_trim, kBlack, 0.08f * i));
       }
       for (float i = 0; wears("tails") && i < 3; ++i) {
-        stroke({{side * 0.08f, 0.7f}, {side * 0.24f, 0.5f + 0.1f * i}, {side * 0.29f, 0.36f + 0.13f * i}},
+        stroke({{side * 0.08f, 0.7f},
+                {side * 0.24f, 0.5f + 0.1f * i},
+                {side * 0.29f, 0.36f + 0.13f * i}},
                0.07f, mix(kWhite, m_robe, 0.1f * i));
       }
     }
@@ -145,16 +147,24 @@ class Figure {
       dot({0.234f, 0.03f}, 0.022f, kRed);
     } else if (wears("axe")) {
       shaft();
-      shape(Outline().to({0.23f, 0.06f}).to({0.3f, 0.01f}).curve({0.345f, 0.09f}, {0.295f, 0.17f}).to({0.23f, 0.11f}), kSteel);
+      shape(Outline()
+                .to({0.23f, 0.06f})
+                .to({0.3f, 0.01f})
+                .curve({0.345f, 0.09f}, {0.295f, 0.17f})
+                .to({0.23f, 0.11f}),
+            kSteel);
     } else if (wears("mace")) {
       shaft();
       shape(Outline::ellipse({0.233f, 0.05f}, 0.05f, 0.06f), kGold);
     } else if (wears("bow")) {
-      stroke(Outline().to({0.19f, 0.06f}).curve({0.4f, 0.38f}, {0.19f, 0.7f}).points(), 0.016f, kWood);
+      stroke(Outline().to({0.19f, 0.06f}).curve({0.4f, 0.38f}, {0.19f, 0.7f}).points(), 0.016f,
+             kWood);
       stroke({{0.19f, 0.06f}, {0.19f, 0.7f}}, 0.004f, kWhite);
     } else if (wears("fan")) {
-      shape(Outline().to({0.12f, 0.34f}).to({0.11f, 0.13f}).curve({0.27f, 0.1f}, {0.3f, 0.27f}), Color::rgb(0xF4EDE0));
-      stroke(Outline().to({0.11f, 0.13f}).curve({0.27f, 0.1f}, {0.3f, 0.27f}).points(), 0.016f, m_outfit.color("glow", kGold));
+      shape(Outline().to({0.12f, 0.34f}).to({0.11f, 0.13f}).curve({0.27f, 0.1f}, {0.3f, 0.27f}),
+            Color::rgb(0xF4EDE0));
+      stroke(Outline().to({0.11f, 0.13f}).curve({0.27f, 0.1f}, {0.3f, 0.27f}).points(), 0.016f,
+             m_outfit.color("glow", kGold));
     } else if (wears("ribbon")) {
       Outline ribbon;
       ribbon.to({-0.2f, 0.62f})
@@ -172,7 +182,9 @@ class Figure {
     if (wears("bald")) return;
     const float end = !m_isMan ? 0.44f : wears("mane") ? 0.28f : 0.125f;
     Outline hair;
-    hair.to({0, 0}).curve({0.07f, 0}, {0.066f, 0.09f}).curve({0.068f, end / 2 + 0.03f}, {0.05f + end * 0.09f, end - 0.02f});
+    hair.to({0, 0})
+        .curve({0.07f, 0}, {0.066f, 0.09f})
+        .curve({0.068f, end / 2 + 0.03f}, {0.05f + end * 0.09f, end - 0.02f});
     hair.curve({0.05f, end + 0.02f}, {0, end});
     half(hair, m_hairColor, mix(m_hairColor, {0, 0, 0, 255}, 0.3f));
   }
@@ -223,7 +235,8 @@ class Figure {
 
   void paintArmour() {
     const Color metal = m_outfit.color("metal", kSteel), dark = mix(metal, kBlack, 0.45f);
-    half(Outline().to({0, 0.2f}).to({0.075f, 0.18f}).to({0.066f, 0.335f}).to({0, 0.345f}), metal, dark);
+    half(Outline().to({0, 0.2f}).to({0.075f, 0.18f}).to({0.066f, 0.335f}).to({0, 0.345f}), metal,
+         dark);
     dot({0, 0.262f}, 0.03f, kGold);
     for (const float side : {-1.f, 1.f}) {
       for (float i = 2; i >= 0; --i) {
@@ -237,32 +250,41 @@ class Figure {
   void paintFace() {
     const Color shadow = mix(m_skin, Color::rgb(0x9A5A40), 0.3f), ink = Color::rgb(0x2A1F22);
     const float neck = m_isMan ? 0.025f : 0.018f;
-    half(Outline().to({0, 0.11f}).to({neck, 0.11f}).to({neck + 0.004f, 0.165f}).to({0, 0.175f}), shadow, m_skin);
+    half(Outline().to({0, 0.11f}).to({neck, 0.11f}).to({neck + 0.004f, 0.165f}).to({0, 0.175f}),
+         shadow, m_skin);
     Outline face;
     face.to({0, 0.008f}).curve({0.056f, 0.008f}, {0.051f, 0.085f});
     face.curve({m_isMan ? 0.05f : 0.044f, m_isMan ? 0.136f : 0.125f}, {0, 0.141f});
     half(face, m_skin, mix(m_skin, shadow, 0.3f));
     for (const float side : {-1.f, 1.f}) {
-      stroke({{side * 0.012f, 0.09f}, {side * 0.021f, 0.0865f}, {side * 0.031f, 0.089f}}, 0.0055f, ink);
+      stroke({{side * 0.012f, 0.09f}, {side * 0.021f, 0.0865f}, {side * 0.031f, 0.089f}}, 0.0055f,
+             ink);
       if (m_isMan) {
         shape(Outline::ellipse({side * 0.053f, 0.092f}, 0.007f, 0.013f), shadow);
         stroke({{side * 0.01f, 0.077f}, {side * 0.037f, 0.069f}}, 0.0075f, m_hairColor);
         continue;
       }
-      stroke({{side * 0.012f, 0.0725f}, {side * 0.024f, 0.07f}, {side * 0.034f, 0.073f}}, 0.0035f, faded(m_hairColor, 0.8f));
-      m_painting.glow(m_crown + Vec2{side * 0.029f, 0.106f} * m_height, 0.014f * m_height, Color::rgb(0xE58C7C, 90));
+      stroke({{side * 0.012f, 0.0725f}, {side * 0.024f, 0.07f}, {side * 0.034f, 0.073f}}, 0.0035f,
+             faded(m_hairColor, 0.8f));
+      m_painting.glow(m_crown + Vec2{side * 0.029f, 0.106f} * m_height, 0.014f * m_height,
+                      Color::rgb(0xE58C7C, 90));
     }
     stroke({{0.001f, 0.098f}, {0.003f, 0.107f}}, 0.003f, shadow);
     const float mouth = m_isMan ? 0.011f : 0.006f;
-    stroke({{-mouth, 0.12f}, {mouth, 0.12f}}, m_isMan ? 0.0035f : 0.005f, Color::rgb(m_isMan ? 0x8F5A48 : 0xB5564C));
+    stroke({{-mouth, 0.12f}, {mouth, 0.12f}}, m_isMan ? 0.0035f : 0.005f,
+           Color::rgb(m_isMan ? 0x8F5A48 : 0xB5564C));
   }
 
   void paintBeard() {
     if (!wears("beard")) return;
-    half(Outline().to({0, 0.127f}).curve({0.035f, 0.128f}, {0.05f, 0.1f}).curve({0.05f, 0.16f}, {0, 0.225f}),
+    half(Outline()
+             .to({0, 0.127f})
+             .curve({0.035f, 0.128f}, {0.05f, 0.1f})
+             .curve({0.05f, 0.16f}, {0, 0.225f}),
          m_hairColor, mix(m_hairColor, kBlack, 0.15f));
     for (const float side : {-1.f, 1.f}) {
-      stroke({{side * 0.003f, 0.113f}, {side * 0.018f, 0.116f}, {side * 0.027f, 0.132f}}, 0.006f, m_hairColor);
+      stroke({{side * 0.003f, 0.113f}, {side * 0.018f, 0.116f}, {side * 0.027f, 0.132f}}, 0.006f,
+             m_hairColor);
     }
   }
 
@@ -280,11 +302,22 @@ class Figure {
         dot({side * 0.05f, -0.006f}, 0.026f, m_hairColor);
         dot({side * 0.04f, 0.016f}, 0.009f, kGold);
       }
-      if (wears("horns")) stroke({{side * 0.035f, 0.02f}, {side * 0.06f, -0.01f}, {side * 0.058f, -0.04f}}, 0.012f, Color::rgb(0xF4EDE0));
-      if (wears("tails")) shape(Outline().to({side * 0.02f, 0.01f}).to({side * 0.062f, -0.048f}).to({side * 0.062f, 0.035f}), Color::rgb(0xF4EDE0));
+      if (wears("horns"))
+        stroke({{side * 0.035f, 0.02f}, {side * 0.06f, -0.01f}, {side * 0.058f, -0.04f}}, 0.012f,
+               Color::rgb(0xF4EDE0));
+      if (wears("tails"))
+        shape(Outline()
+                  .to({side * 0.02f, 0.01f})
+                  .to({side * 0.062f, -0.048f})
+                  .to({side * 0.062f, 0.035f}),
+              Color::rgb(0xF4EDE0));
       for (float i = 0; wears("mane") && i < 3; ++i) {
         const Vec2 root{side * (0.008f + 0.022f * i), 0.012f + 0.014f * i * i};
-        shape(Outline().to(root - Vec2{0.018f, 0}).to(root + Vec2{side * 0.016f * (i + 1), -0.046f}).to(root + Vec2{0.018f, 0}), m_hairColor);
+        shape(Outline()
+                  .to(root - Vec2{0.018f, 0})
+                  .to(root + Vec2{side * 0.016f * (i + 1), -0.046f})
+                  .to(root + Vec2{0.018f, 0}),
+              m_hairColor);
       }
     }
     if (wears("topknot")) {
@@ -294,12 +327,19 @@ class Figure {
     } else if (wears("helmet")) {
       const Color metal = m_outfit.color("metal", kSteel);
       shape(Outline::ellipse({0, -0.03f}, 0.014f, 0.024f), kRed);
-      half(Outline().to({0, -0.02f}).curve({0.07f, -0.012f}, {0.068f, 0.07f}).to({0.078f, 0.135f}).to({0.052f, 0.12f}).to({0.047f, 0.056f}).to({0, 0.06f}),
+      half(Outline()
+               .to({0, -0.02f})
+               .curve({0.07f, -0.012f}, {0.068f, 0.07f})
+               .to({0.078f, 0.135f})
+               .to({0.052f, 0.12f})
+               .to({0.047f, 0.056f})
+               .to({0, 0.06f}),
            metal, mix(metal, kBlack, 0.45f));
       stroke({{-0.05f, 0.052f}, {0, 0.058f}, {0.05f, 0.052f}}, 0.008f, kGold);
     } else if (wears("hat")) {
       const Color cloth = m_outfit.color("sash", kBlack);
-      half(Outline().to({0, -0.05f}).to({0.04f, -0.044f}).to({0.058f, 0.04f}).to({0, 0.036f}), mix(cloth, kWhite, 0.12f), cloth);
+      half(Outline().to({0, -0.05f}).to({0.04f, -0.044f}).to({0.058f, 0.04f}).to({0, 0.036f}),
+           mix(cloth, kWhite, 0.12f), cloth);
       stroke({{-0.056f, 0.038f}, {0, 0.034f}, {0.056f, 0.038f}}, 0.009f, kGold);
     } else if (wears("tresses")) {
       stroke({{-0.03f, 0.016f}, {0, 0.03f}, {0.03f, 0.016f}}, 0.0055f, kGold);
@@ -323,7 +363,8 @@ void paintFigure(Painting& painting, std::string_view name, Vec2 crown, float he
   // A creature is painted as it fights: its face where a person would show no more than that.
   const Size size = painting.size();
   const bool closeUp = height > 2 * size.height;
-  const Rect place{size.width * 0.04f, size.height * 0.04f, size.width * 0.92f, size.height * 0.92f};
+  const Rect place{size.width * 0.04f, size.height * 0.04f, size.width * 0.92f,
+                   size.height * 0.92f};
   paintLikeness(painting, *Art::get().armatures().get(figureOf(name)),
                 closeUp ? *outfit.face : Rect{}, place);
 }

@@ -33,7 +33,8 @@ std::vector<ArmatureData::Stroke> posedStrokes(const ArmatureData& figure) {
   for (const int i : figure.drawOrder()) {
     const auto bone = static_cast<size_t>(i);
     for (ArmatureData::Stroke stroke : figure.bones()[bone].strokes) {
-      for (BrushPoint& point : stroke.line) point.at = places[bone].apply(point.at) - figure.origin();
+      for (BrushPoint& point : stroke.line)
+        point.at = places[bone].apply(point.at) - figure.origin();
       stroke.color = faded(stroke.color, alphas[bone]);
       if (stroke.color.a > 0) strokes.push_back(std::move(stroke));
     }

@@ -152,7 +152,8 @@ void paintRock(Painting& painting, Dice& dice, Vec2 foot, float height, Color co
   const float half = height * dice.between(0.7f, 1.1f);
   Outline rock;
   rock.to(foot - Vec2{half, 0}).to(foot - Vec2{half * 0.7f, height * dice.between(0.5f, 0.8f)});
-  rock.to(foot - Vec2{half * 0.1f, height}).to(foot + Vec2{half * 0.6f, -height * dice.between(0.5f, 0.9f)});
+  rock.to(foot - Vec2{half * 0.1f, height})
+      .to(foot + Vec2{half * 0.6f, -height * dice.between(0.5f, 0.9f)});
   painting.fill(rock.to(foot + Vec2{half, 0}), mix(color, {}, 0.16f), color);
 }
 
@@ -165,21 +166,26 @@ void paintField(Painting& painting, Dice& dice, const Hour& hour, float top) {
   const Color soil = mix(Color::rgb(dice.oneOf(kSoils)), Color::rgb(hour.far), 0.35f);
   const Color shade = mix(soil, near, 0.5f), way = mix(soil, Color::rgb(0xE8DCC0), 0.4f);
   const auto across = [&](int i, int count) {
-    return size.width * (static_cast<float>(i) + dice.between(0.1f, 0.9f)) / static_cast<float>(count);
+    return size.width * (static_cast<float>(i) + dice.between(0.1f, 0.9f)) /
+           static_cast<float>(count);
   };
-  painting.fill(Ridge(dice, size, top + 6, 10).outline(size), mix(soil, horizon, 0.3f), mix(soil, near, 0.42f));
+  painting.fill(Ridge(dice, size, top + 6, 10).outline(size), mix(soil, horizon, 0.3f),
+                mix(soil, near, 0.42f));
   for (int i = 0; i < 7; ++i) {
-    painting.glow({across(i, 7), size.height * dice.between(0.5f, 0.62f)}, 330, 120, faded(way, 0.36f));
+    painting.glow({across(i, 7), size.height * dice.between(0.5f, 0.62f)}, 330, 120,
+                  faded(way, 0.36f));
   }
   for (int i = 0; i < 90; ++i) {
     const float depth = dice.next(), scale = 0.6f + 0.9f * depth;
     const Vec2 at{across(i, 90), std::lerp(top + 20, size.height, depth)};
     if (i % 3 == 0) {
-      painting.fill(Outline::ellipse(at, dice.between(8, 22) * scale, 4 * scale), faded(way, 0.3f), faded(shade, 0.4f));
+      painting.fill(Outline::ellipse(at, dice.between(8, 22) * scale, 4 * scale), faded(way, 0.3f),
+                    faded(shade, 0.4f));
       continue;
     }
     for (const float lean : {-5.f, 0.f, 6.f}) {
-      painting.line({at, at + Vec2{lean, std::abs(lean) * 0.5f - 10} * scale}, 1.4f * scale, faded(shade, 0.45f));
+      painting.line({at, at + Vec2{lean, std::abs(lean) * 0.5f - 10} * scale}, 1.4f * scale,
+                    faded(shade, 0.45f));
     }
   }
   for (int i = 0; i < 13; ++i) {
@@ -193,7 +199,8 @@ void paintField(Painting& painting, Dice& dice, const Hour& hour, float top) {
     }
   }
   for (int i = 0; i < 7; ++i) {
-    paintRock(painting, dice, {across(i, 7), size.height + 2}, dice.between(24, 56), mix(shade, near, 0.5f));
+    paintRock(painting, dice, {across(i, 7), size.height + 2}, dice.between(24, 56),
+              mix(shade, near, 0.5f));
   }
 }
 

@@ -252,12 +252,17 @@ using Kind = void (*)(const Subject&);
 
 Kind kindOf(const std::string& name) {
   static const std::map<std::string, Kind, std::less<>> kKinds = {
-      {"tile", tile},     {"frame", frame}, {"avatar", avatar}, {"card", card},
-      {"figure", figure}, {"scene", scene}, {"field", field},   {"view", view},
-      {"medal", medal},   {"coin", coin},   {"jade", jade},     {"star", star},
-      {"drop", drop},     {"words", words}, {"burst", burst},   {"cloud", cloud},
-      {"light", light},   {"land", land},   {"tree", tree},     {"cauldron", cauldron},
-      {"heap", heap}, {"battlefield", battlefield},
+      {"tile", tile},     {"frame", frame},
+      {"avatar", avatar}, {"card", card},
+      {"figure", figure}, {"scene", scene},
+      {"field", field},   {"view", view},
+      {"medal", medal},   {"coin", coin},
+      {"jade", jade},     {"star", star},
+      {"drop", drop},     {"words", words},
+      {"burst", burst},   {"cloud", cloud},
+      {"light", light},   {"land", land},
+      {"tree", tree},     {"cauldron", cauldron},
+      {"heap", heap},     {"battlefield", battlefield},
   };
   const auto kind = kKinds.find(name);
   return kind == kKinds.end() ? nullptr : kind->second;
