@@ -77,6 +77,7 @@ void CardData::setAnsMsg(MsgAnsCard& answer) {
       Profiler::getInstance().script_profiler_func("save all cards", [&] { saveAll(answer); });
     }
     if (changesCards(answer.opt())) saveChanges(answer);
+    Director::get().events().dispatch(kCardsChangedEvent);
   }
   if (answer.opt() == FRIENDS_AID) {
     friendCardList.clear();

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "player/GameRole.h"
+#include "player/TeamSettings.h"
 #include "records/HeroData.h"
 #include "runtime/Profiler.h"
 #include "runtime/ScriptMgr.h"
@@ -37,26 +38,30 @@ CardDataManager& CardDataManager::sharedManager() {
 }
 
 void CardDataManager::resetMyTeamArray() {
-  MyTeamArray.clear();
+  const CardList before = std::exchange(MyTeamArray, {});
   const QKCSVFile& owned = GameData::getInstance().getKapaiBaoCSVFile();
   for (int row = 0; row < owned.getRows(); ++row) {
-    add(static_cast<int>(cellNumber(owned.getData(row, KPB_Id)).value_or(0)));
+    const int id = static_cast<int>(cellNumber(owned.getData(row, KPB_Id)).value_or(0));
+    // Teams hold the records, so a card that stays keeps its own.
+    const auto kept = std::ranges::find_if(before, hasId(id));
+    if (kept != before.end()) (*kept)->readKapaiBao();
+    add(kept != before.end() ? *kept : HeroData::create(id));
   }
   Profiler::getInstance().script_profiler_func("cards not owned", [this] { resetNotActive(); });
 }
 
-void CardDataManager::add(int cardId) {
-  const Ref<HeroData> card = HeroData::create(cardId);
+void CardDataManager::add(const Ref<HeroData>& card) {
   if (!card) return;
   MyTeamArray.push_back(card);
   if (!card->isProtagonist()) return;
   GameRole::getRole().zhujue = card;
+  levelReadyDataManager::getInstance().replaceProtagonist(card);
   GameRole::getRole().setZhuJueWuxing();
 }
 
 void CardDataManager::refreshCard(int cardId) {
   if (HeroData* card = getKaPaiById(cardId)) return card->readKapaiBao();
-  add(cardId);
+  add(HeroData::create(cardId));
   std::erase_if(NotActiveArray, hasId(cardId));
 }
 

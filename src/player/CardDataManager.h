@@ -33,7 +33,7 @@ class CardDataManager : public Owner {
   void clearMountainCardState();
 
  private:
-  void add(int cardId);
+  void add(const Ref<HeroData>& card);
   void resetNotActive();
 
   CardList MyTeamArray, NotActiveArray;

@@ -57,4 +57,17 @@ void levelReadyDataManager::convertToRightSetting(int kind, int side) {
   at(kind, side) = std::exchange(at(LEVEL_TEMP, side), {});
 }
 
+void levelReadyDataManager::replaceProtagonist(const Ref<HeroData>& protagonist) {
+  const auto isOld = [](const Ref<HeroData>& card) {
+    return card->isProtagonist() && !card->isFriendKp;
+  };
+  for (auto& sides : m_settings) {
+    for (TeamSetting& team : sides) std::ranges::replace_if(team.cards, isOld, protagonist);
+  }
+  for (std::vector<int>& camp : remainCamps) {
+    std::ranges::replace_if(
+        camp, [](int id) { return id > 0 && id <= kLastProtagonist; }, protagonist->getObjectId());
+  }
+}
+
 }  // namespace plorx

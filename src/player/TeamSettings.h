@@ -62,6 +62,8 @@ class levelReadyDataManager : public Owner {
   bool addLevelTeamSettingCard(int kind, int side, int card_id);
   // The server has accepted what the team setup made: it becomes the mode's team.
   void convertToRightSetting(int kind, int side);
+  // After a change of element: he takes the old one's place in every team.
+  void replaceProtagonist(const Ref<HeroData>& protagonist);
 
   // The camps of the remains event, by their cards' ids.
   std::vector<std::vector<int>> remainCamps;

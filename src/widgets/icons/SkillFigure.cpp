@@ -25,6 +25,12 @@ SkillFigure::SkillFigure(Widget& panel) {
 }
 
 void SkillFigure::show(const HeroData& hero) {
+  showWaiting(hero);
+  const auto active = std::ranges::find_if(m_skills, &SkillLook::active);
+  if (active != m_skills.end()) perform(*active);
+}
+
+void SkillFigure::showWaiting(const HeroData& hero) {
   m_skills.clear();
   for (const HeroData::Skill& skill : hero.skills) {
     m_skills.push_back(readSkillLook(GameData::getInstance(), skill.id));
@@ -37,8 +43,7 @@ void SkillFigure::show(const HeroData& hero) {
   m_armature->setFrameEvent(
       [this](const std::string&, const std::string& event, int, int) { frameEvent(event); });
   addChild(m_armature);
-  const auto active = std::ranges::find_if(m_skills, &SkillLook::active);
-  if (active != m_skills.end()) perform(*active);
+  m_armature->play(HERO_ACTION_WAIT, Armature::Loop::Forever);
 }
 
 void SkillFigure::playNext() {

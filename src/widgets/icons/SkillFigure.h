@@ -19,6 +19,8 @@ class SkillFigure : public Node {
   explicit SkillFigure(Widget& panel);
 
   void show(const HeroData& hero);
+  // It only stands until it is tapped.
+  void showWaiting(const HeroData& hero);
   // In the card's order: four skills, then the normal attack.
   const std::vector<SkillLook>& skills() const { return m_skills; }
 

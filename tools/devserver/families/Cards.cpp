@@ -1,11 +1,17 @@
 #include "devserver/families/Cards.h"
 
+#include <climits>
+
 #include "cardmaker/CardMaker.h"
+#include "cardmaker/Growth.h"
 #include "devserver/families/Bag.h"
+#include "devserver/families/Equipment.h"
 #include "devserver/families/Role.h"
 #include "devserver/Family.h"
 #include "msgcard.pb.h"
+#include "msgequip.pb.h"
 #include "msgtrump.pb.h"
+#include "player/CardGrowth.h"
 #include "tables/columns/Units.h"
 
 namespace plorx::devserver {
@@ -21,6 +27,11 @@ Row unitOf(Visit& visit, int id) {
 }
 int mainCardId(Visit& visit) { return mainCardOf(visit.role().element(), visit.role().is_male()); }
 bool isOwned(const MsgCardUnit& card) { return card.status() < activatable; }
+
+int& keyIn(MsgCardUnit& card, int slot) {
+  card.mutable_equip_list()->Resize(ITEM_TYPE_NECKLACE, 0);
+  return card.mutable_equip_list()->at(slot - ITEM_TYPE_WEAPON);
+}
 
 int experienceToLeave(Visit& visit, int level) {
   return visit.tables().getJingYanBiaoCSVFile().getRowDataByKey(level).whole(1);
@@ -59,12 +70,31 @@ void addCard(Visit& visit, int id, int count) {
   need(!main || (count > 0 && id == mainCardId(visit)), kNotTheMainCard);
   MsgCardUnit& card = entryOf(visit, id);
   const int spare = isOwned(card) ? count : count - 1;
-  if (count < 0 || !isOwned(card)) card.set_status(count < 0 ? notActivated : normal);
+  if (count < 0 || !isOwned(card)) {
+    card.set_status(count < 0 ? notActivated : normal);
+    takeOffAll(visit, card);
+    remakeCard(visit, card);
+    visit.raise(CardsOwned{});
+  }
   countSouls(visit, card);
   if (spare <= 0) return;
   const Row unit = unitOf(visit, id);
   visit.give(unit.whole(KPJC_LingHunShiDaoJuId),
              std::min(spare, 9999) * unit.whole(KPJC_KaPaiZhuanHuanLingHunShi));
+}
+
+void followPieces(Visit& visit) {
+  if (!visit.player.before("Equip")) return;
+  for (MsgCardUnit& card : cardsOf(visit)) {
+    if (std::ranges::count(card.equip_list(), 0) == card.equip_list_size()) continue;
+    for (int slot = ITEM_TYPE_WEAPON; slot <= ITEM_TYPE_NECKLACE; ++slot) {
+      const MsgEquipUnit* piece = pieceOf(visit, keyIn(card, slot));
+      const bool stays = piece && piece->is_puton() &&
+                         canWear(visit.tables(), card.id(), card.level(), piece->cfg_id());
+      if (!stays) takeOff(visit, card, slot);
+    }
+    remakeCard(visit, card);
+  }
 }
 
 void sumPower(Visit& visit) {
@@ -79,12 +109,23 @@ void sumPower(Visit& visit) {
 
 // Forty heroes, the first ones at his own level; souls of three more, enough for one of them.
 void collectCards(Visit& visit) {
-  constexpr int kOwned = 40, kBest = 8;
+  constexpr int kOwned = 40, kBest = 8, kDressed = 2;
   const std::vector<int> heroes = allHeroes(visit.tables());
   for (int i = 0; i < kOwned; ++i) visit.give(heroes.at(i), 1);
+  constexpr int kRanks[kBest] = {12, 24, 12, 12, 9, 8, 5, 4};
   int place = 0;
   for (MsgCardUnit& card : cardsOf(visit)) {
+    if (place < kBest) card.set_stage(kRanks[place]);
     card.set_level(std::max(1, kVeteranLevel - 2 * std::max(0, ++place - kBest)));
+    const auto needs = rankNeeds(visit.tables(), card.id(), card.stage() - 1);
+    card.set_element_level(needs ? needs->elementLevel : 1);
+    for (int slot = 0; slot < kRaisableSkills; ++slot) {
+      const int level = card.level() - skillLag(visit.tables(), slot) - 10;
+      card.mutable_skill_list(slot)->set_level(std::max(1, level));
+    }
+    for (int slot = ITEM_TYPE_WEAPON; place <= kDressed && slot <= ITEM_TYPE_NECKLACE; ++slot) {
+      wear(visit, card, addPiece(visit, defaultPiece(visit.tables(), card.id(), slot)));
+    }
     remakeCard(visit, card);
   }
   for (int i = 0; i < 3; ++i) {
@@ -124,10 +165,81 @@ std::vector<const MsgCardUnit*> strongestCards(Visit& visit, size_t most) {
 }
 
 void remakeCard(Visit& visit, MsgCardUnit& card) {
-  const MsgCardUnit made = makeCard(visit.tables(), card.id(), card.level());
-  *card.mutable_attr_list() = made.attr_list();
-  card.set_fighting(made.fighting());
-  card.set_level_exp(experienceToLeave(visit, card.level()));
+  GameTables& tables = visit.tables();
+  Bonuses bonuses;
+  for (const int key : card.equip_list()) {
+    if (const MsgEquipUnit* piece = key > 0 ? pieceOf(visit, key) : nullptr) {
+      addGainsOf(tables, *piece, bonuses.amounts);
+    }
+  }
+  if (isOwned(card)) visit.raise(CardRemade{card.id(), bonuses});
+  growCard(tables, card, bonuses);
+
+  const int index = trainingIndex(card.element_level(), card.element_sub_level());
+  const auto training = trainingCost(tables, card.id(), index, 0);
+  card.set_lucky_limit(training ? training->luck : 0);
+  // Whether its level allows it: points and silver come and go without a word about the card.
+  for (int slot = 0; slot < std::min(kRaisableSkills, card.skill_list_size()); ++slot) {
+    MsgSkillUnit& skill = *card.mutable_skill_list(slot);
+    skill.set_up_flag(skillRefusal(tables, {slot, skill.level(), card.level(), 1, INT_MAX}) ==
+                      SkillRefusal::None);
+  }
+}
+
+void remakeAllCards(Visit& visit) {
+  for (MsgCardUnit& card : cardsOf(visit)) remakeCard(visit, card);
+}
+
+void forgetGrowth(MsgCardUnit& card) {
+  card.set_level(1);
+  card.set_exp(0);
+  card.set_stage(1);
+  card.clear_sorb_list();
+  card.set_element_level(1);
+  card.set_element_sub_level(0);
+  card.set_lucky_value(0);
+  for (MsgSkillUnit& skill : *card.mutable_skill_list()) skill.set_level(1);
+}
+
+void replaceMainCard(Visit& visit, int oldId) {
+  MsgCardUnit& card = entryOf(visit, oldId);
+  takeOffAll(visit, card);
+  card.set_id(mainCardId(visit));
+  const Row unit = unitOf(visit, card.id());
+  for (int slot = 0; slot < card.skill_list_size(); ++slot) {
+    card.mutable_skill_list(slot)->set_id(unit.whole(KPJC_JNId1 + slot));
+  }
+  // Another element takes other materials.
+  for (const int material : card.sorb_list()) visit.give(material, 1);
+  card.clear_sorb_list();
+  remakeCard(visit, card);
+}
+
+void wear(Visit& visit, MsgCardUnit& card, MsgEquipUnit& piece) {
+  const int slot = visit.typeOf(piece.cfg_id());
+  takeOff(visit, card, slot);
+  piece.set_is_puton(1);
+  keyIn(card, slot) = piece.key_id();
+}
+
+void wearBest(Visit& visit, MsgCardUnit& card) {
+  for (MsgEquipUnit& piece :
+       *visit.state<MsgAnsEquip>().mutable_equip_list()->mutable_equip_info()) {
+    if (piece.is_puton() || !canWear(visit.tables(), card.id(), card.level(), piece.cfg_id())) {
+      continue;
+    }
+    const MsgEquipUnit* worn = pieceOf(visit, keyIn(card, visit.typeOf(piece.cfg_id())));
+    if (!worn || piece.element_fighting() > worn->element_fighting()) wear(visit, card, piece);
+  }
+}
+
+void takeOff(Visit& visit, MsgCardUnit& card, int slot) {
+  const int key = std::exchange(keyIn(card, slot), 0);
+  if (MsgEquipUnit* piece = key > 0 ? pieceOf(visit, key) : nullptr) piece->set_is_puton(0);
+}
+
+void takeOffAll(Visit& visit, MsgCardUnit& card) {
+  for (int slot = ITEM_TYPE_WEAPON; slot <= ITEM_TYPE_NECKLACE; ++slot) takeOff(visit, card, slot);
 }
 
 void gainCardExperience(Visit& visit, MsgCardUnit& card, int experience) {
@@ -148,6 +260,7 @@ void addCards(Rules& rules) {
                                   addCard, kNoSuchCard});
   rules.keepType(ITEM_TYPE_YUANSHEN, bagKeeper(kSoulsLess));
   rules.on<ItemChanged>(soulsChanged);
+  rules.on<Settling>(followPieces);
   rules.on<Settling>(sumPower);
   rules.on<NewRole>([](Visit& visit) { visit.give(mainCardId(visit), 1); });
   rules.on<VeteranOwns>(collectCards);
