@@ -76,6 +76,7 @@ void addRoutes() {
 void addFeatures() {
   ScriptMgr::current().define(std::string(QKMessage::kRoutes), addRoutes);
   addLogin();
+  addCards();
   addCity();
   addIncome();
   addTeam();

@@ -16,13 +16,12 @@ using Gains = std::map<int, int>;
 // Main attributes, the extra ones that its quality has opened, and its extra slots.
 void addGainsOf(GameTables& tables, const MsgEquipUnit& piece, Gains& gains);
 
-struct Bonuses {
-  Gains amounts;
-  Gains percents;  // of all else together
-};
-
 // Fills in all that follows from the card's level, rank, element level and skills, with what comes
 // from outside it: attributes, power, and what the next level and rank will bring.
-void growCard(GameTables& tables, MsgCardUnit& card, const Bonuses& bonuses = {});
+void growCard(GameTables& tables, MsgCardUnit& card, const Gains& gains = {});
+
+// What a player of this level has when he spends what the campaign gives him: a rank for every five
+// levels once they open, skills some way behind, and the plain pieces of his level.
+MsgCardUnit makeGrownCard(GameTables& tables, int unit, int level);
 
 }  // namespace plorx

@@ -1,5 +1,7 @@
 #include "features/cards/Cards.h"
 
+#include "features/cards/CardInfoUI.h"
+#include "features/cards/CardListLayer.h"
 #include "features/cards/ElementData.h"
 #include "features/cards/NameBook.h"
 #include "features/cards/QingYiData.h"
@@ -8,6 +10,11 @@
 #include "msgnamebook.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "player/CardGrowth.h"
+#include "player/Modules.h"
+#include "records/HeroData.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 
 namespace plorx {
 
@@ -21,6 +28,23 @@ void addCardsRoutes(QKMessage& connection) {
       msgType_NameBook, [](MsgAnsNameBook& answer) { NameBook::getInstance().setMsgAns(answer); });
 }
 
-bool cardHasTips(const HeroData& /*card*/, bool /*owned*/) { return false; }
+void addCards() {
+  ModulesManager& modules = ModulesManager::getInstance();
+  modules.addBarSystem<CardListLayer>(MODULE_KP_LB, BarSystem::CARD);
+  // Its arguments are a card's id and those among which it stands; without them the protagonist
+  // among all.
+  modules.addPopup(MODULE_KP_NR, [](const ModuleRequest& request) {
+    const auto* cards = std::any_cast<std::vector<int>>(&request.varg2);
+    return make<CardInfoUI>(request.first(HeroData::protagonist()->getObjectId()),
+                            cards ? *cards : activatedAmong(listedCards(0)), !request.parent);
+  });
+}
+
+bool cardHasTips(const HeroData& card, bool owned) {
+  if (!card.getCardIsActivate()) return isCardCanActivate(card);
+  return (isModuleOpen(MODULE_KP_SJ) && isCardCanUpgrade(card)) ||
+         (owned && isModuleOpen(MODULE_KP_JN) && isCardCanUpgradeSkill(card)) ||
+         (isModuleOpen(MODULE_KP_ZB) && checkEquipRedTips(card));
+}
 
 }  // namespace plorx

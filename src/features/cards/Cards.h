@@ -5,6 +5,7 @@ namespace plorx {
 class QKMessage;
 
 void addCardsRoutes(QKMessage& connection);
+void addCards();
 
 class HeroData;
 

@@ -3,7 +3,6 @@
 #include <climits>
 
 #include "cardmaker/CardMaker.h"
-#include "cardmaker/Growth.h"
 #include "devserver/families/Bag.h"
 #include "devserver/families/Equipment.h"
 #include "devserver/families/Role.h"
@@ -74,7 +73,6 @@ void addCard(Visit& visit, int id, int count) {
     card.set_status(count < 0 ? notActivated : normal);
     takeOffAll(visit, card);
     remakeCard(visit, card);
-    visit.raise(CardsOwned{});
   }
   countSouls(visit, card);
   if (spare <= 0) return;
@@ -166,14 +164,14 @@ std::vector<const MsgCardUnit*> strongestCards(Visit& visit, size_t most) {
 
 void remakeCard(Visit& visit, MsgCardUnit& card) {
   GameTables& tables = visit.tables();
-  Bonuses bonuses;
+  Gains gains;
   for (const int key : card.equip_list()) {
     if (const MsgEquipUnit* piece = key > 0 ? pieceOf(visit, key) : nullptr) {
-      addGainsOf(tables, *piece, bonuses.amounts);
+      addGainsOf(tables, *piece, gains);
     }
   }
-  if (isOwned(card)) visit.raise(CardRemade{card.id(), bonuses});
-  growCard(tables, card, bonuses);
+  if (isOwned(card)) visit.raise(CardRemade{card.id(), gains});
+  growCard(tables, card, gains);
 
   const int index = trainingIndex(card.element_level(), card.element_sub_level());
   const auto training = trainingCost(tables, card.id(), index, 0);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "cardmaker/Growth.h"
 #include "devserver/Events.h"
 
 class MsgCardUnit;
@@ -9,7 +10,6 @@ class MsgEquipUnit;
 
 namespace plorx {
 class GameTables;
-struct Bonuses;
 }
 
 namespace plorx::devserver {
@@ -20,13 +20,11 @@ namespace deed {
 constexpr Deed cardRanked{"cardRanked"};
 }
 
-// A card is being made anew: other families add what they give it (cardmaker/Growth.h).
+// A card is being made anew: other families add what they give it.
 struct CardRemade {
   int card;
-  Bonuses& bonuses;
+  Gains& gains;
 };
-// He has a card that he had not, or the other way round.
-struct CardsOwned {};
 
 // A unit that a player can own, main characters among them.
 bool isCard(GameTables& tables, int unit);

@@ -1,0 +1,128 @@
+#include <algorithm>
+
+#include "features/cards/CardPages.h"
+#include "msgcard.pb.h"
+#include "player/CardGrowth.h"
+#include "player/Holdings.h"
+#include "player/RoleRequest.h"
+#include "records/HeroData.h"
+#include "tables/GameData.h"
+#include "widgets/guide/Guidance.h"
+#include "widgets/icons/ItemIcon.h"
+
+namespace plorx {
+namespace {
+
+constexpr double kRepeat = 0.15, kBeforeRepeat = 0.4;
+
+// Potions are chosen first, and drunk with one request.
+class LevelPage : public CardPage {
+ public:
+  explicit LevelPage(int cardId) : CardPage("card/level", cardId), m_tiles(ui.all("potion_")) {
+    for (size_t i = 0; i < kPotions.size(); ++i) {
+      const View tile = m_tiles.at(i);
+      ItemIcon& icon = tile["node_icon"].put(ItemIcon::create(kPotions[i]));
+      tile["label_name"].setText(icon.getItemName());
+      tile["label_gain"].setText(fill(txt("txt_card_exp_fmt"), experienceOf(i)));
+      tile["panel_pick"].bindHold([this, i] { keepChoosing(i, kBeforeRepeat); },
+                                  [this] { ui.stop("repeat"); });
+      tile["button_minus"].bindBTN("减少", [this, i] {
+        m_chosen[i] = std::max(0, m_chosen[i] - 1);
+        refresh();
+      });
+    }
+    ui["button_use"].bindBTN("使用", [this] { use(); });
+  }
+
+  void refresh() override {
+    for (size_t i = 0; i < kPotions.size(); ++i) {
+      const int held = ownedAmount(kPotions[i]);
+      m_chosen[i] = std::min(m_chosen[i], held);
+      m_tiles[i]["label_count"]
+          .setText(fill("%d/%d", m_chosen[i], held))
+          .setColor(Color::rgb(held == 0 ? 0xFF6A4D : m_chosen[i] > 0 ? 0x8FD6A0 : 0xF1E6CF));
+      m_tiles[i]["button_minus"].setVisible(m_chosen[i] > 0);
+      m_tiles[i]["image_chosen"].setVisible(m_chosen[i] > 0);
+    }
+    const HeroData& now = card();
+    const LevelState then = anyChosen()
+                                ? predicted()
+                                : LevelState{now.heroLevel, now.JingYan, now.JingYanShenJi, false};
+    ui["label_level_now"].setText(fill("Lv.%d", now.heroLevel));
+    ui["label_level_then"].setText(fill("Lv.%d", then.level));
+    ui["bar_exp"].setProgress(then.exp, then.need);
+    ui["label_exp"].setText(fill("%d/%d", then.exp, then.need));
+    ui["label_cap"].setText(fill(txt("txt_card_cap_fmt"), GameRole::getRole().teamLevel));
+  }
+
+  void lead() override {
+    const auto held = std::ranges::find_if(kPotions, [](int id) { return ownedAmount(id) > 0; });
+    if (held == kPotions.end() || predicted().full) return finishIfLeading(ForceType_cardgrow);
+    const auto first = static_cast<size_t>(held - kPotions.begin());
+    const auto drink = [this, first] {
+      choose(first);
+      use();
+    };
+    GuideTip::addGuideTipWithGuideId(
+        {this, [=, this] { pointAt(m_tiles[first]["panel_pick"], {this, drink}); }});
+  }
+
+ private:
+  static int experienceOf(size_t potion) {
+    return experienceOfPotion(GameData::getInstance(), kPotions[potion]);
+  }
+
+  bool anyChosen() const { return std::ranges::max(m_chosen) > 0; }
+
+  LevelState predicted() const {
+    int64_t added = 0;
+    for (size_t i = 0; i < kPotions.size(); ++i) added += int64_t{m_chosen[i]} * experienceOf(i);
+    return predictLevel(GameData::getInstance(), card().heroLevel, card().JingYan, added,
+                        GameRole::getRole().teamLevel);
+  }
+
+  bool choose(size_t potion) {
+    const int held = ownedAmount(kPotions[potion]);
+    if (held == 0) showObtainWays(kPotions[potion]);
+    if (m_chosen[potion] >= held) return false;
+    if (predicted().full) {
+      TipsHelper::createPopTipsView(txt("txt_jing_yan_yi_man"));
+      return false;
+    }
+    ++m_chosen[potion];
+    refresh();
+    return true;
+  }
+
+  void keepChoosing(size_t potion, double pause) {
+    if (!choose(potion)) return;
+    ui.after("repeat", pause, [this, potion] { keepChoosing(potion, kRepeat); });
+  }
+
+  void use() {
+    if (!anyChosen()) return TipsHelper::createPopTipsView(txt("txt_card_choose_potions"));
+    MsgReqCard message = roleRequest<MsgReqCard>(CardData::LEVEL_UP);
+    message.set_card_id(m_cardId);
+    MsgCardLevelUp& meal = *message.add_level_list();
+    meal.set_card_id(m_cardId);
+    for (size_t i = 0; i < kPotions.size(); ++i) {
+      if (m_chosen[i] == 0) continue;
+      MsgItemUnit& potion = *meal.add_item_list();
+      potion.set_item_id(kPotions[i]);
+      potion.set_item_num(m_chosen[i]);
+    }
+    CardData::getInstance().sendReq(message, endingGuide(ForceType_cardgrow, [this] {
+                                      m_chosen = {};
+                                      refresh();
+                                    }));
+  }
+
+  std::vector<View> m_tiles;
+  std::array<int, kPotions.size()> m_chosen{};
+};
+
+}  // namespace
+
+Ref<CardPage> makeLevelPage(int cardId) { return make<LevelPage>(cardId); }
+
+}  // namespace plorx

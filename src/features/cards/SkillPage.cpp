@@ -1,0 +1,159 @@
+#include "engine/controls/Button.h"
+#include "engine/controls/Panel.h"
+#include "features/cards/CardPages.h"
+#include "msgcard.pb.h"
+#include "player/CardGrowth.h"
+#include "player/RoleRequest.h"
+#include "records/HeroData.h"
+#include "runtime/ErrorCodes.h"
+#include "tables/GameData.h"
+#include "tables/SkillLook.h"
+#include "ui/QKTool.h"
+#include "ui/QKUI.h"
+#include "widgets/icons/FrameIcons.h"
+
+namespace plorx {
+namespace {
+
+constexpr double kQuietBeforeSending = 1;
+
+// A press shows at once; the presses go out together when the finger rests.
+class SkillPage : public CardPage {
+ public:
+  explicit SkillPage(int cardId) : CardPage("card/skills", cardId) {
+    for (int slot = 0; slot < kRaisableSkills; ++slot) {
+      const View row = ui.at("skill_", slot + 1).setVisible(slot < slots());
+      if (slot >= slots()) continue;
+      m_icons.emplace_back(row["node_icon"].put(createSkillIcon()));
+      row["label_name"].setText(readSkillLook(GameData::getInstance(), skill(slot).id).name);
+      // Without the usual pause between two presses.
+      QKUI::bindBTN(row["button_raise"].as<Button>(), *this, "技能升级", false, 0).cb_click =
+          [this, slot](Button&) { press(slot); };
+    }
+    ui["button_buy"].bindBTN("购买技能点", [this] {
+      send();
+      CCMessageBoxForErrno(errorcodes::ERROR_CARD_SKILL_UP_LESS_POINT);
+    });
+    ui.every("points", 0.2, [this] { showPoints(); });
+  }
+
+  void refresh() override {
+    // Levels and points come in two answers; between them the presses would count twice.
+    if (m_sending) return;
+    GameData& data = GameData::getInstance();
+    for (int slot = 0; slot < slots(); ++slot) {
+      const View row = ui.at("skill_", slot + 1);
+      const SkillPress next = pressOn(slot);
+      const std::optional<int> cost = skillCost(data, slot, next.level);
+      setSkillData(m_icons[static_cast<size_t>(slot)].node(), skill(slot).id, next.level);
+      row["label_level"].setText(next.level > 0 ? fill("Lv.%d", next.level) : txt("txt_card_locked"));
+      row["label_desc"].setRichText(getJiNengMiaoShu(data, skill(slot).id, std::max(1, next.level)));
+      row["node_cost"].setVisible(cost.has_value());
+      row["label_cost"]
+          .setText(cost.value_or(0))
+          .setColor(Color::rgb(cost > next.silver ? 0xFF6A4D : 0xF1E6CF));
+      row["button_raise"]
+          .setVisible(next.level > 0)
+          .setBright(skillRefusal(data, next) == SkillRefusal::None);
+    }
+    showPoints();
+  }
+
+ private:
+  // The normal attack stands last among the card's skills.
+  int slots() const { return std::min(kRaisableSkills, static_cast<int>(card().skills.size()) - 1); }
+  const HeroData::Skill& skill(int slot) const { return card().skills.at(static_cast<size_t>(slot)); }
+
+  int pointsLeft() const {
+    return GameRole::getRole().curJnPoint - static_cast<int>(m_presses.size());
+  }
+
+  // With the presses that have not gone out counted in.
+  SkillPress pressOn(int slot) const {
+    return {slot, skill(slot).level + static_cast<int>(std::ranges::count(m_presses, slot)),
+            card().heroLevel, pointsLeft(), GameRole::getRole().jinqian - m_silver};
+  }
+
+  void showPoints() {
+    if (m_sending) return;
+    const GameRole& role = GameRole::getRole();
+    const int period = GameData::getInstance().JN_POINT_CD;
+    ui["label_points"].setText(fill("%d/%d", pointsLeft(), role.jn_limit));
+    ui["button_buy"].setVisible(pointsLeft() <= 0);
+    const bool grows = role.curJnPoint < role.jn_limit && period > 0;
+    ui["label_next_point"].setText(
+        grows ? fill(txt("txt_card_next_point_fmt"),
+                     QKTool::sToTMS(static_cast<double>(period - role.jnTime % period)))
+              : "");
+    // A point that has grown back may light a button.
+    if (std::exchange(m_hadPoints, pointsLeft() > 0) != m_hadPoints) refresh();
+  }
+
+  void press(int slot) {
+    if (m_sending) return;
+    GameData& data = GameData::getInstance();
+    const SkillPress next = pressOn(slot);
+    switch (skillRefusal(data, next)) {
+      case SkillRefusal::None:
+        break;
+      case SkillRefusal::Locked:
+        return;
+      case SkillRefusal::CardTooLow:
+        return TipsHelper::createPopTipsView(
+            fill(txt("txt_card_skill_opens_fmt"), skillLag(data, slot) + 1));
+      case SkillRefusal::AtCap:
+        return TipsHelper::createPopTipsView(txt("txt_card_skill_at_cap"));
+      case SkillRefusal::AtCardLevel:
+        return TipsHelper::createPopTipsView(txt("txt_level_up_fail"));
+      case SkillRefusal::NoPoint:
+        return CCMessageBoxForErrno(errorcodes::ERROR_CARD_SKILL_UP_LESS_POINT);
+      case SkillRefusal::NoSilver:
+        return CCMessageBoxForErrno(errorcodes::ERROR_SILVER_LESS);
+    }
+    m_presses.push_back(slot);
+    m_silver += *skillCost(data, slot, next.level);
+    refresh();
+    ui.after("send", kQuietBeforeSending, [this] { send(); });
+  }
+
+  void send() {
+    if (m_presses.empty() || m_sending) return;
+    m_sending = true;
+    MsgReqCard message = roleRequest<MsgReqCard>(CardData::SKILL_UP);
+    for (int slot = 0; slot < slots(); ++slot) {
+      const auto levels = std::ranges::count(m_presses, slot);
+      if (levels == 0) continue;
+      MsgCardSkillUp& wish = *message.add_skill_list();
+      wish.set_card_id(m_cardId);
+      wish.set_skill_id(skill(slot).id);
+      wish.set_point_num(static_cast<int>(levels));
+    }
+    // The page may be gone by then; a refusal is still to be told.
+    const auto settle = Callback<>{this, [this] { showTruth(); }};
+    CardData::getInstance().sendReq(message,
+                                    plorx::onAnswer(CardData::getInstance(), settle, [=](int code) {
+                                      settle();
+                                      CCMessageBoxForErrno(code);
+                                    }));
+  }
+
+  void showTruth() {
+    m_sending = false;
+    m_presses.clear();
+    m_silver = 0;
+    refresh();
+  }
+
+  void onExit() override { send(); }
+
+  std::vector<View> m_icons;
+  std::vector<int> m_presses;  // their slots
+  int m_silver = 0;            // what they will cost
+  bool m_sending = false, m_hadPoints = false;
+};
+
+}  // namespace
+
+Ref<CardPage> makeSkillPage(int cardId) { return make<SkillPage>(cardId); }
+
+}  // namespace plorx
