@@ -62,7 +62,7 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
   if (alone) addChild(CommonBarLayer::create(CommonBarLayer::STYLE_MAINUI));
   ui.bindTabs(tabNames(), m_tab, "卡牌详情", [this](int position) { return openTab(position); });
   const int index = static_cast<int>(std::ranges::find(cards, cardId) - cards.begin());
-  Pager{ui["button_previous"], ui["button_next"]}.bind(
+  Pager{ui["button_previous"], ui["button_next"], "CardInfoUI"}.bind(
       static_cast<int>(cards.size()), index,
       [this, cards](int turned) { showCard(cards.at(static_cast<size_t>(turned))); });
   showCard(cardId);

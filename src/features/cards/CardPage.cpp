@@ -44,7 +44,9 @@ void finishIfLeading(int guide) {
 }
 
 void showRankedName(const View& label, const HeroData& card) {
-  label.setText(rankedName(card)).setColor(qualityColor(HeadIcon::frameOfStage(card.XianJie)));
+  constexpr int kRed = 6;  // no item has that quality
+  const int realm = HeadIcon::frameOfStage(card.XianJie);
+  label.setText(rankedName(card)).setColor(realm == kRed ? Color::rgb(0xFF5A48) : qualityColor(realm));
 }
 
 void showHeld(const View& label, int held, int needed) {

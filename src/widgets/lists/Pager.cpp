@@ -9,8 +9,8 @@ void Pager::bind(int count, int index, const std::function<void(int)>& turned) c
       turned(entry);
     };
   };
-  previous.setVisible(index > 0).bindBTN("上一个", turnTo(index - 1));
-  next.setVisible(index + 1 < count).bindBTN("下一个", turnTo(index + 1));
+  previous.setVisible(index > 0).bindBTN(screen + " " + previous->name(), turnTo(index - 1));
+  next.setVisible(index + 1 < count).bindBTN(screen + " " + next->name(), turnTo(index + 1));
 }
 
 }  // namespace plorx

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "ui/View.h"
 
@@ -10,6 +11,7 @@ namespace plorx {
 // hears of every turn, not of the entry that it begins with.
 struct Pager {
   View previous, next;
+  std::string screen;  // for the operation log
 
   void bind(int count, int index, const std::function<void(int index)>& turned) const;
 };
