@@ -29,7 +29,8 @@ int attackTypeOf(GameTables& tables, int piece) {
 
 // "23101;23301" or "111101,121101"
 std::vector<int> idsIn(std::string cell) {
-  std::ranges::replace_if(cell, [](char c) { return c < '0' || c > '9'; }, ' ');
+  std::ranges::replace_if(
+      cell, [](char c) { return c < '0' || c > '9'; }, ' ');
   std::istringstream words(cell);
   std::vector<int> ids;
   for (int id = 0; words >> id;) ids.push_back(id);
@@ -99,13 +100,15 @@ MaterialState materialState(const HeroData& card, int material) {
   if (bag.getItemByItemId(material)) return MaterialState::Held;
   const ItemDataUnit* fragments = bag.getItemByItemId(material + kFragmentOffset);
   const bool enough =
-      fragments && fragments->item_num >= itemOf(GameData::getInstance(), fragments->item_id)
-                                              .whole(DAOJU_FuJiaZhuanHuaZhi);
+      fragments &&
+      fragments->item_num >=
+          itemOf(GameData::getInstance(), fragments->item_id).whole(DAOJU_FuJiaZhuanHuaZhi);
   return enough ? MaterialState::Makeable : MaterialState::Missing;
 }
 
 int nextRankGain(const HeroData& card, int attribute) {
-  const Row owned = GameData::getInstance().getKapaiBaoCSVFile().getRowDataByKey(card.getObjectId());
+  const Row owned =
+      GameData::getInstance().getKapaiBaoCSVFile().getRowDataByKey(card.getObjectId());
   return owned.whole(KPB_ATTR_XIANJIE_HP + attribute - 1);
 }
 

@@ -60,11 +60,11 @@ TEST_F(CardGrowthTest, TrainingIsPricedByTheStepThatIsLeft) {
 TEST_F(CardGrowthTest, SkillRefusalsComeInTheirOrder) {
   using enum SkillRefusal;
   const std::pair<SkillPress, SkillRefusal> cases[] = {
-      {{0, 1, 2, 1, 600}, None},          {{0, 0, 50, 1, 9999}, Locked},
-      {{2, 1, 20, 0, 0}, CardTooLow},     {{2, 1, 21, 1, 9999}, AtCardLevel},
-      {{2, 4, 25, 1, 9999}, None},        {{2, 5, 25, 1, 9999}, AtCardLevel},
-      {{3, 1, 40, 1, 9999}, CardTooLow},  {{0, 100, 100, 0, 0}, AtCap},
-      {{0, 1, 2, 0, 0}, NoPoint},         {{0, 1, 2, 1, 599}, NoSilver}};
+      {{0, 1, 2, 1, 600}, None},         {{0, 0, 50, 1, 9999}, Locked},
+      {{2, 1, 20, 0, 0}, CardTooLow},    {{2, 1, 21, 1, 9999}, AtCardLevel},
+      {{2, 4, 25, 1, 9999}, None},       {{2, 5, 25, 1, 9999}, AtCardLevel},
+      {{3, 1, 40, 1, 9999}, CardTooLow}, {{0, 100, 100, 0, 0}, AtCap},
+      {{0, 1, 2, 0, 0}, NoPoint},        {{0, 1, 2, 1, 599}, NoSilver}};
   for (const auto& [press, refusal] : cases) {
     EXPECT_EQ(skillRefusal(tables(), press), refusal) << press.slot << " at " << press.level;
   }

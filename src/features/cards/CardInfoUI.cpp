@@ -71,8 +71,8 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
   on<const MsgAnsCard*>(kCardAbsorbEvent, [this](const MsgAnsCard* const& answer) {
     m_absorbedPower = answer->temp_fighting();
   });
-  for (const char* event : {kCardsChangedEvent, kBagChangedEvent, kEquipmentEvent, kRoleChangeEvent,
-                            kTeamLevelEvent}) {
+  for (const char* event :
+       {kCardsChangedEvent, kBagChangedEvent, kEquipmentEvent, kRoleChangeEvent, kTeamLevelEvent}) {
     on(event, [this] {
       ui.after("refresh", 0, [this] {
         refresh();
@@ -80,8 +80,10 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
       });
     });
   }
-  on<FightUp>(kFightUpEvent, [](const FightUp& up) { playFightUpAni(up.originFight, up.newFight); });
-  followGuide(ui, [this](int guide) { return lead(guide); }, ui["button_return"]);
+  on<FightUp>(kFightUpEvent,
+              [](const FightUp& up) { playFightUpAni(up.originFight, up.newFight); });
+  followGuide(
+      ui, [this](int guide) { return lead(guide); }, ui["button_return"]);
 }
 
 CardInfoUI::~CardInfoUI() = default;

@@ -70,7 +70,8 @@ CardListLayer::CardListLayer()
   });
   refresh();
   // One request brings several answers; the list follows the last of them.
-  for (const char* event : {kCardsChangedEvent, kBagChangedEvent, kEquipmentEvent, kRoleChangeEvent}) {
+  for (const char* event :
+       {kCardsChangedEvent, kBagChangedEvent, kEquipmentEvent, kRoleChangeEvent}) {
     on(event, [this] {
       ui.after("refresh", 0, [this] {
         refresh();
@@ -78,7 +79,8 @@ CardListLayer::CardListLayer()
       });
     });
   }
-  followGuide(ui, [this](int guide) { return lead(guide); }, ui["button_close"]);
+  followGuide(
+      ui, [this](int guide) { return lead(guide); }, ui["button_close"]);
 }
 
 void CardListLayer::refresh() {
@@ -126,9 +128,9 @@ bool CardListLayer::lead(int guide) {
   ui.selectTab(kTabs, 1);
   refresh();
   const auto card = std::ranges::find(m_cards, id, &HeroData::getObjectId);
-  const bool possible = card != m_cards.end() && (guide == ForceType_activeCard
-                                                      ? isCardCanActivate(**card)
-                                                      : (*card)->getCardIsActivate());
+  const bool possible =
+      card != m_cards.end() &&
+      (guide == ForceType_activeCard ? isCardCanActivate(**card) : (*card)->getCardIsActivate());
   if (!possible) {
     reportGuide(guide);
     return true;

@@ -46,7 +46,8 @@ void finishIfLeading(int guide) {
 void showRankedName(const View& label, const HeroData& card) {
   constexpr int kRed = 6;  // no item has that quality
   const int realm = HeadIcon::frameOfStage(card.XianJie);
-  label.setText(rankedName(card)).setColor(realm == kRed ? Color::rgb(0xFF5A48) : qualityColor(realm));
+  label.setText(rankedName(card))
+      .setColor(realm == kRed ? Color::rgb(0xFF5A48) : qualityColor(realm));
 }
 
 void showHeld(const View& label, int held, int needed) {

@@ -40,7 +40,9 @@ class LevelPage : public CardPage {
       m_chosen[i] = std::min(m_chosen[i], held);
       m_tiles[i]["label_count"]
           .setText(fill("%d/%d", m_chosen[i], held))
-          .setColor(Color::rgb(held == 0 ? 0xFF6A4D : m_chosen[i] > 0 ? 0x8FD6A0 : 0xF1E6CF));
+          .setColor(Color::rgb(held == 0         ? 0xFF6A4D
+                               : m_chosen[i] > 0 ? 0x8FD6A0
+                                                 : 0xF1E6CF));
       m_tiles[i]["button_minus"].setVisible(m_chosen[i] > 0);
       m_tiles[i]["image_chosen"].setVisible(m_chosen[i] > 0);
     }
@@ -63,8 +65,9 @@ class LevelPage : public CardPage {
       choose(first);
       use();
     };
-    GuideTip::addGuideTipWithGuideId(
-        {this, [=, this] { pointAt(m_tiles[first]["panel_pick"], {this, drink}); }});
+    GuideTip::addGuideTipWithGuideId({this, [=, this] {
+                                        pointAt(m_tiles[first]["panel_pick"], {this, drink});
+                                      }});
   }
 
  private:

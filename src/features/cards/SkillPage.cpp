@@ -46,8 +46,10 @@ class SkillPage : public CardPage {
       const SkillPress next = pressOn(slot);
       const std::optional<int> cost = skillCost(data, slot, next.level);
       setSkillData(m_icons[static_cast<size_t>(slot)].node(), skill(slot).id, next.level);
-      row["label_level"].setText(next.level > 0 ? fill("Lv.%d", next.level) : txt("txt_card_locked"));
-      row["label_desc"].setRichText(getJiNengMiaoShu(data, skill(slot).id, std::max(1, next.level)));
+      row["label_level"].setText(next.level > 0 ? fill("Lv.%d", next.level)
+                                                : txt("txt_card_locked"));
+      row["label_desc"].setRichText(
+          getJiNengMiaoShu(data, skill(slot).id, std::max(1, next.level)));
       row["node_cost"].setVisible(cost.has_value());
       row["label_cost"]
           .setText(cost.value_or(0))
@@ -61,8 +63,12 @@ class SkillPage : public CardPage {
 
  private:
   // The normal attack stands last among the card's skills.
-  int slots() const { return std::min(kRaisableSkills, static_cast<int>(card().skills.size()) - 1); }
-  const HeroData::Skill& skill(int slot) const { return card().skills.at(static_cast<size_t>(slot)); }
+  int slots() const {
+    return std::min(kRaisableSkills, static_cast<int>(card().skills.size()) - 1);
+  }
+  const HeroData::Skill& skill(int slot) const {
+    return card().skills.at(static_cast<size_t>(slot));
+  }
 
   int pointsLeft() const {
     return GameRole::getRole().curJnPoint - static_cast<int>(m_presses.size());

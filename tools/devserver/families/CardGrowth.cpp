@@ -164,7 +164,8 @@ void raiseSkills(Visit& visit, const MsgReqCard& request, MsgAnsCard& answer) {
   MsgCardUnit& card = cardOf(visit, request.skill_list(0).card_id());
   for (const MsgCardSkillUp& wish : request.skill_list()) {
     const auto& skills = card.skill_list();
-    const auto slot = std::ranges::find(skills, wish.skill_id(), &MsgSkillUnit::id) - skills.begin();
+    const auto slot =
+        std::ranges::find(skills, wish.skill_id(), &MsgSkillUnit::id) - skills.begin();
     need(wish.card_id() == card.id() && slot < std::min(kRaisableSkills, skills.size()),
          RET_INVALID_PARAM);
     for (int i = 0; i < wish.point_num(); ++i) raiseSkill(visit, card, static_cast<int>(slot));
@@ -237,7 +238,8 @@ void provideForGuide(Visit& visit) {
   if (guide == ForceType_strengthEquip) wanted = {{111101, 1}, {kSilver, 3500}};
   if (guide == ForceType_cardgrow) wanted = {{kPotions.front(), 1}};
   if (wanted.empty() || std::exchange(visit.number("cards.guideProvided"), guide) == guide) return;
-  for (const auto& [item, count] : wanted) visit.give(item, std::max(0, count - visit.amount(item)));
+  for (const auto& [item, count] : wanted)
+    visit.give(item, std::max(0, count - visit.amount(item)));
 }
 
 }  // namespace
