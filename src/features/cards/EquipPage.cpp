@@ -19,6 +19,12 @@ namespace {
 
 int defaultOf(int cardId, int slot) { return defaultPiece(GameData::getInstance(), cardId, slot); }
 
+std::string slotName(int slot) {
+  static constexpr std::array kNames{"txt_weapon", "txt_hemet",  "txt_cloth",
+                                     "txt_shoes",  "txt_jiezhi", "txt_necklace"};
+  return txt(kNames.at(static_cast<size_t>(slot - ITEM_TYPE_WEAPON)));
+}
+
 // Icon, name and power, in a cell that has a panel over them for the tap.
 void showPiece(const View& cell, const EquipDataUnit& piece) {
   ItemIcon& icon = cell["node_icon"].put(ItemIcon::create(piece.item_id));
@@ -41,7 +47,7 @@ class EquipSlotLayer : public Screen {
         m_slot(slot),
         m_grid(GridView::create(ui["list"], ui["sample"], 1)) {
     bindClose("button_close", "关闭");
-    ui["label_title"].setText(txt(fill("txt_card_slot_%d", slot)));
+    ui["label_title"].setText(slotName(slot));
     ui["label_equip_desc_1"].setText(txt("txt_deng_ji"));
     ui["label_equip_desc_2"].setText(txt("txt_card_slot_kind"));
     ui["button_middle"].setVisible(false);
@@ -110,7 +116,7 @@ class EquipPage : public CardPage {
         showPiece(cell, *piece);
       } else {
         greyOut(cell["node_icon"].put(ItemIcon::create(defaultOf(m_cardId, slot))));
-        cell["label_name"].setText(txt(fill("txt_card_slot_%d", slot))).setColor(kEmpty);
+        cell["label_name"].setText(slotName(slot)).setColor(kEmpty);
         cell["label_note"].setText(txt("txt_card_not_worn"));
       }
       cell["red_point"].setVisible(hasBetterPiece(card(), slot));
