@@ -1,6 +1,7 @@
 #include "engine/art/TextureCache.h"
 
 #include "engine/art/Art.h"
+#include "engine/art/standins/Drawing.h"
 #include "engine/art/standins/StandIns.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/FrameQueue.h"
@@ -41,7 +42,8 @@ Ref<Texture> TextureCache::keep(std::string_view name, std::optional<Bitmap> bit
     texture = make<Texture>(picture, std::move(*bitmap), size);
   } else if (const PictureRule* rule = m_art.theme().pictureRule(name)) {
     const std::string caption = rule->caption.empty() ? "" : m_art.captionOf(picture);
-    texture = makeStandIn(m_art.theme(), *rule, picture, caption);
+    texture = namesDrawing(*rule) ? makeDrawing(*m_art.files(), m_art.theme(), *rule, picture)
+ : makeStandIn(m_art.theme(), *rule, picture, caption);
     if (++m_made % 32 == 0) keepToBudget();  // one scene may be on stage for hours
   } else {
     return nullptr;

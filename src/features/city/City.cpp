@@ -2,6 +2,7 @@
 
 #include "features/city/CityScene.h"
 #include "features/city/FunctionBarLayer.h"
+#include "features/city/MainUILayer.h"
 #include "tables/ModuleId.h"
 #include "tables/SceneResources.h"
 #include "ui/LoadingBaseScene.h"
@@ -31,6 +32,9 @@ void addCity() {
   }
   modules.addPanel(MODULE_FUNCTION_BAR, MODULE_ZORDER_FUNCTION_LAYER,
                    [](auto&) { return make<FunctionBarLayer>(); });
+  for (const int id : {MODULE_MAIN_UI, MODULE_ZJM}) {
+    modules.addPanel(id, MODULE_ZORDER_NORMAL_LAYER, [](auto&) { return make<MainUILayer>(); });
+  }
   modules.addPanel(MODULE_COMMON_BAR, MODULE_ZORDER_FUNCTION_LAYER,
                    [](auto&) { return CommonBarLayer::create(); });
   modules.addPanel(MODULE_COMMON_BAR_MAIN_SCENE, MODULE_ZORDER_FUNCTION_LAYER,

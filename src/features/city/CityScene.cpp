@@ -1,77 +1,273 @@
 #include "features/city/CityScene.h"
 
+#include <algorithm>
+
+#include "engine/controls/ScrollView.h"
+#include "engine/nodes/Armature.h"
+#include "engine/scene/Director.h"
+#include "features/cave/CaveData.h"
+#include "features/chat/Chat.h"
 #include "features/city/FunctionBarLayer.h"
+#include "features/fairyau/FairyauData.h"
+#include "features/lottery/BonusData.h"
+#include "features/plunder/ReaveScriptData.h"
+#include "features/remains/EventRemainsData.h"
+#include "msgfairyau.pb.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
-#include "player/RoleReports.h"
+#include "player/LevelDataManager.h"
+#include "player/Modules.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
 #include "runtime/QKAudioManager.h"
+#include "runtime/ScriptMgr.h"
 #include "runtime/Values.h"
-#include "startup/Logout.h"
+#include "startup/PictureLoading.h"
+#include "tables/ForceType.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/ModulesManager.h"
+#include "ui/QKUI.h"
 #include "widgets/popups/TeamLayer.h"
 
 namespace plorx {
 namespace {
 
-constexpr int kMusic = 1013;
-constexpr Color kWarning = Color::rgb(0xF0A070);
+constexpr int kMusic = 1013, kFlashZ = 100;
+constexpr double kTick = 0.1, kGuildCheck = 5, kMinute = 60, kDebugNote = 2;
+constexpr float kSkyPace = 0.3f;  // of the land's
+constexpr int kKnocks[] = {4, 1, 3, 2, 4, 1, 3, 2, 4, 1};
 
-void logout() {
-  SdkManager& sdk = SdkManager::getInstance();
-  const bool followsStore = AppConfig::getInstance().g_isSdkHas("clogout");
-  sdk.logoutBySystemSetting(!followsStore);
-  if (!followsStore) return logoutLogic();
-  sdk.logout();
-  reportRole(RoleMoment::LeftBySettings);
+struct Building {
+  std::string name;  // of its button and its title
+  int module_id;
+  const char* opname;
+  std::vector<const char*> effects = {};
+  const char* figure = nullptr;
+
+  // The spirit power has its module for the lock alone.
+  bool opens() const { return opname != nullptr; }
+};
+
+const Building kBuildings[] = {
+    {"rank", MODULE_PHB, "排行榜"},
+    {"qxzl", MODULE_QXZL_PT, "求仙之路", {}, "zjm_qxzl_"},
+    {"dzll", MODULE_YX_LB, nullptr},
+    {"lgs", MODULE_LGS, "擂鼓山", {"lgstx", "lgstx_1"}},
+    {"tjyc", MODULE_TJYC_JWHP, "天机渔场", {"tjyctx"}},
+    {"cbg", MODULE_CBG, "藏宝阁"},
+    {"xldp", MODULE_XLDP, "仙灵店铺", {"sd"}},
+    {"pmxs", MODULE_PMXS, "飘渺仙山", {"pmxs1", "pmxs2"}},
+    {"ts", MODULE_TS, "探索", {}, "zjm_ts_"},
+    {"dbdh", MODULE_DBDH, "夺宝大会"},
+    {"whyj", MODULE_WHYJ, "娲皇遗迹", {"whyjtx"}},
+    {"swxq", MODULE_XZSWXQ, "守卫西岐", {"swxqtx"}},
+    {"xm", MODULE_XM, "仙盟", {"xmtx"}},
+    {"dtfd", MODULE_DTFD, "洞天福地", {"dtfdtx"}},
+};
+
+// What the next city takes over from the last.
+struct LastCity {
+  float offset = 0;
+};
+float& lastOffset() { return ScriptMgr::current().get<LastCity>().offset; }
+
+void decorate(const View& button, const Building& building) {
+  for (const char* effect : building.effects) {
+    button["Node_pos"]->addChild(
+        QKUI::createEffectPathWithEvent(std::string("zhujiemiantexiao/") + effect, {}, true));
+  }
+  if (!building.figure) return;
+  button["node_place"].put(Armature::create(building.figure)).play("wait", Armature::Loop::Forever);
+}
+
+// The campaign opens at the furthest stage of the line that the player was on.
+void chooseStage() {
+  LevelDataManager& levels = LevelDataManager::getInstance();
+  if (levels.getMaxOpenedLevel(levels.getPlotType()) == 0) levels.setPlotType(plot_normal);
+  GameData::getInstance().curlevelId = levels.getMaxOpenedLevel(levels.getPlotType());
 }
 
 }  // namespace
 
 Ref<Scene> CityScene::scene(int go) {
   const auto scene = make<Scene>(MODULE_MAIN_SCENE);
-  openModule(MODULE_FUNCTION_BAR, {.parent = scene.get()});
-  scene->addChild(make<CityScene>(), MODULE_ZORDER_BACKGROUND);
-  Node* bar = ModulesManager::getInstance().getLayerByID(MODULE_FUNCTION_BAR);
-  dynamic_cast<FunctionBarLayer&>(*bar).openOnArrival(go);
+  for (const int id : {MODULE_FUNCTION_BAR, MODULE_COMMON_BAR_MAIN_SCENE, MODULE_MAIN_UI}) {
+    openModule(id, {.parent = scene.get()});
+  }
+  const auto city = make<CityScene>();
+  city->setTag(TAG_MainScene);
+  scene->addChild(city, MODULE_ZORDER_BACKGROUND);
+  bar().openOnArrival(go);
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
   return scene;
 }
 
-CityScene::CityScene() : Screen("city/city") {
-  ui["button_logout"].bindBTN("注销账号", [this] { askToLeave(); });
-  ui["button_gm"].setVisible(AppConfig::getInstance().isDevVersion());
-  ui["button_gm"].bindBTN("GM", [] { openModule(MODULE_GM); });
-  on(kRoleChangeEvent, [this] { showRole(); });
+CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
+  startChatOverlays();
+  bindBack([this] { askToQuit(); });
+  addBuildings();
+  watchRedPoints();
+  for (int zone = 1; zone <= 4; ++zone) {
+    ui.at("door_mask_", zone).as<Widget>().setClickHandler([this, zone] { knock(zone); });
+  }
+  scrollView().setBounce(false);
+  scrollView().setInnerSize(ui["node_container"]->contentSize());
+  scrollView().setScrollHandler([this] { followScroll(); });
+  resetViewPoint(lastOffset());
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
-  ui.every("tick", 0.1, [] {
-    GuideManager::getInstance().getCurrentGuideId() > 0 ? acceptLevel() : showLevelUp();
+  ui.every("tick", kTick, [this] { tick(); });
+}
+
+CityScene* CityScene::shown() {
+  if (!isInCity()) return nullptr;
+  return dynamic_cast<CityScene*>(Director::get().runningScene()->childByTag(TAG_MainScene));
+}
+
+FunctionBarLayer& CityScene::bar() {
+  Node* bar = ModulesManager::getInstance().getLayerByID(MODULE_FUNCTION_BAR);
+  if (!bar) throw ScriptError("there is no function bar outside the city");
+  return dynamic_cast<FunctionBarLayer&>(*bar);
+}
+
+void CityScene::tick() {
+  const GuideManager& guides = GuideManager::getInstance();
+  if (guides.getCurrentGuideId() > 0 ? acceptLevel() : showLevelUp()) showLocks();
+  m_spirit.refresh();
+  if (isModuleOpen(MODULE_DTFD)) {
+    showPoint(MODULE_DTFD, CaveData::getInstance().getCaveRedPointState());
+  }
+}
+
+// --- the land ---
+
+ScrollView& CityScene::scrollView() const { return ui["sv_mian"].as<ScrollView>(); }
+
+void CityScene::resetViewPoint(float offset) const {
+  scrollView().setOffset({offset, 0});
+  followScroll();
+}
+
+void CityScene::followScroll() const {
+  lastOffset() = scrollView().offset().x;
+  ui["image_bg"]->setPosition(lastOffset() * kSkyPace, 0);
+}
+
+// --- buildings ---
+
+View CityScene::building(int module_id) const {
+  const auto* row = std::ranges::find(kBuildings, module_id, &Building::module_id);
+  return row != std::end(kBuildings) && row->opens() ? ui["button_" + row->name] : View();
+}
+
+void CityScene::addBuildings() {
+  for (const Building& row : kBuildings) {
+    const View button = ui["button_" + row.name];
+    button["label_name"].setText(txt("txt_main_city_" + row.name));
+    decorate(button, row);
+    if (!row.opens()) continue;
+    button.bindBTN(std::string("主界面点击") + row.opname,
+                   [this, id = row.module_id] { tapBuilding(id); });
+    if (isModuleOpen(row.module_id)) continue;
+    button["image_title"].setPicture("img_zj_diban_geay.png");
+    button["label_name"].setColor(Color3B_WHITE).setOutline(Color::rgb(0), 1);
+  }
+  showLocks();
+}
+
+void CityScene::showLocks() const {
+  for (const Building& row : kBuildings) {
+    ui["button_" + row.name]["image_lock"].setVisible(GameRole::getRole().teamLevel <
+                                                      getModuleOpenLevel(row.module_id));
+  }
+}
+
+void CityScene::tapBuilding(int module_id) {
+  if (m_opening || refuseBelowLevel(module_id)) return;
+  flash(module_id, "jr", 5, [this, module_id] { sysIconClickCallback(module_id); });
+}
+
+void CityScene::sysIconClickCallback(int module_id) {
+  const int guide = GuideManager::getInstance().getCurrentGuideId();
+  const bool early = guide == ForceType_nvwa || guide == ForceType_explore;
+  if (m_opening || (!early && refuseLocked(module_id))) return;
+  TeamLayer::saveTip(module_id, 0);
+  flash(module_id, "dj", 9, [this, module_id] { toModuleById(module_id); });
+}
+
+void CityScene::flash(int module_id, const char* effect, int frames, View::Call then) {
+  Node& button = building(module_id).node();
+  const Ref<Node> light = QKUI::createOneTimesEffect(
+      effect, 0, frames, true, [this, then = std::move(then)](int, std::string_view) {
+        m_opening = false;
+        then();
+      });
+  light->setPosition(button.contentSize().width / 2, button.contentSize().height / 2);
+  button.addChild(light, kFlashZ);
+  m_opening = true;
+}
+
+void CityScene::toModuleById(int module_id) {
+  const bool campaign = module_id == MODULE_QXZL_PT;
+  if (campaign) chooseStage();
+  load_module_res(module_id == MODULE_WHYJ ? MODULE_QXZL_PT : module_id, [module_id, campaign] {
+    openModule(module_id, {.varg1 = campaign ? std::any(true) : std::any()});
   });
-  showRole();
 }
 
-void CityScene::showRole() {
-  const GameRole& role = GameRole::getRole();
-  ui["label_name"].setText(role.nickName);
-  ui["label_level"].setText(role.teamLevel);
-  ui["label_fight"].setText(role.total_fight);
-  ui["label_xianyu"].setText(role.xianyu);
-  ui["label_jinqian"].setText(role.jinqian);
-  ui["label_lingli"].setText(role.lingli);
-  ui["label_tili"].setText(fill("%d/%d", role.tili, role.maxTili));
-  const Cell head = GameData::getInstance().getPlayerHeadNameByID(role.m_head_id);
-  ui["image_head"].setPicture("ui/icon/headIcon/" + std::string(head.value_or("")));
+// --- red points: a refusal leaves what the data managers hold ---
+
+void CityScene::watchRedPoints() {
+  BonusData::getInstance().load({this, [this] {
+                                   showPoint(MODULE_TJYC_JWHP,
+                                             BonusData::getInstance().hasFreeDraw());
+                                 }});
+  if (isModuleOpen(MODULE_WHYJ)) {
+    EventRemainsData::getInstance().eventRemainsMsgReqOpt(
+        EventRemainsData::GET_INFO,
+        {this, [this] { showPoint(MODULE_WHYJ, EventRemainsData::getInstance().hasPassAward()); }});
+  }
+  askContest();
+  ui.every("contest", kMinute, [this] { askContest(); });
+  ui.after("guild", 0, [this] { askGuild(); });
+  ui.every("guild again", kGuildCheck, [this] { askGuild(); });
 }
 
-void CityScene::askToLeave() {
-  CommonDialogRichText::addCommonDialogRich({.first = {{Color3B_WHITE, txt("txt_leave_account")}},
-                                             .second = {{kWarning, txt("txt_leave_account_lost")}}},
-                                            logout);
+void CityScene::askContest() {
+  if (!isModuleOpen(MODULE_DBDH)) return;
+  ReaveScriptData::getInstance().reqReave(
+      ReaveScriptData::GETTIMESINMAIN,
+      {this, [this] { showPoint(MODULE_DBDH, ReaveScriptData::getInstance().isOpenServer()); }});
+}
+
+void CityScene::askGuild() {
+  const auto show = [this] {
+    showPoint(MODULE_XM, !FairyauData::getInstance().getMsgAns().red_list().empty());
+  };
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_RED_LIST, onAnswer(show, {}));
+}
+
+void CityScene::showPoint(int module_id, bool shown) const {
+  building(module_id)["image_red_point"].setVisible(shown);
+}
+
+// --- the back key, and the developers' switch ---
+
+void CityScene::askToQuit() {
+  CommonDialogRichText::addCommonDialogRich(
+      {.first = {{Color3B_WHITE, txt("txt_exit_game_2") + "?"}}},
+      {this, [] { SdkManager::getInstance().doQuiteGame(); }});
+}
+
+void CityScene::knock(int zone) {
+  m_knocks = zone == kKnocks[m_knocks] ? m_knocks + 1 : 0;
+  if (m_knocks < std::size(kKnocks)) return;
+  m_knocks = 0;
+  AppConfig::getInstance().log_enable = true;
+  const View note = ui["label_debug"].setVisible(true);
+  note.after("hide", kDebugNote, [note] { note.setVisible(false); });
 }
 
 }  // namespace plorx

@@ -1,19 +1,56 @@
 #pragma once
 
+#include "features/city/SpiritPower.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
 
-// Shows who the player is and what he owns.
+class FunctionBarLayer;
+class ScrollView;
+
+inline constexpr int TAG_MainScene = 100001;
+
+// The city itself: the land that scrolls, and its buildings. It is the lowest layer of its scene,
+// below the main UI and the two bars.
 class CityScene : public Screen {
  public:
   // `go` is the module that opens on arrival, or 0.
   static Ref<Scene> scene(int go = 0);
   CityScene();
 
+  // --- for the tutorial ---
+  // Null outside the city.
+  static CityScene* shown();
+  // Its buttons and their action: getFunctionCheckBox(), functionBarInsistOpen().
+  static FunctionBarLayer& bar();
+  ScrollView& scrollView() const;
+  // At once; 0 is the left end, and the others lie below 0.
+  void resetViewPoint(float offset) const;
+  // Empty when no building opens that module.
+  View building(int module_id) const;
+  // What a tap on the building does once its level is reached.
+  void sysIconClickCallback(int module_id);
+
  private:
-  void showRole();
-  void askToLeave();
+  void addBuildings();
+  void tapBuilding(int module_id);
+  void flash(int module_id, const char* effect, int frames, View::Call then);
+  void toModuleById(int module_id);
+  void showLocks() const;
+  void followScroll() const;
+  void tick();
+
+  void watchRedPoints();
+  void askContest();
+  void askGuild();
+  void showPoint(int module_id, bool shown) const;
+
+  void askToQuit();
+  void knock(int zone);
+
+  SpiritPower m_spirit{ui};
+  bool m_opening = false;  // a building's effects are playing
+  size_t m_knocks = 0;  // right ones in a row
 };
 
 }  // namespace plorx

@@ -1,0 +1,239 @@
+#include "features/city/MainUILayer.h"
+
+#include "features/activity/ActivityData.h"
+#include "features/activity/FirstChargeData.h"
+#include "features/chat/Chat.h"
+#include "features/divine/DivineData.h"
+#include "features/fairyau/FairyauCastleData.h"
+#include "features/fairyau/FairyauData.h"
+#include "features/mail/EmailData.h"
+#include "features/vip/VipData.h"
+#include "features/welfare/OnlineData.h"
+#include "features/welfare/SevenLoginData.h"
+#include "features/welfare/SignData.h"
+#include "msgdivine.pb.h"
+#include "player/GameRole.h"
+#include "player/Modules.h"
+#include "runtime/AppConfig.h"
+#include "runtime/TimeTexts.h"
+#include "tables/ModuleId.h"
+#include "tables/ServerClock.h"
+#include "ui/ModulesManager.h"
+#include "ui/QKUI.h"
+#include "widgets/icons/RoleIcon.h"
+
+namespace plorx {
+namespace {
+
+constexpr double kCheck = 0.4, kLevelCheck = 5;
+constexpr int kWelfarePointLevel = 7, kBattlePage = 1;
+
+constexpr const char* kWelfare = "button_welfare";
+constexpr const char* kCharge = "button_recharge";
+constexpr const char* kActivity = "button_activity";
+constexpr const char* kFirstCharge = "button_first_recharge";
+constexpr const char* kDiscountShop = "button_discountShop";
+constexpr const char* kCarnival = "button_qirihuodon";
+constexpr const char* kTerritory = "button_lindizhan";
+constexpr const char* kMail = "button_mail";
+constexpr const char* kDivination = "button_zhanbu";
+constexpr const char* kTopRow[] = {kWelfare,      kCharge,   kActivity, kFirstCharge,
+                                   kDiscountShop, kCarnival, kTerritory};
+
+int64_t now() { return ServerClock::getInstance().getNowTime(); }
+
+bool welfareWaits() {
+  const bool hasSevenDays = AppConfig::getInstance().gd_discount_type != 1;
+  if (hasSevenDays && GameRole::getRole().teamLevel < kWelfarePointLevel) return false;
+  const OnlineData& online = OnlineData::getInstance();
+  return online.getOnlineTips() || online.getPowerTips() || online.getLevelTips() ||
+         online.getPeachTips() || SignData::getInstance().getSignTips() ||
+         (hasSevenDays && SevenLoginData::getInstance().getSevenTips());
+}
+
+}  // namespace
+
+MainUILayer::MainUILayer()
+    : Screen("1mainScene/zhugonneng"), m_avatar(ui["node_place"].put(make<RoleIcon>())) {
+  m_avatar.setClickCallback([](RoleIcon&) { openModule(MODULE_WJXXY); });
+  for (const char* button : kTopRow) m_slots.push_back(ui[button]->position());
+  bindButtons();
+  showStar(kWelfare, !SevenLoginData::getInstance().clickedWelfareButton);
+  showStar(kCharge, !VipData::getInstance().clickedVipButton);
+  showStar(kFirstCharge, true);
+  askForStates();
+  check();
+  // Until the next check the activities' point invites a first look.
+  if (ActivityData::getInstance().entryRedPointFlag) showPoint(kActivity, true);
+  ui.every("check", kCheck, [this] { check(); });
+  on(kHideMainEvent, [this] { ui.setVisible(false); });
+  on(kShowMainEvent, [this] { ui.setVisible(true); });
+  waitForTerritory();
+  reqZhanBuInfo();
+}
+
+void MainUILayer::bindButtons() {
+  ui[kWelfare].bindBTN("福利", [this] { openWelfare(); });
+  ui[kCharge].bindBTN("充值", [this] {
+    VipData::getInstance().clickedVipButton = true;
+    showStar(kCharge, false);
+    openModule(MODULE_CC);
+  });
+  ui[kFirstCharge].bindBTN("首充", [] { openModule(MODULE_SC); });
+  ui[kActivity].bindBTN("活动", [this] {
+    showPoint(kActivity, false);
+    ActivityData::getInstance().entryRedPointFlag = false;
+    openModule(MODULE_ACTIVITY);
+  });
+  ui[kDiscountShop].bindBTN("折扣商店", [this] { openDiscountShop(); });
+  ui[kCarnival].bindBTN(
+      "七日活动", [] { openModule(MODULE_ACTIVITY, {.varg1 = int{ACTIVITY_TYPE_WEEK_PART}}); });
+  ui[kTerritory].bindBTN("领地", [this] { goToTerritory(); });
+  ui[kMail].bindBTN("邮件", [] { openModule(MODULE_YX); });
+  ui["button_chat"].bindBTN("聊天", [] {
+    Node* bar = ModulesManager::getInstance().getLayerByID(MODULE_COMMON_BAR_MAIN_SCENE);
+    if (bar) openChatBar(*bar);
+  });
+  ui[kDivination].bindBTN("占卜", [this] { ui[kDivination].setVisible(!openModule(MODULE_ZHANBU)); });
+  ui["button_gm"].setVisible(AppConfig::getInstance().isDevVersion()).bindBTN("GM", [] {
+    openModule(MODULE_GM);
+  });
+}
+
+void MainUILayer::askForStates() {
+  if (!GameRole::getRole().m_has_recv_first_charge_reward) {
+    FirstChargeData::getInstance().msgReq(FirstChargeData::GET_INFO);
+  }
+  SignData::getInstance().msgReq(SignData::GET_INFO);
+  SevenLoginData::getInstance().sendReq(SevenLoginData::GET_INFO);
+  OnlineData::getInstance().sendReq(OnlineData::GET_ONLINE);
+  OnlineData::getInstance().sendReq(OnlineData::GET_PEACH);
+  SignData::getInstance().msgReq(SignData::GET_INFO);
+  EmailData::getInstance().sendCounts();
+  ActivityData& activities = ActivityData::getInstance();
+  activities.sendRedPointReq(ActivityData::RED_LIST);
+  activities.sendRedPointReq(ActivityData::VALID_LIST);
+  activities.sendDiscountShopReqC2S(ActivityData::QUERY, 0, 0, onAnswer([this] {
+                                      m_discountShop =
+                                          ActivityData::getInstance().isDiscountShopOpen();
+                                      check();
+                                    }));
+}
+
+void MainUILayer::openWelfare() {
+  if (refuseBelowLevel(MODULE_FL_BUTTON)) return;
+  SevenLoginData::getInstance().clickedWelfareButton = true;
+  showStar(kWelfare, false);
+  openModule(MODULE_FL);
+}
+
+void MainUILayer::openDiscountShop() const {
+  if (m_discountShop) {
+    openModule(MODULE_DISCOUNTSHOP);
+  } else {
+    TipsHelper::createPopTipsView(txt("txt_discount_shop_not_open"));
+  }
+}
+
+// --- what follows the data managers ---
+
+void MainUILayer::check() {
+  const GameRole& role = GameRole::getRole();
+  const ActivityData& activities = ActivityData::getInstance();
+  checkFirstChargeState();
+  m_avatar.setRoleIcon(role.m_head_id, role.vip, role.teamLevel, role.title);
+  ui["label_name"].setText(role.nickName);
+  ui["label_fight"].setText(role.total_fight);
+  showPoint(kCharge, VipData::getInstance().hasLevelGift());
+  showPoint(kWelfare, welfareWaits());
+  showPoint(kActivity, activities.isEntryRed());
+  showPoint(kCarnival, activities.hasReward(ACTIVITY_TYPE_WEEK_PART));
+  showPoint(kMail, EmailData::getInstance().hasNews());
+  showPoint(kDiscountShop, m_discountShop && activities.saleShopRedPointFlag);
+  ui[kCarnival].setVisible(activities.isValid(ACTIVITY_TYPE_WEEK_PART));
+  ui[kDiscountShop].setVisible(m_discountShop);
+  ui[kDivination].setVisible(!ModulesManager::getInstance().getLayerByID(MODULE_ZHANBU));
+  updateUpButtonListPos();
+}
+
+void MainUILayer::checkFirstChargeState() const {
+  const int status = FirstChargeData::getInstance().getStatus();
+  const bool claimed = status == FirstChargeData::HAS_RECV;
+  GameRole::getRole().m_has_recv_first_charge_reward = claimed;
+  ui[kFirstCharge].setVisible(!claimed);
+  showPoint(kFirstCharge, status == FirstChargeData::CAN_RECV);
+}
+
+void MainUILayer::updateUpButtonListPos() const {
+  auto slot = m_slots.begin();
+  for (const char* name : kTopRow) {
+    if (const View button = ui[name]; button->visible()) button->setPosition(*slot++);
+  }
+}
+
+void MainUILayer::showStar(const char* button, bool shown) const {
+  const View place = ui[button]["node_star"].clear();
+  if (!shown) return;
+  place.put(QKUI::createEffectPathWithEvent("1mainScene/main_scene_star_effect", {0, 18}, true));
+}
+
+void MainUILayer::showPoint(const char* button, bool shown) const {
+  ui[button]["image_red_point"].setVisible(shown);
+}
+
+// --- the territory war ---
+
+void MainUILayer::waitForTerritory() {
+  if (isModuleOpen(MODULE_XM_LINGDI) &&
+      GameRole::getRole().teamLevel >= getModuleOpenLevel(MODULE_XM)) {
+    return reqCastleInfo();
+  }
+  ui.after("level", kLevelCheck, [this] { waitForTerritory(); });
+}
+
+void MainUILayer::reqCastleInfo() {
+  const auto startTick = [this] { ui.every("castle", 1, [this] { updateCastle(); }); };
+  FairyauCastleData::getInstance().reqCastle(FairyauCastleData::GetCastleTimes,
+                                             onAnswer(startTick, {}));
+}
+
+void MainUILayer::updateCastle() {
+  const CastleState war = castleState(FairyauCastleData::getInstance().getMsgCastleAns(), now());
+  ui[kTerritory].setVisible(war.today);
+  updateUpButtonListPos();
+  if (!war.today) return;
+  ui["Text_Time"]
+      .setVisible(war.phase == CastleState::RUNNING)
+      .setText(formatTime(war.secondsLeft));
+  if (std::exchange(m_phase, war.phase).value_or(war.phase) != war.phase) reqCastleInfo();
+}
+
+void MainUILayer::goToTerritory() {
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer([] {
+    const FairyauData& guild = FairyauData::getInstance();
+    const std::string why = guild.isMember() ? guild.whyNotEnter() : txt("txt_battle_desc_11");
+    if (why.empty()) {
+      openModule(MODULE_XM, {.varg1 = kBattlePage});
+    } else {
+      TipsHelper::createPopTipsView(why);
+    }
+  }));
+}
+
+// --- the divination ---
+
+void MainUILayer::reqZhanBuInfo() {
+  const auto startTick = [this] { ui.every("divination", 1, [this] { setZhanBuTime(); }); };
+  DivineData::getInstance().sendDivineReq(DivineData::CURRENT, {this, startTick});
+}
+
+void MainUILayer::setZhanBuTime() {
+  const DivineData& fortune = DivineData::getInstance();
+  const int64_t renewal = fortune.getMsgAns().divine_info().update_time();
+  if (renewal == 0) return;
+  const int64_t left = fortune.secondsToRenewal();
+  ui["zengyi_lbl_1"].setText(formatWorldTime(left));
+  if (left == 0 && std::exchange(m_renewalAsked, renewal) != renewal) reqZhanBuInfo();
+}
+
+}  // namespace plorx
