@@ -7,6 +7,8 @@
 
 namespace plorx {
 
+void startChatOverlays() {}
+
 void addChatRoutes(QKMessage& connection) {
   connection.addRoute<MsgAnsChat>(
       msgType_Chat, [](MsgAnsChat& answer) { ChatScriptData::getInstance().setAnsMsg(answer); });

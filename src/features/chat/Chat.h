@@ -5,6 +5,9 @@ namespace plorx {
 class Node;
 class QKMessage;
 
+// The marquee and the drifting comments, which stay over every scene. Each city calls it.
+void startChatOverlays();
+
 // Brings chat lines and notices to ChatScriptData.
 void addChatRoutes(QKMessage& connection);
 

@@ -123,7 +123,7 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
 
 CityScene* CityScene::shown() {
   if (!isInCity()) return nullptr;
-  return dynamic_cast<CityScene*>(Director::get().runningScene()->childByTag(TAG_MainScene));
+  return dynamic_cast<CityScene*>(Director::get().runningScene()->getChildByTag(TAG_MainScene));
 }
 
 FunctionBarLayer& CityScene::bar() {

@@ -235,7 +235,7 @@ Ref<Texture> makeDrawing(const FileSource& files, const Theme& theme, const Pict
       if (!Draughtsman(painting, sheets).draw(id, foot)) {
         throw ScriptError("no drawing is called " + id);
       }
-      return painting.take();
+      return painting.take()();
     };
   };
   return make<Texture>(picture, size, sketcher);
