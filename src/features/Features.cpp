@@ -79,6 +79,8 @@ void addFeatures() {
   addCards();
   addCity();
   addIncome();
+  addProfile();
+  addTasks();
   addTeam();
   addCampaign();
 }

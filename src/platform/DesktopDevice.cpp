@@ -10,4 +10,9 @@ void DesktopDevice::showMsgBox(const std::string& title, const std::string& text
   if (result != 0) Device::showMsgBox(title, text);
 }
 
+// SDL hands the address over as one argument, without a shell.
+void DesktopDevice::openAddress(const std::string& address) {
+  if (SDL_OpenURL(address.c_str()) != 0) showMsgBox(SDL_GetError(), address);
+}
+
 }  // namespace plorx

@@ -9,6 +9,7 @@ class DesktopDevice : public Device {
   using Device::Device;
   // Waits for the player's click.
   void showMsgBox(const std::string& title, const std::string& text) override;
+  void openAddress(const std::string& address) override;
 };
 
 }  // namespace plorx

@@ -18,6 +18,8 @@ class Device {
 
   virtual void showMsgBox(const std::string& title, const std::string& text);
   virtual void vibrate(double /*seconds*/) {}
+  // A page in the system's browser, or a "mailto:" in its mail program.
+  virtual void openAddress(const std::string& /*address*/) {}
   // "" when the machine has none or keeps it to itself.
   virtual std::string imei() const { return {}; }
   virtual std::string macAddress() const { return {}; }

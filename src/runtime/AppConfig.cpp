@@ -90,6 +90,8 @@ void AppConfig::readProject(const SettingsFile& proj) {
   gd_random_name = proj.isOn("random_name_on");
   gd_bind_account = proj.isOn("bind_account");
   gd_show_forum = proj.isOn("show_forum");
+  gd_forum_url = proj.text("forum_url", "");
+  gd_support_mail = proj.text("support_mail", "");
   if (proj.has("time_area")) gd_time_area = static_cast<int>(proj.number("time_area"));
   gd_login_platform_id = proj.text("login_platform_id", "ENM_PLATFORM_NO_USE");
 }

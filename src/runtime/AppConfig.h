@@ -47,6 +47,7 @@ class AppConfig : public Owner {
   bool gd_random_name = false;
   bool gd_bind_account = false;
   bool gd_show_forum = false;
+  std::string gd_forum_url, gd_support_mail;
 
   // --- both below the writable directory
   std::string gd_hotupdatedir;

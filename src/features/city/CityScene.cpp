@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Guard.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/nodes/Armature.h"
 #include "engine/scene/Director.h"
@@ -118,7 +119,7 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   resetViewPoint(lastOffset());
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
-  ui.every("tick", kTick, [this] { tick(); });
+  ui.every("tick", kTick, [this] { check(); });
 }
 
 CityScene* CityScene::shown() {
@@ -132,7 +133,7 @@ FunctionBarLayer& CityScene::bar() {
   return dynamic_cast<FunctionBarLayer&>(*bar);
 }
 
-void CityScene::tick() {
+void CityScene::check() {
   const GuideManager& guides = GuideManager::getInstance();
   if (guides.getCurrentGuideId() > 0 ? acceptLevel() : showLevelUp()) showLocks();
   m_spirit.refresh();

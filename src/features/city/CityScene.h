@@ -38,7 +38,7 @@ class CityScene : public Screen {
   void toModuleById(int module_id);
   void showLocks() const;
   void followScroll() const;
-  void tick();
+  void check();
 
   void watchRedPoints();
   void askContest();

@@ -1,11 +1,14 @@
 #include "features/profile/Profile.h"
 
+#include "features/profile/RoleInfoLayer.h"
 #include "features/profile/SystemSettingData.h"
 #include "features/profile/TitleChangeData.h"
 #include "msgpush.pb.h"
 #include "msgtitle.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 
 namespace plorx {
 
@@ -16,5 +19,7 @@ void addProfileRoutes(QKMessage& connection) {
     TitleChangeData::getInstance().setMsgAns(answer);
   });
 }
+
+void addProfile() { ModulesManager::getInstance().addPopup<RoleInfoLayer>(MODULE_WJXXY); }
 
 }  // namespace plorx

@@ -5,5 +5,6 @@ namespace plorx {
 class QKMessage;
 
 void addProfileRoutes(QKMessage& connection);
+void addProfile();
 
 }  // namespace plorx

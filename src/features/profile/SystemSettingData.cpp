@@ -28,12 +28,12 @@ void SystemSettingData::load(const Reply& reply) {
   request(msgType_SystemSetting, roleRequest<MsgReqPush>(LOAD), reply);
 }
 
-void SystemSettingData::setSwitch(int number, bool on) {
+void SystemSettingData::setSwitch(int number, bool on, const Reply& reply) {
   MsgReqPush message = roleRequest<MsgReqPush>(CHANGE);
   MsgPushUnit& unit = *message.add_push_list();
   unit.set_id(number);
   unit.set_status(on);
-  request(msgType_SystemSetting, message);
+  request(msgType_SystemSetting, message, reply);
 }
 
 bool SystemSettingData::getIsOpenWithIndex(int number) const {

@@ -15,7 +15,7 @@ class SystemSettingData : public Owner {
   static SystemSettingData& getInstance();
 
   void load(const Reply& reply);
-  void setSwitch(int number, bool on);
+  void setSwitch(int number, bool on, const Reply& reply = {});
   bool getIsOpenWithIndex(int number) const;
 
   // What the device itself has to know of the switches of the last answer: the kinds of push

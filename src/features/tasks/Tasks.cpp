@@ -1,11 +1,12 @@
 #include "features/tasks/Tasks.h"
 
 #include "features/tasks/TaskData.h"
+#include "features/tasks/TaskLayer.h"
 #include "msgtask.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
-#include "ui/BarSystem.h"
-#include "ui/Window.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 
 namespace plorx {
 
@@ -14,7 +15,21 @@ void addTaskRoutes(QKMessage& connection) {
       msgType_Task, [](MsgAnsTask& answer) { TaskData::getInstance().setAnsMsg(answer); });
 }
 
-void tellTasks() {
+void addTasks() {
+  using enum TaskData::Kind;
+  constexpr std::pair<int, TaskData::Kind> kEntrances[] = {{MODULE_RW, Story},
+                                                           {MODULE_RW_JQ, Story},
+                                                           {MODULE_RW_MR, Daily},
+                                                           {MODULE_RW_HD, Activity},
+                                                           {MODULE_RW_XY, Fate}};
+  for (const auto& entrance : kEntrances) {
+    ModulesManager::getInstance().addBarSystem(
+        entrance.first, BarSystem::TASK,
+        [kind = entrance.second](const ModuleRequest&) { return make<TaskLayer>(kind); });
+  }
+}
+
+void refreshTasks() {
   dispatchEvent(kAskTaskPointEvent);
   dispatchEvent(kRefreshTasksEvent);
 }

@@ -4,12 +4,13 @@ namespace plorx {
 
 class QKMessage;
 
-// Custom event: an open list of tasks asks the server anew.
-inline constexpr const char* kRefreshTasksEvent = "EXTERNAL_REFRESH_TASK_DATA";
-
-// After something that tasks count: their red point and their list look again.
-void tellTasks();
-
 void addTaskRoutes(QKMessage& connection);
+void addTasks();
+
+// Custom event: an open task screen asks for its list again.
+inline constexpr const char* kRefreshTasksEvent = "EXTERNAL_REFRESH_TASK_DATA";
+// From a screen that may stand over the tasks and has perhaps finished one: the list and the bar's
+// red point ask the server.
+void refreshTasks();
 
 }  // namespace plorx

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// The player's own page: name, signature, level and guild, and the way to titles and settings.
+class RoleInfoLayer : public Screen {
+ public:
+  RoleInfoLayer();
+
+ private:
+  void showRole() const;
+  void sign(const std::string& signature);
+  void openSettings();
+  void askToLeaveGuild();
+};
+
+}  // namespace plorx

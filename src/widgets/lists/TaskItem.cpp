@@ -1,0 +1,36 @@
+#include "widgets/lists/TaskItem.h"
+
+#include "engine/scene/Action.h"
+#include "runtime/Texts.h"
+#include "widgets/icons/ItemIcon.h"
+
+namespace plorx {
+
+TaskItem::TaskItem(Ref<Node> root) : TableItem(std::move(root)) {
+  getBtn().bindBTN("TaskItem", [this] { touched(); });
+}
+
+void TaskItem::setData(const TaskRow& task) {
+  const View sheet = ui["Pnl_Sheet"];
+  sheet->stopAllActions();
+  sheet->setScale(1);
+  ui["Image_Icon"].setPicture(task.icon);
+  ui["Text_Name"].setText(task.name);
+  ui["Text_Content"].setText(task.content);
+  ui["Text_Num"].setText(task.taskProgress);
+  RewardSlots{"Pnl_Reward_", 0.7f}.show(ui, task.rewards);
+
+  const bool claimable = task.state == TaskState::Get;
+  ui["Img_YiLing"].setVisible(task.state == TaskState::Finish);
+  getBtn()
+      .setVisible(claimable || task.state == TaskState::Start)
+      .setSkin(claimable ? "button" : "plain")
+      .setText(txt(claimable ? "txt_task_lingqu" : "txt_task_qianwang"))
+      .showEffect("lq_btn", claimable);
+}
+
+void TaskItem::shrink(double seconds) const {
+  ui["Pnl_Sheet"]->runAction(action::scaleTo(seconds, 0.01f));
+}
+
+}  // namespace plorx

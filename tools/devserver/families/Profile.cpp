@@ -1,0 +1,102 @@
+// The role's name and signature, its titles, and the switches of the settings.
+#include "devserver/families/Profile.h"
+
+#include "devserver/Accounts.h"
+#include "devserver/Family.h"
+#include "devserver/World.h"
+#include "msgchange.pb.h"
+#include "msgpush.pb.h"
+#include "msgtitle.pb.h"
+
+namespace plorx::devserver {
+namespace {
+
+constexpr int kPermanent = -1, kSwitches = 10, kValidTime = 5, kNoSuchThing = 7;
+
+void sign(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
+  visit.role().set_sign_name(request.sign_name());
+  answer.set_sign_name(request.sign_name());
+}
+
+void rename(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
+  MsgRoleInfo& role = visit.role();
+  if (role.change_name_time() > 0) {
+    role.set_change_name_time(role.change_name_time() - 1);
+  } else {
+    visit.take(kGold, role.next_change_gold());
+  }
+  // Last, since no refusal gives a name back.
+  need(visit.world.accounts().takeName(request.sign_name()), errorcodes::ERROR_ROLE_NAME_USED);
+  role.set_nick_name(request.sign_name());
+  answer.set_sign_name(role.nick_name());
+  answer.set_change_name_time(role.change_name_time());
+  answer.set_next_change_gold(role.next_change_gold());
+}
+
+// All ten, in order: the client reads them by their position. They begin switched on.
+void switches(Visit& visit, const MsgReqPush& request, MsgAnsPush& answer) {
+  std::vector<int>& states = visit.list("settings.switches");
+  states.resize(kSwitches, 1);
+  for (const MsgPushUnit& unit : request.push_list()) {
+    need(unit.id() >= 1 && unit.id() <= kSwitches, kNoSuchThing);
+    states[static_cast<size_t>(unit.id() - 1)] = unit.status();
+  }
+  for (const int state : states) {
+    MsgPushUnit& unit = *answer.add_push_list();
+    unit.set_id(answer.push_list_size());
+    unit.set_status(state);
+  }
+}
+
+// The kept titles tell their end in place of the time that is left.
+auto& titlesOf(Visit& visit) { return *visit.kept<MsgAnsTitle>("titles.ends").mutable_title_list(); }
+
+void expire(Visit& visit) {
+  auto& titles = titlesOf(visit);
+  removeFrom(titles, [&](const MsgTitleInfo& title) {
+    return title.remain_second() != kPermanent && title.remain_second() <= visit.now;
+  });
+  const int worn = visit.role().curr_title();
+  if (worn != 0 && !findIn(titles, &MsgTitleInfo::index, worn)) visit.role().set_curr_title(0);
+}
+
+void titles(Visit& visit, const MsgReqTitle& request, MsgAnsTitle& answer) {
+  enum { kWear = 2, kTakeOff };
+  if (request.opt() == kWear) {
+    need(findIn(titlesOf(visit), &MsgTitleInfo::index, request.index()), kNoSuchThing);
+    visit.role().set_curr_title(request.index());
+  }
+  if (request.opt() == kTakeOff) visit.role().set_curr_title(0);
+  answer.set_curr_index(visit.role().curr_title());
+  *answer.mutable_title_list() = titlesOf(visit);
+  for (MsgTitleInfo& title : *answer.mutable_title_list()) {
+    const int end = title.remain_second();
+    if (end != kPermanent) title.set_remain_second(end - visit.now);
+  }
+}
+
+}  // namespace
+
+void giveTitle(Visit& visit, int title, int seconds) {
+  if (seconds == 0) {
+    seconds = visit.tables().getTitleconfCSVFile().getRowDataByKey(title).whole(kValidTime);
+  }
+  MsgTitleInfo* owned = findIn(titlesOf(visit), &MsgTitleInfo::index, title);
+  if (!owned) owned = titlesOf(visit).Add();
+  owned->set_index(title);
+  owned->set_remain_second(seconds == kPermanent ? kPermanent : visit.now + seconds);
+}
+
+void addProfile(Rules& rules) {
+  rules.answer(msgType_Change, {2}, sign);
+  rules.answer(msgType_Change, {6}, rename);
+  rules.answer(msgType_SystemSetting, switches);
+  rules.answer(msgType_Title_Change, titles);
+  rules.on<TimePassed>(expire);
+  rules.on<VeteranPlayed>([](Visit& visit) {
+    giveTitle(visit, 5, 2 * kDay);
+    giveTitle(visit, 12);
+  });
+}
+
+}  // namespace plorx::devserver
