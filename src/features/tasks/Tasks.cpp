@@ -29,7 +29,7 @@ void addTasks() {
   }
 }
 
-void refreshTasks() {
+void tellTasks() {
   dispatchEvent(kAskTaskPointEvent);
   dispatchEvent(kRefreshTasksEvent);
 }

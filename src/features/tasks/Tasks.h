@@ -11,6 +11,6 @@ void addTasks();
 inline constexpr const char* kRefreshTasksEvent = "EXTERNAL_REFRESH_TASK_DATA";
 // From a screen that may stand over the tasks and has perhaps finished one: the list and the bar's
 // red point ask the server.
-void refreshTasks();
+void tellTasks();
 
 }  // namespace plorx
