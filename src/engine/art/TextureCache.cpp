@@ -43,7 +43,7 @@ Ref<Texture> TextureCache::keep(std::string_view name, std::optional<Bitmap> bit
   } else if (const PictureRule* rule = m_art.theme().pictureRule(name)) {
     const std::string caption = rule->caption.empty() ? "" : m_art.captionOf(picture);
     texture = namesDrawing(*rule) ? makeDrawing(*m_art.files(), m_art.theme(), *rule, picture)
- : makeStandIn(m_art.theme(), *rule, picture, caption);
+                                  : makeStandIn(m_art.theme(), *rule, picture, caption);
     if (++m_made % 32 == 0) keepToBudget();  // one scene may be on stage for hours
   } else {
     return nullptr;

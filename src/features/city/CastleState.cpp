@@ -14,7 +14,8 @@ CastleState castleState(const MsgAnsCastle& info, int64_t now) {
     kinds[castle.act_open_time()] = castle.act_open_type();
   }
   if (kinds.empty()) return {};
-  const auto [opens, kind] = now < kinds.begin()->first + kInView ? *kinds.begin() : *kinds.rbegin();
+  const auto [opens, kind] =
+      now < kinds.begin()->first + kInView ? *kinds.begin() : *kinds.rbegin();
   const int64_t start = opens + kServerDelay;
   if (now >= opens + kInView || getIntervalDay(start, now) != 0) return {};
 

@@ -221,10 +221,8 @@ void CityScene::toModuleById(int module_id) {
 // --- red points: a refusal leaves what the data managers hold ---
 
 void CityScene::watchRedPoints() {
-  BonusData::getInstance().load({this, [this] {
-                                   showPoint(MODULE_TJYC_JWHP,
-                                             BonusData::getInstance().hasFreeDraw());
-                                 }});
+  BonusData::getInstance().load(
+      {this, [this] { showPoint(MODULE_TJYC_JWHP, BonusData::getInstance().hasFreeDraw()); }});
   if (isModuleOpen(MODULE_WHYJ)) {
     EventRemainsData::getInstance().eventRemainsMsgReqOpt(
         EventRemainsData::GET_INFO,

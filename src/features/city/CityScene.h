@@ -50,7 +50,7 @@ class CityScene : public Screen {
 
   SpiritPower m_spirit{ui};
   bool m_opening = false;  // a building's effects are playing
-  size_t m_knocks = 0;  // right ones in a row
+  size_t m_knocks = 0;     // right ones in a row
 };
 
 }  // namespace plorx

@@ -94,7 +94,8 @@ void MainUILayer::bindButtons() {
     Node* bar = ModulesManager::getInstance().getLayerByID(MODULE_COMMON_BAR_MAIN_SCENE);
     if (bar) openChatBar(*bar);
   });
-  ui[kDivination].bindBTN("占卜", [this] { ui[kDivination].setVisible(!openModule(MODULE_ZHANBU)); });
+  ui[kDivination].bindBTN("占卜",
+                          [this] { ui[kDivination].setVisible(!openModule(MODULE_ZHANBU)); });
   ui["button_gm"].setVisible(AppConfig::getInstance().isDevVersion()).bindBTN("GM", [] {
     openModule(MODULE_GM);
   });
@@ -209,15 +210,16 @@ void MainUILayer::updateCastle() {
 }
 
 void MainUILayer::goToTerritory() {
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer([] {
-    const FairyauData& guild = FairyauData::getInstance();
-    const std::string why = guild.isMember() ? guild.whyNotEnter() : txt("txt_battle_desc_11");
-    if (why.empty()) {
-      openModule(MODULE_XM, {.varg1 = kBattlePage});
-    } else {
-      TipsHelper::createPopTipsView(why);
-    }
-  }));
+  FairyauData::getInstance().reqFairyau(
+      FairyauData::GET_INFO, onAnswer([] {
+        const FairyauData& guild = FairyauData::getInstance();
+        const std::string why = guild.isMember() ? guild.whyNotEnter() : txt("txt_battle_desc_11");
+        if (why.empty()) {
+          openModule(MODULE_XM, {.varg1 = kBattlePage});
+        } else {
+          TipsHelper::createPopTipsView(why);
+        }
+      }));
 }
 
 // --- the divination ---

@@ -63,7 +63,9 @@ class ChangeRoleNameLayer : public Screen {
 RoleInfoLayer::RoleInfoLayer() : Screen("1mainScene/xinxi") {
   bindClose("btn_close", "关闭");
   ui["layer_remove"].bindTouch("关闭", [this] { close(); });
-  const auto rename = [this] { popup<ChangeRoleNameLayer>(Callback<>{this, [this] { showRole(); }}); };
+  const auto rename = [this] {
+    popup<ChangeRoleNameLayer>(Callback<>{this, [this] { showRole(); }});
+  };
   ui["btn_change_name"].bindTouch("更改昵称", rename);
   ui["button_change_name"].bindBTN("更改昵称", rename);
   ui["btn_change"].bindBTN("称号", [this] { closeAfter([] { popup<TitleChangeLayer>(); }); });
@@ -123,7 +125,8 @@ void RoleInfoLayer::askToLeaveGuild() {
     showRole();
   };
   CommonDialogRichText::addCommonDialogRich(
-      {.first = {{Color3B_WHITE, txt("txt_is_quit_fairyau")}}}, {this, [this, left] {
+      {.first = {{Color3B_WHITE, txt("txt_is_quit_fairyau")}}},
+      {this, [this, left] {
          FairyauData::getInstance().reqFairyau(FairyauData::QUIT_FAIRYAU, onAnswer(left));
        }});
 }

@@ -108,7 +108,9 @@ void SystemSettingLayer::addSwitches() {
 
 // It flips at once, and back when the server refuses.
 void SystemSettingLayer::toggle(const View& button, int number) {
-  const auto isOn = [number] { return SystemSettingData::getInstance().getIsOpenWithIndex(number); };
+  const auto isOn = [number] {
+    return SystemSettingData::getInstance().getIsOpenWithIndex(number);
+  };
   showSwitch(button, !isOn());
   SystemSettingData::getInstance().setSwitch(
       number, !isOn(), {this, [button, isOn] { showSwitch(button, isOn()); }});

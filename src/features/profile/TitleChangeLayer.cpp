@@ -14,7 +14,9 @@ namespace {
 constexpr int kPermanent = -1, kAttributes = 5;
 const std::vector<std::string> kTabs = {"leiGuShan_btn", "duoBaoDaHui_btn", "qiTa_btn"};
 
-Row rowOf(int title) { return GameData::getInstance().getTitleconfCSVFile().getRowDataByKey(title); }
+Row rowOf(int title) {
+  return GameData::getInstance().getTitleconfCSVFile().getRowDataByKey(title);
+}
 
 std::string timeText(const MsgTitleInfo* owned) {
   if (!owned) return "";

@@ -1,6 +1,7 @@
 #include "widgets/lists/TaskItem.h"
 
 #include "engine/scene/Action.h"
+#include "player/RewardOrder.h"
 #include "runtime/Texts.h"
 #include "widgets/icons/ItemIcon.h"
 
@@ -21,12 +22,13 @@ void TaskItem::setData(const TaskRow& task) {
   RewardSlots{"Pnl_Reward_", 0.7f}.show(ui, task.rewards);
 
   const bool claimable = task.state == TaskState::Get;
+  showClaimState(getBtn(), ui["Img_YiLing"], claimable ? REWARD_CLAIMABLE : REWARD_CLAIMED);
   ui["Img_YiLing"].setVisible(task.state == TaskState::Finish);
   getBtn()
       .setVisible(claimable || task.state == TaskState::Start)
+      .setEnabled(true)
       .setSkin(claimable ? "button" : "plain")
-      .setText(txt(claimable ? "txt_task_lingqu" : "txt_task_qianwang"))
-      .showEffect("lq_btn", claimable);
+      .setText(txt(claimable ? "txt_task_lingqu" : "txt_task_qianwang"));
 }
 
 void TaskItem::shrink(double seconds) const {

@@ -49,7 +49,9 @@ void switches(Visit& visit, const MsgReqPush& request, MsgAnsPush& answer) {
 }
 
 // The kept titles tell their end in place of the time that is left.
-auto& titlesOf(Visit& visit) { return *visit.kept<MsgAnsTitle>("titles.ends").mutable_title_list(); }
+auto& titlesOf(Visit& visit) {
+  return *visit.kept<MsgAnsTitle>("titles.ends").mutable_title_list();
+}
 
 void expire(Visit& visit) {
   auto& titles = titlesOf(visit);

@@ -27,12 +27,12 @@ struct Daily {
   int times;
 };
 constexpr Daily kDailies[] = {
-    {1, deed::treasureGrown, 1},  {2, deed::silverConverted, 1}, {3, deed::wakanConverted, 1},
-    {4, deed::staminaBought, 1},  {5, deed::skillRaised, 3},     {6, deed::pieceStrengthened, 3},
-    {7, deed::arenaFought, 3},    {8, deed::eliteStageWon, 3},   {9, deed::defenseFought, 2},
-    {10, deed::remainsFought, 1}, {11, deed::drawn, 5},          {12, deed::stageWon, 5},
-    {13, deed::mountainFought, 1}, {14, deed::caveRaided, 3},    {15, deed::staminaSent, 5},
-    {16, deed::pieceRefined, 5},  {17, deed::aidCardUsed, 1},    {18, deed::boardExplored, 1},
+    {1, deed::treasureGrown, 1},   {2, deed::silverConverted, 1}, {3, deed::wakanConverted, 1},
+    {4, deed::staminaBought, 1},   {5, deed::skillRaised, 3},     {6, deed::pieceStrengthened, 3},
+    {7, deed::arenaFought, 3},     {8, deed::eliteStageWon, 3},   {9, deed::defenseFought, 2},
+    {10, deed::remainsFought, 1},  {11, deed::drawn, 5},          {12, deed::stageWon, 5},
+    {13, deed::mountainFought, 1}, {14, deed::caveRaided, 3},     {15, deed::staminaSent, 5},
+    {16, deed::pieceRefined, 5},   {17, deed::aidCardUsed, 1},    {18, deed::boardExplored, 1},
 };
 
 bool isOpen(Visit& visit, int module) {
@@ -125,7 +125,9 @@ MsgAnsTask allTasks(Visit& visit) {
   listInTurn(visit, *fate.second, visit.tables().getLiLianTaskCSVFile(), kClaimFate,
              [&](const Row& row) { return std::pair(visit.amount(kLilian), aimOf(row)); });
 
-  const auto waits = [](Units* list) { return findIn(*list, &MsgTaskUnit::status, kDone) != nullptr; };
+  const auto waits = [](Units* list) {
+    return findIn(*list, &MsgTaskUnit::status, kDone) != nullptr;
+  };
   MsgBriefInfo& brief = *all.mutable_brief_info();
   brief.set_trunk_tips(waits(story.second));
   brief.set_daily_tips(waits(daily.second));
@@ -169,7 +171,8 @@ void tasks(Visit& visit, const MsgReqTask& request, MsgAnsTask& answer) {
   visit.number("task.listed") = 1;
 }
 
-// The bar's red point does not ask: a client that has the list is told when a reward begins to wait.
+// The bar's red point does not ask: a client that has the list is told when a reward begins to
+// wait.
 void tellNews(Visit& visit) {
   if (std::exchange(visit.number("task.moved"), 0) == 0) return;
   MsgAnsTask news;

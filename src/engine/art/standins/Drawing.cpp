@@ -105,8 +105,8 @@ class Draughtsman {
   void drawShape(std::string_view kind, Attributes& from, const Place& place) {
     if (kind == "glow") {
       const Size size = from.size("size");
-      const Rect box = place.transform.apply(
-          Rect{-size.width / 2, -size.height / 2, size.width, size.height});
+      const Rect box =
+          place.transform.apply(Rect{-size.width / 2, -size.height / 2, size.width, size.height});
       return m_painting.glow(box.center(), box.width / 2, box.height / 2,
                              colorOf(from, from.text("fill", "tone"), place.tone));
     }
