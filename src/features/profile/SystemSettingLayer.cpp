@@ -23,10 +23,7 @@ namespace {
 
 constexpr Color kWarning = Color::rgb(0xF0A070);
 
-std::string switchText(int number) {
-  return txt(number == SystemSettingData::kSwitches ? "txt_zhu_dong_ji_close"
-                                                    : fill("txt_warning_tip%d", number));
-}
+constexpr const char* kSwitchTexts[SystemSettingData::kSwitches] = {"txt_warning_tip1", "txt_warning_tip2", "txt_warning_tip3", "txt_warning_tip4", "txt_warning_tip5", "txt_warning_tip6", "txt_warning_tip7", "txt_warning_tip8", "txt_warning_tip9", "txt_zhu_dong_ji_close"};
 
 void showSwitch(const View& button, bool on) {
   button.setPicture(on ? "btn_zj_kaidi.png" : "btn_ty_guandi.png");
@@ -100,7 +97,7 @@ void SystemSettingLayer::addSwitches() {
     const bool left = number % 2 == 1;
     if (left) row = ui["lv_system"].addItem(ui["node_cell"]);
     const View item = row.at("item_", left ? 1 : 2), button = item["image_sure"];
-    item["label_text"].setText(switchText(number));
+    item["label_text"].setText(txt(kSwitchTexts[number - 1]));
     showSwitch(button, SystemSettingData::getInstance().getIsOpenWithIndex(number));
     button.bindBTN("开关", [this, button, number] { toggle(button, number); });
   }

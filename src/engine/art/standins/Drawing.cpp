@@ -223,7 +223,7 @@ Ref<Texture> makeDrawing(const FileSource& files, const Theme& theme, const Pict
                                                 : rule.draw.substr(mark + 1);
   Sheets sheets;
   for (const std::string& file : {rule.draw.substr(0, mark), std::string(kSharedParts)}) {
-    auto text = files.read(file);
+    auto text = files.read("res/" + file);
     if (!text) throw ScriptError("picture " + picture + ": there is no " + file);
     sheets[file] = std::move(*text);
   }
