@@ -23,7 +23,10 @@ namespace {
 
 constexpr Color kWarning = Color::rgb(0xF0A070);
 
-constexpr const char* kSwitchTexts[SystemSettingData::kSwitches] = {"txt_warning_tip1", "txt_warning_tip2", "txt_warning_tip3", "txt_warning_tip4", "txt_warning_tip5", "txt_warning_tip6", "txt_warning_tip7", "txt_warning_tip8", "txt_warning_tip9", "txt_zhu_dong_ji_close"};
+constexpr const char* kSwitchTexts[SystemSettingData::kSwitches] = {
+    "txt_warning_tip1", "txt_warning_tip2",     "txt_warning_tip3", "txt_warning_tip4",
+    "txt_warning_tip5", "txt_warning_tip6",     "txt_warning_tip7", "txt_warning_tip8",
+    "txt_warning_tip9", "txt_zhu_dong_ji_close"};
 
 void showSwitch(const View& button, bool on) {
   button.setPicture(on ? "btn_zj_kaidi.png" : "btn_ty_guandi.png");

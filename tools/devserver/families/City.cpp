@@ -1,30 +1,11 @@
-// What the city asks for by itself: spirit power, and the times of the war for the castles.
-#include <algorithm>
-
+// The times of the war for the castles, as the city asks for them, and the veteran's spirit store.
 #include "devserver/Family.h"
 #include "msgcastle.pb.h"
-#include "msgincome.pb.h"
 
 namespace plorx::devserver {
 namespace {
 
-constexpr int kCollect = 8, kCastleTimes = 19;
-
-// Whole steps; what has gathered of the next one stays, unless the store was full.
-void collect(Visit& visit, const MsgReqIncome&, MsgAnsIncome& answer) {
-  MsgWakanTick& tick = *visit.role().mutable_wakan_tick();
-  const int64_t steps = (visit.now - tick.last_update_time()) / tick.time_interval();
-  const int amount =
-      static_cast<int>(std::clamp<int64_t>(steps * tick.restore_unit(), 0, tick.restore_limit()));
-  if (amount > 0) {
-    const int64_t taken = tick.last_update_time() + steps * tick.time_interval();
-    tick.set_last_update_time(static_cast<int>(amount == tick.restore_limit() ? visit.now : taken));
-  }
-  MsgWakanExtra& extra = *answer.mutable_income_info()->mutable_wakan_extra();
-  extra.set_get_wakan(amount);
-  *extra.mutable_tick_info() = tick;
-  visit.give(kWakan, amount);
-}
+constexpr int kCastleTimes = 19;
 
 // A contest of half an hour, two minutes after the first question and then every week.
 void tellCastleTimes(Visit& visit, const MsgReqCastle&, MsgAnsCastle& answer) {
@@ -41,7 +22,6 @@ void tellCastleTimes(Visit& visit, const MsgReqCastle&, MsgAnsCastle& answer) {
 }  // namespace
 
 void addCity(Rules& rules) {
-  rules.answer(msgType_Income, {kCollect}, collect);
   rules.answer(msgType_FairyauCastle, {kCastleTimes}, tellCastleTimes);
   rules.on<VeteranPlayed>([](Visit& visit) {
     MsgWakanTick& tick = *visit.role().mutable_wakan_tick();
