@@ -77,6 +77,7 @@ void addFeatures() {
   ScriptMgr::current().define(std::string(QKMessage::kRoutes), addRoutes);
   addLogin();
   addCards();
+  addLottery();
   addCity();
   addIncome();
   addProfile();

@@ -32,6 +32,8 @@ BonusData::Offer BonusData::draw(int area, int count, const Reply& reply,
 }
 
 void BonusData::setMsgAns(const MsgAnsLottery& answer) {
+  // What an earlier draw gave must not pass for this one's.
+  if (answer.opt() == SINGLE_BONUS || answer.opt() == MULTI_BONUS) m_msg->clear_item_list();
   takePresent(*m_msg, answer,
               {MsgAnsLottery::kGidFieldNumber, MsgAnsLottery::kOptFieldNumber,
                MsgAnsLottery::kItemListFieldNumber, MsgAnsLottery::kLotteryInfoListFieldNumber});
@@ -47,21 +49,25 @@ bool BonusData::isOpen(int area) const {
   return area != WU_LIAN_CHI_BIAN || GameRole::getRole().vip >= getArea(area).vip_limit();
 }
 
+int BonusData::tickets(int area) const {
+  const auto& held = getArea(area).ticket_list();
+  return area == WEI_SHUI_DIAO_TAI && !held.empty() ? held[0].item_num() : 0;
+}
+
 BonusData::Offer BonusData::getOffer(int area, int count) const {
   const MsgLotteryUnit& unit = getArea(area);
   const GameRole& role = GameRole::getRole();
   const bool closed = !isOpen(area);
   const bool free = count == 1 && area != WU_LIAN_CHI_BIAN && unit.free_num() > 0 &&
                     unit.time_next() <= ServerClock::getInstance().getNowTime();
-  if (free) return {Offer::Free, 0, closed, 0};
-  const int tickets = unit.ticket_list().empty() ? 0 : unit.ticket_list(0).item_num();
-  if (area == WEI_SHUI_DIAO_TAI && tickets >= count) return {Offer::Tickets, count, closed, 0};
+  if (free) return {Offer::Free, 0, closed, false, 0};
+  if (tickets(area) >= count) return {Offer::Tickets, count, closed, false, 0};
   const int price = count == 1 ? unit.cost_single() : unit.cost_multi();
   if (area == JIU_WAN_HE_PAN) {
-    return {Offer::Coins, price, closed || unit.day_times() + count > unit.times_limit(),
+    return {Offer::Coins, price, closed, unit.day_times() + count > unit.times_limit(),
             role.jinqian < price ? errorcodes::ERROR_SILVER_LESS : 0};
   }
-  return {Offer::Gold, price, closed, role.xianyu < price ? errorcodes::ERROR_GOLD_LESS : 0};
+  return {Offer::Gold, price, closed, false, role.xianyu < price ? errorcodes::ERROR_GOLD_LESS : 0};
 }
 
 bool BonusData::hasFreeDraw() const {

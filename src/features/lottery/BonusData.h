@@ -22,9 +22,10 @@ class BonusData : public Owner {
     enum Payment { Free, Tickets, Coins, Gold };
     Payment payment;
     int price;
-    bool none;     // no draws are left today, or the area is closed
+    bool closed;   // the area is unknown, or for a higher VIP level
+    bool usedUp;   // not so many draws are left today
     int shortage;  // the error code of a purse that is too light, or 0
-    bool allowed() const { return !none && shortage == 0; }
+    bool allowed() const { return !closed && !usedUp && shortage == 0; }
   };
 
   BonusData();
@@ -42,6 +43,7 @@ class BonusData : public Owner {
   const MsgLotteryUnit& getArea(int area) const;
   // The last area is for players of some VIP level.
   bool isOpen(int area) const;
+  int tickets(int area) const;
   Offer getOffer(int area, int count) const;
   // Whether the city shows a mark at the lottery.
   bool hasFreeDraw() const;

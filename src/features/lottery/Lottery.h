@@ -5,5 +5,6 @@ namespace plorx {
 class QKMessage;
 
 void addLotteryRoutes(QKMessage& connection);
+void addLottery();
 
 }  // namespace plorx

@@ -1,6 +1,7 @@
 #include "features/lottery/Lottery.h"
 
 #include "features/lottery/BonusData.h"
+#include "features/lottery/BonusDropItemLayer.h"
 #include "msglottery.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
@@ -29,7 +30,7 @@ TEST_F(LotteryTest, ADrawIsSentOnlyWhenItCanBePaid) {
     int purse;  // coins or premium currency, whichever the area takes
     Offer::Payment payment;
     int price;
-    bool none;
+    bool usedUp;
     int shortage;
   } cases[] = {
       {1, 1, "free_num: 1 day_times: 50" + std::string(kPast), 0, Offer::Free, 0, false, 0},
@@ -43,7 +44,7 @@ TEST_F(LotteryTest, ADrawIsSentOnlyWhenItCanBePaid) {
       {2, 10, "ticket_list { item_num: 10 }", 0, Offer::Tickets, 10, false, 0},
       {2, 1, "", 99, Offer::Gold, 100, false, 306},
       {3, 1, "free_num: 1" + std::string(kPast), 100, Offer::Gold, 100, false, 0},
-      {3, 1, "vip_limit: 3", 100, Offer::Gold, 100, true, 0},
+      {3, 1, "vip_limit: 3", 100, Offer::Gold, 100, false, 0},
   };
   GameRole& role = GameRole::getRole();
   for (const auto& c : cases) {
@@ -56,7 +57,8 @@ TEST_F(LotteryTest, ADrawIsSentOnlyWhenItCanBePaid) {
     const Offer offer = lottery.draw(c.area, c.count, {});
     EXPECT_EQ(offer.payment, c.payment);
     EXPECT_EQ(offer.price, c.price);
-    EXPECT_EQ(offer.none, c.none);
+    EXPECT_EQ(offer.usedUp, c.usedUp);
+    EXPECT_EQ(offer.closed, c.state == "vip_limit: 3");
     EXPECT_EQ(offer.shortage, c.shortage);
     EXPECT_EQ(newRequest() != "", offer.allowed());
   }
@@ -75,6 +77,16 @@ TEST_F(LotteryTest, ADrawKeepsTheAreasAndNewsKeepTheDrawnItems) {
   tell("opt: 1 lottery_info_list { cost_single: 6 }");
   EXPECT_EQ(lottery.getArea(1).cost_single(), 6);
   EXPECT_EQ(lottery.getMsgAns().item_list_size(), 1);
+  tell("opt: 3");
+  EXPECT_EQ(lottery.getMsgAns().item_list_size(), 0) << "old prizes would be shown as new";
+}
+
+TEST_F(LotteryTest, TheDropListGoesByKindAndThenByQuality) {
+  const DropTabs tabs = sortDrops(std::vector{21001, 22001, 20006, 37001, 9006, 24101, 17, 23101,
+                                              20005, 23111, 37005, 9001, 22015, 999999});
+  EXPECT_EQ(tabs[0], (std::vector{9001, 9006, 20005, 20006}));
+  EXPECT_EQ(tabs[1], (std::vector{37005, 37001}));
+  EXPECT_EQ(tabs[2], (std::vector{23111, 23101, 24101, 22015, 22001, 21001}));
 }
 
 }  // namespace

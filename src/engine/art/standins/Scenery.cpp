@@ -204,6 +204,26 @@ void paintField(Painting& painting, Dice& dice, const Hour& hour, float top) {
   }
 }
 
+// A still lake that mirrors the sky, with the path of the light on it.
+void paintWater(Painting& painting, Dice& dice, const Hour& hour, float lightX) {
+  const Size size = painting.size();
+  const float top = size.height * 0.57f, depth = size.height - top;
+  const Color blue = Color::rgb(0x3E8A9C), light = Color::rgb(hour.light);
+  Outline lake;
+  lake.to({0, top}).to({size.width, top}).to({size.width, size.height}).to({0, size.height});
+  painting.fill(lake, mix(Color::rgb(hour.horizon), blue, 0.45f),
+                mix(Color::rgb(hour.near), blue, 0.3f));
+  painting.glow({size.width / 2, top}, size.width * 0.7f, 22, faded(light, 0.3f));
+  painting.glow({lightX, top + depth * 0.35f}, 90, depth * 0.6f, faded(light, 0.28f));
+  for (int i = 0; i < 70; ++i) {
+    const float near = dice.next(), half = dice.between(8, 26) * (1 + 2 * near);
+    const bool lit = i % 3 == 0;
+    const Vec2 at{lit ? lightX + dice.between(-50, 50) * (1 + near) : size.width * dice.next(),
+                  top + 8 + depth * near * near};
+    painting.fill(Outline::ellipse(at, half, 0.8f + near), faded(light, lit ? 0.4f : 0.14f));
+  }
+}
+
 }  // namespace
 
 void paintScenery(Painting& painting, std::string_view name, Ground ground) {
@@ -211,7 +231,7 @@ void paintScenery(Painting& painting, std::string_view name, Ground ground) {
   const Hour& hour = dice.oneOf(kHours);
   const Size size = painting.size();
   const Color horizon = Color::rgb(hour.horizon), light = Color::rgb(hour.light);
-  const float floor = ground == Ground::None ? 1 : ground == Ground::Terrace ? 0.6f : 0.29f;
+  const float floor = ground == Ground::None ? 1 : ground == Ground::Field ? 0.29f : 0.6f;
   painting.wash(Color::rgb(hour.zenith), horizon);
 
   const Vec2 moon{size.width * dice.between(0.2f, 0.8f),
@@ -252,6 +272,7 @@ void paintScenery(Painting& painting, std::string_view name, Ground ground) {
                     faded(mix(horizon, light, 0.4f), 0.38f));
     }
   }
+  if (ground == Ground::Water) paintWater(painting, dice, hour, moon.x);
   if (ground == Ground::Terrace) paintTerrace(painting, hour);
   if (ground == Ground::Field) paintField(painting, dice, hour, size.height * 0.255f);
 }

@@ -6,7 +6,7 @@
 
 namespace plorx {
 
-enum class Ground { None, Terrace, Field };
+enum class Ground { None, Terrace, Field, Water };
 
 // Hills in mist under a moon or a low sun; time of day and shapes follow from the name. A terrace
 // in the foreground gives figures a place to stand; a battle's field reaches up to its farthest
