@@ -8,6 +8,7 @@
 #include "player/CardDataManager.h"
 #include "player/ItemTypes.h"
 #include "player/SdkManager.h"
+#include "records/HeroData.h"
 #include "ui/QKUI.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
@@ -51,7 +52,7 @@ void BonusAwardLayer::cast(int count) {
   const BonusData::Offer offer = lottery.getOffer(m_area_id, count);
   if (offer.closed || refuseShortage(offer) || refuseUsedUp(offer)) return;
 
-  for (const Ref<HeroData>& card : CardDataManager::getInstance().getMyTeamArray()) {
+  for (const Ref<HeroData>& card : CardDataManager::sharedManager().getMyTeamArray()) {
     if (card->getCardIsActivate()) m_old_card_state.insert(card->getObjectId());
   }
   const auto& bait = kBaits[m_area_id - 1];

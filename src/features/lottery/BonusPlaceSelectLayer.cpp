@@ -59,8 +59,8 @@ void BonusPlaceSelectLayer::showFreeDraws(const View& bar, int area) {
   const MsgLotteryUnit& unit = lottery.getArea(area);
   const bool free = lottery.getOffer(area, 1).payment == BonusData::Offer::Free;
   const bool daily = area == BonusData::JIU_WAN_HE_PAN;
-  const bool waiting = unit.time_next() > ServerClock::getInstance().getNowTime() &&
-                       (unit.free_num() > 0 || !daily);
+  const bool waiting =
+      unit.time_next() > ServerClock::getInstance().getNowTime() && (unit.free_num() > 0 || !daily);
   bar.at("free_", area).setVisible(free);
   const View note = bar["note"];
   if (waiting) {

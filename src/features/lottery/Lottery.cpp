@@ -17,9 +17,8 @@ void addLotteryRoutes(QKMessage& connection) {
 
 void addLottery() {
   for (const int id : {MODULE_TJYC, MODULE_TJYC_JWHP, MODULE_TJYC_WSDT, MODULE_TJYC_WLCB}) {
-    ModulesManager::getInstance().addScene(id, [](const ModuleRequest&) {
-      return make<BonusScene>(make<BonusPlaceSelectLayer>());
-    });
+    ModulesManager::getInstance().addScene(
+        id, [](const ModuleRequest&) { return make<BonusScene>(make<BonusPlaceSelectLayer>()); });
   }
 }
 

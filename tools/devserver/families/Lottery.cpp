@@ -51,8 +51,8 @@ std::vector<int> candidates(Visit& visit, Shoal::Kind kind) {
   if (kind == Shoal::runes) {
     addRange(37001, 15);
   } else if (kind == Shoal::materials) {
-    addRange(22001, 3);                                                   // potions
-    addRange(21001, 7);                                                   // forging plans
+    addRange(22001, 3);  // potions
+    addRange(21001, 7);  // forging plans
     for (int element = 1; element <= 5; ++element) addRange(23001 + 100 * element, 8);  // herbs
   } else {
     for (const int hero : allHeroes(visit.tables())) {

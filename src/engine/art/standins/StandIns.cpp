@@ -271,7 +271,9 @@ Kind kindOf(const std::string& name) {
       {"light", light},   {"land", land},
       {"tree", tree},     {"cauldron", cauldron},
       {"heap", heap},     {"battlefield", battlefield},
-      {"lake", lake}, {"angler", angler}, {"reeds", reeds}, {"jetty", jetty}, {"lotus", lotus}, {"peach", peach},
+      {"lake", lake},     {"angler", angler},
+      {"reeds", reeds},   {"jetty", jetty},
+      {"lotus", lotus},   {"peach", peach},
   };
   const auto kind = kKinds.find(name);
   return kind == kKinds.end() ? nullptr : kind->second;

@@ -45,14 +45,22 @@ void paintAngler(Painting& painting, Color robe) {
   const Color skin = Color::rgb(0xF0CDA8), straw = Color::rgb(0xD9B86A);
   const Color stone = Color::rgb(0x6B7480), shade = mix(robe, Color::rgb(0x4A5A78), 0.55f);
   sheet.glow({150, 356}, 150, 22, faded(kInk, 0.6f));
-  sheet.fill(Outline().to({14, 356}).curve({10, 296}, {56, 280}).curve({150, 258}, {232, 282})
-                 .curve({274, 304}, {282, 356}).curve({150, 374}, {14, 356}),
+  sheet.fill(Outline()
+                 .to({14, 356})
+                 .curve({10, 296}, {56, 280})
+                 .curve({150, 258}, {232, 282})
+                 .curve({274, 304}, {282, 356})
+                 .curve({150, 374}, {14, 356}),
              stone, mix(stone, kInk, 0.75f));
   sheet.fill(Outline::ellipse({144, 286}, 88, 15), mix(stone, kLeaf, 0.5f), stone);
 
   // Body, sash and crossed legs.
-  sheet.fill(Outline().to({118, 160}).curve({74, 190}, {70, 282}).curve({150, 298}, {222, 282})
-                 .curve({228, 246}, {180, 238}).curve({178, 180}, {152, 160}),
+  sheet.fill(Outline()
+                 .to({118, 160})
+                 .curve({74, 190}, {70, 282})
+                 .curve({150, 298}, {222, 282})
+                 .curve({228, 246}, {180, 238})
+                 .curve({178, 180}, {152, 160}),
              robe, shade);
   sheet.line(Outline().to({82, 236}).curve({130, 250}, {178, 236}), 9, Color::rgb(0x3E6A8C));
   sheet.line(Outline().to({120, 284}).curve({160, 256}, {208, 262}), 2, faded(kInk, 0.3f));
@@ -60,18 +68,27 @@ void paintAngler(Painting& painting, Color robe) {
   sheet.line(Outline().to({160, 240}).curve({330, 60}, {488, 64}), 3.5f, Color::rgb(0x8A6A34));
   sheet.line(Outline().to({488, 64}).to({488, 340}), 1.2f, faded(kWhite, 0.75f));
   sheet.fill(Outline::ellipse({194, 208}, 10, 9), skin, mix(skin, kInk, 0.15f));
-  sheet.fill(Outline().to({116, 174}).curve({150, 178}, {188, 198}).curve({190, 232}, {168, 246})
+  sheet.fill(Outline()
+                 .to({116, 174})
+                 .curve({150, 178}, {188, 198})
+                 .curve({190, 232}, {168, 246})
                  .curve({118, 232}, {116, 174}),
              mix(robe, kWhite, 0.3f), mix(robe, shade, 0.6f));
 
   // Head, beard and hat.
   sheet.fill(Outline::ellipse({128, 140}, 23, 25), kWhite, Color::rgb(0xC8CCD4));
   sheet.fill(Outline::ellipse({142, 138}, 22, 24), mix(skin, kInk, 0.2f), skin);
-  sheet.fill(Outline().to({132, 148}).curve({150, 154}, {164, 146}).curve({172, 176}, {160, 204})
+  sheet.fill(Outline()
+                 .to({132, 148})
+                 .curve({150, 154}, {164, 146})
+                 .curve({172, 176}, {160, 204})
                  .curve({136, 180}, {132, 148}),
              kWhite, Color::rgb(0xD8DCE4));
   sheet.line(Outline().to({146, 136}).curve({151, 140}, {157, 136}), 1.8f, kInk);
-  sheet.fill(Outline().to({134, 80}).curve({166, 112}, {204, 124}).curve({136, 134}, {68, 128})
+  sheet.fill(Outline()
+                 .to({134, 80})
+                 .curve({166, 112}, {204, 124})
+                 .curve({136, 134}, {68, 128})
                  .curve({106, 112}, {134, 80}),
              mix(straw, kWhite, 0.3f), mix(straw, kInk, 0.3f));
   for (const float x : {96.f, 122.f, 150.f, 176.f}) {
@@ -135,9 +152,14 @@ void paintLotus(Painting& painting, std::string_view name, Color blossom) {
 
 void paintPeach(Painting& painting, Color blush) {
   const Sheet sheet(painting, 220);
-  sheet.fill(Outline().to({118, 16}).curve({130, 40}, {164, 62}).curve({204, 96}, {186, 146})
-                 .curve({166, 192}, {110, 184}).curve({54, 192}, {34, 146})
-                 .curve({18, 96}, {62, 60}).curve({104, 36}, {118, 16}),
+  sheet.fill(Outline()
+                 .to({118, 16})
+                 .curve({130, 40}, {164, 62})
+                 .curve({204, 96}, {186, 146})
+                 .curve({166, 192}, {110, 184})
+                 .curve({54, 192}, {34, 146})
+                 .curve({18, 96}, {62, 60})
+                 .curve({104, 36}, {118, 16}),
              blush, Color::rgb(0xFFEBC0));
   sheet.line(Outline().to({117, 24}).curve({150, 100}, {112, 180}), 2.5f,
              faded(mix(blush, kInk, 0.3f), 0.4f));
