@@ -13,15 +13,18 @@
 namespace plorx {
 namespace {
 
-constexpr const char* kLayouts[] = {"1bonus/jiuwanhepan", "1bonus/weishuidiaotai",
-                                    "1bonus/wulianchibian"};
+constexpr struct {
+  const char *layout, *name, *description;
+} kPlaces[] = {{"1bonus/jiuwanhepan", "txt_yuchang_name1", "txt_yuchang_desc1"},
+               {"1bonus/weishuidiaotai", "txt_yuchang_name2", "txt_yuchang_desc2"},
+               {"1bonus/wulianchibian", "txt_yuchang_name3", "txt_yuchang_desc3"}};
 
 }  // namespace
 
-BonusPlaceLayer::BonusPlaceLayer(int area) : BonusLayer(kLayouts[area - 1]), m_area_id(area) {
+BonusPlaceLayer::BonusPlaceLayer(int area) : BonusLayer(kPlaces[area - 1].layout), m_area_id(area) {
   ui.addLayout("1bonus/angler").play(0, 90, true);
-  ui["label_name"].setText(txt("txt_yuchang_name" + std::to_string(area)));
-  ui["label_desc"].setText(txt("txt_yuchang_desc" + std::to_string(area)));
+  ui["label_name"].setText(txt(kPlaces[area - 1].name));
+  ui["label_desc"].setText(txt(kPlaces[area - 1].description));
   ui["btn_drop"].bindBTN("天机渔场掉落", [area] { popup<BonusDropItemLayer>(area); });
   ui["btn_ten"].bindBTN("天机渔场 十次垂钓", [this] { cast(10); });
   ui["btn_one"].bindBTN("天机渔场 单次垂钓", [this] { cast(1); });
