@@ -3,6 +3,7 @@
 #include "features/activity/Activity.h"
 #include "features/arena/Arena.h"
 #include "features/campaign/Campaign.h"
+#include "features/bonds/Bonds.h"
 #include "features/cards/Cards.h"
 #include "features/cave/Cave.h"
 #include "features/chat/Chat.h"
@@ -43,7 +44,7 @@ constexpr void (*kRoutes[])(QKMessage& connection) = {
     addActivityRoutes,
     addArenaRoutes,
     addCampaignRoutes,
-    addCardsRoutes,
+    addBondsRoutes,
     addCaveRoutes,
     addChatRoutes,
     addDefenseRoutes,
@@ -76,6 +77,7 @@ void addRoutes() {
 void addFeatures() {
   ScriptMgr::current().define(std::string(QKMessage::kRoutes), addRoutes);
   addLogin();
+  addBonds();
   addCards();
   addLottery();
   addCity();

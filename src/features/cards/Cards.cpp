@@ -2,14 +2,6 @@
 
 #include "features/cards/CardInfoUI.h"
 #include "features/cards/CardListLayer.h"
-#include "features/cards/ElementData.h"
-#include "features/cards/NameBook.h"
-#include "features/cards/QingYiData.h"
-#include "msgchange.pb.h"
-#include "msgfriendship.pb.h"
-#include "msgnamebook.pb.h"
-#include "net/MsgType.h"
-#include "net/QKMessage.h"
 #include "player/CardGrowth.h"
 #include "player/Modules.h"
 #include "records/HeroData.h"
@@ -17,16 +9,6 @@
 #include "ui/ModulesManager.h"
 
 namespace plorx {
-
-void addCardsRoutes(QKMessage& connection) {
-  connection.addRoute<MsgAnsChange>(
-      msgType_Change, [](MsgAnsChange& answer) { ElementData::getInstance().setMsgAns(answer); });
-  connection.addRoute<MsgAnsFriendship>(msgType_Friendship, [](MsgAnsFriendship& answer) {
-    QingYiData::getInstance().setFriendshipMsgData(answer);
-  });
-  connection.addRoute<MsgAnsNameBook>(
-      msgType_NameBook, [](MsgAnsNameBook& answer) { NameBook::getInstance().setMsgAns(answer); });
-}
 
 void addCards() {
   ModulesManager& modules = ModulesManager::getInstance();

@@ -2,9 +2,6 @@
 
 namespace plorx {
 
-class QKMessage;
-
-void addCardsRoutes(QKMessage& connection);
 void addCards();
 
 class HeroData;

@@ -211,12 +211,13 @@ void replaceMainCard(Visit& visit, int oldId) {
   for (const int material : card.sorb_list()) visit.give(material, 1);
   card.clear_sorb_list();
   remakeCard(visit, card);
+  visit.raise(MainCardChanged{oldId, card.id()});
 }
 
 void wear(Visit& visit, MsgCardUnit& card, MsgEquipUnit& piece) {
   const int slot = visit.typeOf(piece.cfg_id());
   takeOff(visit, card, slot);
-  piece.set_is_puton(1);
+  piece.set_is_puton(card.id());
   keyIn(card, slot) = piece.key_id();
 }
 

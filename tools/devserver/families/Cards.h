@@ -26,6 +26,11 @@ struct CardRemade {
   Gains& gains;
 };
 
+// By a change of element. Whoever keeps a team puts the new card in the old one's place.
+struct MainCardChanged {
+  int from, to;
+};
+
 // A unit that a player can own, main characters among them.
 bool isCard(GameTables& tables, int unit);
 // Those that can be collected.

@@ -10,6 +10,7 @@
 #include "devserver/Family.h"
 #include "msgmatrix.pb.h"
 #include "msgtrump.pb.h"
+#include "records/HeroData.h"
 
 namespace plorx::devserver {
 namespace {
@@ -79,6 +80,23 @@ void showTeam(Visit& visit, const MsgReqMatrix&, MsgAnsMatrix& answer) {
   *answer.mutable_matrix_info() = visit.state<MsgAnsMatrix>().matrix_info();
 }
 
+void followMainCard(Visit& visit, const MainCardChanged& main) {
+  MsgAnsMatrix& saved = visit.state<MsgAnsMatrix>();
+  for (MsgMatrixUnit& unit : *saved.mutable_matrix_info()->mutable_matrix_list()) {
+    if (unit.gid() == visit.gid() && unit.card_id() == main.from) unit.set_card_id(main.to);
+  }
+  MsgCommTeamList& teams = *saved.mutable_team_info();
+  for (auto* cards : {teams.mutable_instance_attack(), teams.mutable_arena_attack(),
+                      teams.mutable_arena_defend(), teams.mutable_activity_attack(),
+                      teams.mutable_mountain_attack(), teams.mutable_reave_attack(),
+                      teams.mutable_explore_attack()}) {
+    std::ranges::replace(*cards, main.from, main.to);
+  }
+  for (MsgCommTeamInfo& camp : *teams.mutable_goddess_team()) {
+    std::ranges::replace(*camp.mutable_card_list(), main.from, main.to);
+  }
+}
+
 }  // namespace
 
 void checkTeam(Visit& visit, const MsgCopyTeam& team) {
@@ -90,7 +108,9 @@ void checkTeam(Visit& visit, const MsgCopyTeam& team) {
 MsgCommTeam fullTeam(Visit& visit, const MsgCopyTeam& team) {
   MsgCommTeam full;
   for (const int id : team.card_list()) {
-    if (const MsgCardUnit* card = ownedCard(visit, id)) *full.add_card_list() = *card;
+    // The team may have been saved before a change of element.
+    const MsgCardUnit* card = id > 0 && id <= kLastProtagonist ? &mainCard(visit) : ownedCard(visit, id);
+    if (card) *full.add_card_list() = *card;
   }
   if (const MsgTrumpUnit* treasure = activeTreasure(visit, team.trump_id())) {
     (*full.add_trump_list() = *treasure).set_is_fight(1);
@@ -129,6 +149,7 @@ MsgCopyTeam campaignTeam(Visit& visit) {
 void addTeams(Rules& rules) {
   rules.answer(msgType_Matrix, {1}, showTeam);
   rules.answer(msgType_Matrix, {2}, saveTeam);
+  rules.on<MainCardChanged>(followMainCard);
   rules.on<NewRole>(storeBestTeam);
   rules.on<VeteranPlayed>(storeBestTeam);
 }

@@ -1,4 +1,4 @@
-#include "features/cards/ElementData.h"
+#include "features/bonds/ElementData.h"
 
 #include <algorithm>
 

@@ -24,14 +24,14 @@ class NameBook : public Owner {
   void setMsgAns(const MsgAnsNameBook& answer);
   int getmainlel() const { return m_main_level; }  // 0 before the first point
   int getsublel() const { return m_sub_level; }
+  // How many points are reached.
+  int currentRow() const;
   bool isComplete() const;
   // What the table says of the point reached last: the sums so far, and what the next one takes.
   Row getCurrentRow() const;
   ItemCount getCost() const;
 
  private:
-  int currentRow() const;
-
   int m_main_level = 0, m_sub_level = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <vector>
 
 #include "engine/base/Ref.h"
 #include "net/Request.h"
@@ -31,6 +32,14 @@ class QingYiData : public Owner {
 
   void setFriendshipMsgData(const MsgAnsFriendship& answer);
   std::optional<int> getQingYiLvlById(int affinity) const;
+  // What the table says of the level that is reached; empty before the first.
+  Row getLevel(int affinity) const;
+  // Of all levels so far, by attribute, in the order in which they were first gained.
+  struct Gain {
+    int attribute, amount;
+    friend bool operator==(const Gain&, const Gain&) = default;
+  };
+  std::vector<Gain> getGains(int affinity) const;
   // What the table says of reaching the next level; empty after the last.
   Row getNextLevel(int affinity) const;
   Cost getCost(int affinity) const;

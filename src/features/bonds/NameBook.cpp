@@ -1,4 +1,4 @@
-#include "features/cards/NameBook.h"
+#include "features/bonds/NameBook.h"
 
 #include <algorithm>
 
@@ -9,6 +9,8 @@
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Cards.h"
 #include "tables/GameData.h"
+#include "widgets/Reactions.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -20,7 +22,7 @@ void NameBook::load(const Reply& reply) {
 
 void NameBook::train(const Reply& reply) {
   request(msgType_NameBook, roleRequest<MsgReqNameBook>(TRAIN), reply);
-  CardData::getInstance().reqCardOpt(CardData::LOAD);
+  CardData::getInstance().reqCardOpt(CardData::LOAD, {}, onAnswer(*this, {}, dealErrorCode));
 }
 
 void NameBook::setMsgAns(const MsgAnsNameBook& answer) {

@@ -1,4 +1,6 @@
-#include "features/cards/QingYiData.h"
+#include "features/bonds/QingYiData.h"
+
+#include <algorithm>
 
 #include "msgfriendship.pb.h"
 #include "player/AnsDataManager.h"
@@ -35,6 +37,24 @@ void QingYiData::setFriendshipMsgData(const MsgAnsFriendship& answer) {
 std::optional<int> QingYiData::getQingYiLvlById(int affinity) const {
   const auto found = m_levels.find(affinity);
   return found == m_levels.end() ? std::nullopt : std::optional(found->second);
+}
+
+Row QingYiData::getLevel(int affinity) const {
+  const int level = getQingYiLvlById(affinity).value_or(0);
+  return GameData::getInstance().getFriendshipUpCSVFile().getRowDataByKey(level);
+}
+
+std::vector<QingYiData::Gain> QingYiData::getGains(int affinity) const {
+  const QKCSVFile& levels = GameData::getInstance().getFriendshipUpCSVFile();
+  const int reached = std::min(getQingYiLvlById(affinity).value_or(0), levels.getRows());
+  std::vector<Gain> gains;
+  for (int level = 1; level <= reached; ++level) {
+    const Row row = levels.getRowDataByKey(level);
+    auto gain = std::ranges::find(gains, row.whole(QYUP_ATTR), &Gain::attribute);
+    if (gain == gains.end()) gain = gains.insert(gain, {row.whole(QYUP_ATTR), 0});
+    gain->amount += row.whole(QYUP_ATTR_VALUE);
+  }
+  return gains;
 }
 
 Row QingYiData::getNextLevel(int affinity) const {

@@ -1,8 +1,8 @@
-#include "features/cards/Cards.h"
+#include "features/bonds/Bonds.h"
 
-#include "features/cards/ElementData.h"
-#include "features/cards/NameBook.h"
-#include "features/cards/QingYiData.h"
+#include "features/bonds/ElementData.h"
+#include "features/bonds/NameBook.h"
+#include "features/bonds/QingYiData.h"
 #include "msgchange.pb.h"
 #include "msgfriendship.pb.h"
 #include "msgknapsack.pb.h"
@@ -10,17 +10,17 @@
 #include "net/MsgType.h"
 #include "player/GameRole.h"
 #include "support/PlayerFixture.h"
-#include "tables/columns/Cards.h"
+#include "tables/columns/Bonds.h"
 
 namespace plorx {
 namespace {
 
-class CardsTest : public PlayerTest {
+class BondsTest : public PlayerTest {
  protected:
-  CardsTest() { addCardsRoutes(QKMessage::sharedMessage()); }
+  BondsTest() { addBondsRoutes(QKMessage::sharedMessage()); }
 };
 
-TEST_F(CardsTest, AnElementChangeReachesTheRoleAndTheSkills) {
+TEST_F(BondsTest, AnElementChangeReachesTheRoleAndTheSkills) {
   const ElementData& elements = ElementData::getInstance();
   answer<MsgAnsChange>(msgType_Change, R"(opt: 5
     element_list { element: 1 skill_list { skill_id: 11 skill_level: 3 } }
@@ -34,7 +34,7 @@ TEST_F(CardsTest, AnElementChangeReachesTheRoleAndTheSkills) {
   EXPECT_EQ(elements.getSkillLevel(3, 11), 0);
 }
 
-TEST_F(CardsTest, AnElementHasItsPrice) {
+TEST_F(BondsTest, AnElementHasItsPrice) {
   GameRole::getRole().jinqian = 19999;
   EXPECT_EQ(ElementData::getInstance().changeElement(3, {}), 303);
   EXPECT_EQ(newRequest(), "");
@@ -43,7 +43,7 @@ TEST_F(CardsTest, AnElementHasItsPrice) {
   EXPECT_EQ(newRequest(), "1040 gid: 0 opt: 1 element: 3");
 }
 
-TEST_F(CardsTest, AnAffinityRisesWithTheStonesOfBothCards) {
+TEST_F(BondsTest, AnAffinityRisesWithTheStonesOfBothCards) {
   QingYiData& affinities = QingYiData::getInstance();
   answer<MsgAnsFriendship>(msgType_Friendship, R"(
     friendship_list { id: 1 level: 1 } friendship_list { id: 2 level: 36 })");
@@ -71,7 +71,18 @@ TEST_F(CardsTest, AnAffinityRisesWithTheStonesOfBothCards) {
   EXPECT_EQ(newRequest(), "1067 gid: 0 opt: 2 id: 1");
 }
 
-TEST_F(CardsTest, TheNameBookGoesOnPointByPoint) {
+TEST_F(BondsTest, AnAffinitysLevelsAddUpByAttribute) {
+  using Gains = std::vector<QingYiData::Gain>;
+  const QingYiData& affinities = QingYiData::getInstance();
+  answer<MsgAnsFriendship>(msgType_Friendship, R"(
+    friendship_list { id: 1 level: 1 } friendship_list { id: 2 level: 36 })");
+  EXPECT_EQ(affinities.getGains(3), Gains{});
+  EXPECT_EQ(affinities.getGains(1), (Gains{{1, 350}}));
+  EXPECT_EQ(affinities.getGains(2),
+            (Gains{{1, 9000}, {9, 1200}, {10, 1200}, {7, 1200}, {8, 1200}, {26, 1200}}));
+}
+
+TEST_F(BondsTest, TheNameBookGoesOnPointByPoint) {
   const NameBook& book = NameBook::getInstance();
   const struct {
     const char* answer;

@@ -1,0 +1,106 @@
+#include "features/bonds/YokeLayer.h"
+
+#include "engine/controls/Panel.h"
+#include "features/bonds/JiBanDetail.h"
+#include "features/bonds/QingYiData.h"
+#include "features/bonds/QingYiDetail.h"
+#include "records/HeroData.h"
+#include "tables/columns/Cards.h"
+#include "tables/columns/Units.h"
+#include "tables/GameData.h"
+#include "ui/BarSystem.h"
+#include "ui/Grid.h"
+#include "widgets/cards/CardLooks.h"
+#include "widgets/icons/FrameIcons.h"
+#include "widgets/icons/ItemLooks.h"
+
+namespace plorx {
+namespace {
+
+enum Tab { kAffinities = 1, kBonds };
+
+void showHead(const View& place, const HeroData& card, bool grey) {
+  GameData& data = GameData::getInstance();
+  const Row unit = data.getKapaiJiChuCSVFile().getRowDataByKey(card.getObjectId());
+  const Row rank = data.getJueSeXianJieCSVFile().getRowDataByKey(std::max(1, card.XianJie));
+  place["jueSe_img"].setPicture(pathIn(kHeadFolder, unit.text(KPJC_TouXiang))).setGrey(grey);
+  place["border_img"].setPicture(pathIn(kHeadFolder, rank.text(JSXJ_BianKuang))).setGrey(grey);
+}
+
+void showAffinity(const View& cell, const Tie& affinity) {
+  cell["qingYi_lbl_1"].setText(txt("txt_qingyiyi") + ":").setVisible(affinity.active);
+  cell["xuJiHuo_lbl"].setVisible(!affinity.active);
+  cell["qingYi_lbl_2"]
+      .setText(affinity.active ? affinity.name : cardNames(affinity, "和"))
+      .setColor(gradeColor(affinity.id));
+  const HeroData* card = getCardData(affinity.cards.front()).card;
+  if (!card) return;
+  showHead(cell, *card, !affinity.active);
+  cell["RenMing_lbl"].setText(rankedName(*card));
+  cell["level_lbl"].setText(card->heroLevel);
+  cell["wuXing_img"].setPicture(pictureOf(ElementSprieteTable, card->wuXing));
+  cell["wuXingLvl_lbl"].setText(card->wuXingDengJi);
+}
+
+void showBond(const View& row, const Tie& bond) {
+  const Row entry = GameData::getInstance().getYokeCSVFile().getRowDataByKey(bond.id);
+  row["qingYuan_img"].setPicture(entry.text(YC_TEXTURE)).setGrey(!bond.active);
+  row["tiShi_lbl_2"].setText(cardNames(bond, "、"));
+  size_t slot = 0;
+  for (const View& head : row.all("head_")) {
+    const HeroData* card = slot < bond.cards.size() ? getCardData(bond.cards[slot++]).card : nullptr;
+    head.setVisible(card);
+    if (card) showHead(head, *card, !card->getCardIsActivate());
+  }
+}
+
+}  // namespace
+
+YokeLayer::YokeLayer() : Screen("1fetter/fetter") {
+  dispatchEvent(kHideMainEvent);
+  bindBack("close_btn", "YokeLayer guanBi_btn", [this] { closeBarSystem(*this); });
+  ui.bindTabs({"qing_yi_btn", "jiban_btn", "zuHeJi_btn", "tongLing_btn"}, kAffinities, "YokeLayer",
+              [this](int position) { return showTab(position); });
+  // Without the levels the list still tells which affinities there are.
+  QingYiData::getInstance().load({this, [this] { listAffinities(); }});
+}
+
+bool YokeLayer::showTab(int position) {
+  if (position > kBonds) {
+    TipsHelper::createPopTipsView(txt("txt_qidai_tip"));
+    return false;
+  }
+  ui["node_affinities"].setVisible(position == kAffinities);
+  ui["node_bonds"].setVisible(position == kBonds);
+  if (position == kBonds && !std::exchange(m_bondsListed, true)) {
+    listBonds(BondSize::Pair, ui["ji_ban_scv_1"], ui["qingYuan_Panel_1"]);
+    listBonds(BondSize::Group, ui["ji_ban_scv_2"], ui["qingYuan_Panel_2"]);
+  }
+  return true;
+}
+
+void YokeLayer::listAffinities() {
+  const std::vector<Tie> all = affinities();
+  const auto fillCell = [this, active = activeAmong(all)](const View& cell, const Tie& tie, int) {
+    cell->setName(fill("affinity_%d", tie.id));
+    showAffinity(cell, tie);
+    cell["root_pnl"].bindTouch("openQingYi", [=, this] {
+      if (tie.active) addChild(make<QingYiDetail>(tie.id, active));
+    });
+  };
+  GridView::create(ui["qing_yi_scv"], ui["sample_affinity"], 2)->show(all, fillCell);
+}
+
+void YokeLayer::listBonds(BondSize size, const View& place, const View& sample) {
+  const std::vector<Tie> all = bonds(size);
+  const auto fillRow = [this, active = activeAmong(all)](const View& row, const Tie& tie, int) {
+    row->setName(fill("bond_%d", tie.id));
+    showBond(row, tie);
+    row["root_pnl"].bindTouch("openJiBan", [=, this] {
+      if (tie.active) addChild(make<JiBanDetail>(tie.id, active));
+    });
+  };
+  GridView::create(place, sample, 1)->show(all, fillRow);
+}
+
+}  // namespace plorx
