@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "msgcard.pb.h"
 #include "msgequip.pb.h"
 #include "msgknapsack.pb.h"
@@ -95,6 +97,22 @@ TEST_F(CardGrowthTest, TheRankPointAsksForAMaterialOrForEverything) {
   EXPECT_FALSE(isCardCanUpgrade(card(three + ", 23502] soul: 4")));
   hold(23112, 1);
   EXPECT_FALSE(isCardCanUpgrade(card("level: 9 stage: 24")));
+}
+
+TEST_F(CardGrowthTest, EveryStepOfEveryCardHasItsItems) {
+  const auto isItem = [](int id) { return bool(tables().getDaoJuCSVFile().getRowDataByKey(id)); };
+  for (int id = 1; id <= 9045; id = id == kLastProtagonist ? 9001 : id + 1) {
+    SCOPED_TRACE(id);
+    EXPECT_TRUE(isItem(soulItemOf(tables(), id)));
+    for (int slot = 1; slot <= HeroData::kEquipmentSlots; ++slot) {
+      EXPECT_TRUE(canWear(tables(), id, 1, defaultPiece(tables(), id, slot))) << slot;
+    }
+    for (int rank = 1; rank < GameData::maxXianJie; ++rank) {
+      const std::vector<int> materials = rankNeeds(tables(), id, rank).value().materials;
+      EXPECT_EQ(std::set(materials.begin(), materials.end()).size(), 4u) << rank;
+      EXPECT_TRUE(std::ranges::all_of(materials, isItem)) << rank;
+    }
+  }
 }
 
 TEST_F(CardGrowthTest, TeamsFollowAFullListAndANewProtagonist) {

@@ -42,7 +42,7 @@ ElementChart::ElementChart() {
   }
 }
 
-void ElementChart::update() {
+void ElementChart::takeLevels() {
   const auto before = wuxingHistoryList;
   SettingsTable table;
   for (size_t i = 0; i < kCorners.size(); ++i) {

@@ -13,7 +13,7 @@ class ElementChart : public Node {
   ElementChart();
 
   // Takes in the levels that the cards have now.
-  void update();
+  void takeLevels();
 
  protected:
   bool hasPicture() const override { return true; }

@@ -46,7 +46,7 @@ class ConvertedDialog : public Screen {
   ConvertedDialog(HeroData& card, int before, int after) : Screen("1talent/tanChuang") {
     showSide(ui["wuxing_icon1"], "old", card, before);
     showSide(ui["wuxing_icon2"], "now", card, after);
-    ui["rule"].setText(fill(txt("txt_element_rule_fmt"), kindName(elementOf(after).overcomes),
+    ui["rule"].setText(plorx::fill(txt("txt_element_rule_fmt"), kindName(elementOf(after).overcomes),
                             kindName(elementOf(after).overcomeBy)));
     bindClose("Button_12", "确定");
   }
@@ -93,11 +93,11 @@ ElementConvertLayer::ElementConvertLayer()
   });
   ElementData::getInstance().load(onAnswer([this] {
     showSkill(0);
-    ui["image_detail"].put(m_chart).update();
+    ui["image_detail"].put(m_chart).takeLevels();
     updateSkill();
   }));
   // The new protagonist comes after the answer to the change.
-  on(kCardsChangedEvent, [this] { m_chart->update(); });
+  on(kCardsChangedEvent, [this] { m_chart->takeLevels(); });
   showElement();
   m_figure->show(*m_preview);
   GuideManager::getInstance().sendFinishIfNot(tipGuideId_wuxing);

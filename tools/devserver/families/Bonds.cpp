@@ -152,6 +152,11 @@ void addBonds(Rules& rules) {
   rules.answer(msgType_Change, {5}, listElements);
   rules.on<CardRemade>(addAffinityGains);
   rules.on<CardRemade>(addBookGains);
+  rules.order(msgType_NameBook, {"点数    设定量劫名册的进度", 1, [](Visit& visit, Rules::Arguments points) {
+    need(bool(bookRow(visit, points[0])), RET_INVALID_PARAM);
+    pointsOf(visit) = points[0];
+    remakeAllCards(visit);
+  }});
   rules.on<VeteranPlayed>([](Visit& visit) {
     beginBonds(visit);
     remakeAllCards(visit);

@@ -93,7 +93,7 @@ void followMainCard(Visit& visit, const MainCardChanged& main) {
     std::ranges::replace(*cards, main.from, main.to);
   }
   for (MsgCommTeamInfo& camp : *teams.mutable_goddess_team()) {
-    std::ranges::replace(*camp.mutable_card_list(), main.from, main.to);
+    std::ranges::replace(*camp.mutable_team_card(), main.from, main.to);
   }
 }
 
