@@ -2,8 +2,8 @@
 
 #include "features/activity/Activity.h"
 #include "features/arena/Arena.h"
-#include "features/campaign/Campaign.h"
 #include "features/bonds/Bonds.h"
+#include "features/campaign/Campaign.h"
 #include "features/cards/Cards.h"
 #include "features/cave/Cave.h"
 #include "features/chat/Chat.h"

@@ -38,7 +38,8 @@ ElementChart::ElementChart() {
   for (size_t i = 0; table && i < kCorners.size(); ++i) {
     const auto entry = table->find(static_cast<double>(i + 1));
     const double* level = entry == table->end() ? nullptr : std::get_if<double>(&entry->second);
-    if (level && *level > 0) wuxingHistoryList[i] = static_cast<int>(std::min(*level, kHighestLevel));
+    if (level && *level > 0)
+      wuxingHistoryList[i] = static_cast<int>(std::min(*level, kHighestLevel));
   }
 }
 

@@ -27,11 +27,12 @@ struct Element {
   int row, job;
   int overcomes, overcomeBy;
 };
-constexpr std::array<Element, 5> kElements{{{"txt_jinxi", {"txt_jin_1", "txt_jin_2", "txt_jin_3", "txt_jin_4"}, 1, 1, kWood, kFire},
-                                            {"txt_muxi", {"txt_mu_1", "txt_mu_2", "txt_mu_3", "txt_mu_4"}, 3, 4, kEarth, kMetal},
-                                            {"txt_shuixi", {"txt_shui_1", "txt_shui_2", "txt_shui_3", "txt_shui_4"}, 2, 5, kFire, kEarth},
-                                            {"txt_huoxi", {"txt_huo_1", "txt_huo_2", "txt_huo_3", "txt_huo_4"}, 3, 2, kMetal, kWater},
-                                            {"txt_tuxi", {"txt_tu_1", "txt_tu_2", "txt_tu_3", "txt_tu_4"}, 1, 3, kWater, kWood}}};
+constexpr std::array<Element, 5> kElements{
+    {{"txt_jinxi", {"txt_jin_1", "txt_jin_2", "txt_jin_3", "txt_jin_4"}, 1, 1, kWood, kFire},
+     {"txt_muxi", {"txt_mu_1", "txt_mu_2", "txt_mu_3", "txt_mu_4"}, 3, 4, kEarth, kMetal},
+     {"txt_shuixi", {"txt_shui_1", "txt_shui_2", "txt_shui_3", "txt_shui_4"}, 2, 5, kFire, kEarth},
+     {"txt_huoxi", {"txt_huo_1", "txt_huo_2", "txt_huo_3", "txt_huo_4"}, 3, 2, kMetal, kWater},
+     {"txt_tuxi", {"txt_tu_1", "txt_tu_2", "txt_tu_3", "txt_tu_4"}, 1, 3, kWater, kWood}}};
 
 const Element& elementOf(int element) { return kElements.at(static_cast<size_t>(element - 1)); }
 std::string kindName(int element) { return txt(elementOf(element).kind); }
@@ -46,8 +47,9 @@ class ConvertedDialog : public Screen {
   ConvertedDialog(HeroData& card, int before, int after) : Screen("1talent/tanChuang") {
     showSide(ui["wuxing_icon1"], "old", card, before);
     showSide(ui["wuxing_icon2"], "now", card, after);
-    ui["rule"].setText(plorx::fill(txt("txt_element_rule_fmt"), kindName(elementOf(after).overcomes),
-                            kindName(elementOf(after).overcomeBy)));
+    ui["rule"].setText(plorx::fill(txt("txt_element_rule_fmt"),
+                                   kindName(elementOf(after).overcomes),
+                                   kindName(elementOf(after).overcomeBy)));
     bindClose("Button_12", "确定");
   }
 

@@ -20,11 +20,11 @@ namespace {
 constexpr int kPoints = NameBook::kPoints;
 constexpr double kTotalsLinger = 2;
 
-constexpr std::array kStageNames{
-    "txt_baopu",    "txt_xuanwei", "txt_zhenju",   "txt_changwu",  "txt_qizhen",
-    "txt_wuyuan",   "txt_cuixu",   "txt_tixuan",   "txt_mingzhen", "txt_kangcang",
-    "txt_xuanji",   "txt_qianxu",  "txt_cuiwen",   "txt_qiyun",    "txt_fengxuan",
-    "txt_cengxu",   "txt_dehui",   "txt_xuanheng", "txt_kuyu",     "txt_tiansui"};
+constexpr std::array kStageNames{"txt_baopu",    "txt_xuanwei",  "txt_zhenju",   "txt_changwu",
+                                 "txt_qizhen",   "txt_wuyuan",   "txt_cuixu",    "txt_tixuan",
+                                 "txt_mingzhen", "txt_kangcang", "txt_xuanji",   "txt_qianxu",
+                                 "txt_cuiwen",   "txt_qiyun",    "txt_fengxuan", "txt_cengxu",
+                                 "txt_dehui",    "txt_xuanheng", "txt_kuyu",     "txt_tiansui"};
 constexpr int kStages = kStageNames.size();
 
 struct BookAttribute {
@@ -45,7 +45,8 @@ int reached() { return NameBook::getInstance().currentRow(); }
 int openStage() { return std::min(reached() / kPoints + 1, kStages); }
 
 Row rowOf(int point) {
-  return GameData::getInstance().get_card_name_book_conf_CSVFile().getRowData(point).value_or(Row());
+  return GameData::getInstance().get_card_name_book_conf_CSVFile().getRowData(point).value_or(
+      Row());
 }
 int gainOf(int point, const BookAttribute& attribute) {
   return rowOf(point).whole(attribute.column) - rowOf(point - 1).whole(attribute.column);
@@ -84,7 +85,8 @@ void stretch(Node& line, Vec2 from, Vec2 to) {
 
 RosterLayer::RosterLayer() : Screen("1lliangjiemingce/mingce") {
   bindBack("Button_6", "关闭", [this] { closeBarSystem(*this); });
-  NameBook::getInstance().load(onAnswer([this] { build(); }, [this](int) { closeBarSystem(*this); }));
+  NameBook::getInstance().load(
+      onAnswer([this] { build(); }, [this](int) { closeBarSystem(*this); }));
 }
 
 void RosterLayer::build() {
@@ -99,11 +101,9 @@ void RosterLayer::build() {
     });
   }
   ui["Button_7"].bindBTN("激活", [this] { train(); });
-  ui["Button_1"].bindHold([this] { showTotals(); },
-                          [this] {
-                            ui.after("totals", kTotalsLinger,
-                                     [this] { ui["Image_4"].setVisible(false); });
-                          });
+  ui["Button_1"].bindHold(
+      [this] { showTotals(); },
+      [this] { ui.after("totals", kTotalsLinger, [this] { ui["Image_4"].setVisible(false); }); });
   refresh();
 
   auto& list = shelf.as<ListView>();
@@ -188,8 +188,7 @@ void RosterLayer::train() {
 void RosterLayer::celebrate(int point) {
   m_trained.insert(point);
   const int place = (point - 1) % kPoints + 1;
-  ui.at("point_", place)["node_burst"].clear().put(
-      QKUI::createOneTimesEffect("ljmc_bk", 0, 6));
+  ui.at("point_", place)["node_burst"].clear().put(QKUI::createOneTimesEffect("ljmc_bk", 0, 6));
   if (place == kPoints) {
     showAward({itemOf(point)});
     return;

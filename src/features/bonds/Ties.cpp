@@ -41,8 +41,8 @@ std::vector<Tie> affinities() {
 
 std::vector<Tie> bonds(BondSize size) {
   std::vector<Tie> ties = tiesOf(GameData::getInstance().getYokeCSVFile(), YC_CARD4);
-  std::erase_if(ties,
-                [&](const Tie& tie) { return (tie.cards.size() == 2) != (size == BondSize::Pair); });
+  std::erase_if(
+      ties, [&](const Tie& tie) { return (tie.cards.size() == 2) != (size == BondSize::Pair); });
   return ties;
 }
 

@@ -48,7 +48,8 @@ void showBond(const View& row, const Tie& bond) {
   row["tiShi_lbl_2"].setText(cardNames(bond, "、"));
   size_t slot = 0;
   for (const View& head : row.all("head_")) {
-    const HeroData* card = slot < bond.cards.size() ? getCardData(bond.cards[slot++]).card : nullptr;
+    const HeroData* card =
+        slot < bond.cards.size() ? getCardData(bond.cards[slot++]).card : nullptr;
     head.setVisible(card);
     if (card) showHead(head, *card, !card->getCardIsActivate());
   }

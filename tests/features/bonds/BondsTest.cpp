@@ -10,7 +10,7 @@
 #include "net/MsgType.h"
 #include "player/GameRole.h"
 #include "support/PlayerFixture.h"
-#include "tables/columns/Bonds.h"
+#include "tables/columns/Cards.h"
 
 namespace plorx {
 namespace {

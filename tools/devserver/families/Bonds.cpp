@@ -1,5 +1,6 @@
 // Affinities, the name book and the change of element: what strengthens cards from outside.
 #include "devserver/families/Cards.h"
+#include "devserver/families/Role.h"
 #include "devserver/Family.h"
 #include "msgcard.pb.h"
 #include "msgchange.pb.h"
@@ -9,7 +10,6 @@
 #include "tables/Attributes.h"
 #include "tables/columns/Cards.h"
 #include "tables/columns/Units.h"
-#include "devserver/families/Role.h"
 
 namespace plorx::devserver {
 namespace {
@@ -22,7 +22,9 @@ constexpr int kNoSuchCard = 320, kAffinityAtTop = 1990;
 auto& affinitiesOf(Visit& visit) {
   return *visit.state<MsgAnsFriendship>().mutable_friendship_list();
 }
-Row pairOf(Visit& visit, int id) { return visit.tables().getFriendshipCSVFile().getRowDataByKey(id); }
+Row pairOf(Visit& visit, int id) {
+  return visit.tables().getFriendshipCSVFile().getRowDataByKey(id);
+}
 Row affinityLevel(Visit& visit, int level) {
   return visit.tables().getFriendshipUpCSVFile().getRowDataByKey(level);
 }
@@ -76,7 +78,8 @@ void answerBook(Visit& visit, const MsgReqNameBook& request, MsgAnsNameBook& ans
   const Row now = bookRow(visit, pointsOf(visit));
   const int item = now.whole(NAME_BOOK_UP_ITEM_ID), count = now.whole(NAME_BOOK_UP_ITEM_NUM);
   // What cannot be trained is no refusal: the answer tells the old place.
-  if (request.opt() == kTrain && bookRow(visit, pointsOf(visit) + 1) && visit.amount(item) >= count) {
+  if (request.opt() == kTrain && bookRow(visit, pointsOf(visit) + 1) &&
+      visit.amount(item) >= count) {
     visit.take(item, count);
     visit.award(now.items(NAME_BOOK_GAIN_ITEM_ID, 1), answer.mutable_gain_item_list());
     ++pointsOf(visit);
@@ -84,7 +87,8 @@ void answerBook(Visit& visit, const MsgReqNameBook& request, MsgAnsNameBook& ans
   }
   const int points = pointsOf(visit);
   answer.mutable_name_book_info()->set_main_level((points + kPointsOfStage - 1) / kPointsOfStage);
-  answer.mutable_name_book_info()->set_sub_level(points == 0 ? 0 : (points - 1) % kPointsOfStage + 1);
+  answer.mutable_name_book_info()->set_sub_level(points == 0 ? 0
+                                                             : (points - 1) % kPointsOfStage + 1);
 }
 
 void addBookGains(Visit& visit, const CardRemade& remade) {
@@ -120,7 +124,8 @@ void listElements(Visit& visit, const MsgReqChange&, MsgAnsChange& answer) {
 void changeElement(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
   constexpr int kPrice = 20000, kAllCards = 1;
   const int element = request.element(), oldCard = mainCard(visit).id();
-  need(element >= 1 && element <= kElements && element != visit.role().element(), RET_INVALID_PARAM);
+  need(element >= 1 && element <= kElements && element != visit.role().element(),
+       RET_INVALID_PARAM);
   visit.take(kSilver, kPrice);
   visit.role().set_element(element);
   replaceMainCard(visit, oldCard);
@@ -132,7 +137,8 @@ void changeElement(Visit& visit, const MsgReqChange& request, MsgAnsChange& answ
   visit.also(msgType_Card, cards);
 }
 
-// One affinity before a new grade, one on its way; and a book that ends a stage with its next point.
+// One affinity before a new grade, one on its way; and a book that ends a stage with its next
+// point.
 void beginBonds(Visit& visit) {
   constexpr int kCinnabar = 22022;
   pointsOf(visit) = 14;
@@ -152,11 +158,12 @@ void addBonds(Rules& rules) {
   rules.answer(msgType_Change, {5}, listElements);
   rules.on<CardRemade>(addAffinityGains);
   rules.on<CardRemade>(addBookGains);
-  rules.order(msgType_NameBook, {"点数    设定量劫名册的进度", 1, [](Visit& visit, Rules::Arguments points) {
-    need(bool(bookRow(visit, points[0])), RET_INVALID_PARAM);
-    pointsOf(visit) = points[0];
-    remakeAllCards(visit);
-  }});
+  rules.order(msgType_NameBook,
+              {"点数    设定量劫名册的进度", 1, [](Visit& visit, Rules::Arguments points) {
+                 need(bool(bookRow(visit, points[0])), RET_INVALID_PARAM);
+                 pointsOf(visit) = points[0];
+                 remakeAllCards(visit);
+               }});
   rules.on<VeteranPlayed>([](Visit& visit) {
     beginBonds(visit);
     remakeAllCards(visit);

@@ -86,10 +86,10 @@ void followMainCard(Visit& visit, const MainCardChanged& main) {
     if (unit.gid() == visit.gid() && unit.card_id() == main.from) unit.set_card_id(main.to);
   }
   MsgCommTeamList& teams = *saved.mutable_team_info();
-  for (auto* cards : {teams.mutable_instance_attack(), teams.mutable_arena_attack(),
-                      teams.mutable_arena_defend(), teams.mutable_activity_attack(),
-                      teams.mutable_mountain_attack(), teams.mutable_reave_attack(),
-                      teams.mutable_explore_attack()}) {
+  for (auto* cards :
+       {teams.mutable_instance_attack(), teams.mutable_arena_attack(), teams.mutable_arena_defend(),
+        teams.mutable_activity_attack(), teams.mutable_mountain_attack(),
+        teams.mutable_reave_attack(), teams.mutable_explore_attack()}) {
     std::ranges::replace(*cards, main.from, main.to);
   }
   for (MsgCommTeamInfo& camp : *teams.mutable_goddess_team()) {
@@ -109,7 +109,8 @@ MsgCommTeam fullTeam(Visit& visit, const MsgCopyTeam& team) {
   MsgCommTeam full;
   for (const int id : team.card_list()) {
     // The team may have been saved before a change of element.
-    const MsgCardUnit* card = id > 0 && id <= kLastProtagonist ? &mainCard(visit) : ownedCard(visit, id);
+    const MsgCardUnit* card =
+        id > 0 && id <= kLastProtagonist ? &mainCard(visit) : ownedCard(visit, id);
     if (card) *full.add_card_list() = *card;
   }
   if (const MsgTrumpUnit* treasure = activeTreasure(visit, team.trump_id())) {
