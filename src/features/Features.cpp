@@ -82,6 +82,8 @@ void addFeatures() {
   addLottery();
   addCity();
   addIncome();
+  addShop();
+  addVip();
   addProfile();
   addTasks();
   addTeam();

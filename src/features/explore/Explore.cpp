@@ -12,4 +12,6 @@ void addExploreRoutes(QKMessage& connection) {
       msgType_Explore, [](MsgAnsExplore& answer) { ExploreData::getInstance().setAnsMsg(answer); });
 }
 
+void openBoard(int) {}
+
 }  // namespace plorx

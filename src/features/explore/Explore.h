@@ -6,4 +6,7 @@ class QKMessage;
 
 void addExploreRoutes(QKMessage& connection);
 
+// The exploration scene with the board of that difficulty: the way back from the pedlar.
+void openBoard(int difficulty);
+
 }  // namespace plorx

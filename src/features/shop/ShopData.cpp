@@ -14,8 +14,14 @@ namespace {
 // Both shops have the same three operations, each in its own numbers.
 enum Action { LOAD, REFRESH, BUY };
 MsgReqShop shopRequest(ShopData::Shop shop, Action action) {
-  constexpr int kFirst[] = {1, 8};
-  return roleRequest<MsgReqShop>(kFirst[shop] + action);
+  constexpr int kFirst[] = {ShopData::kFairyList, ShopData::kVipList};
+  MsgReqShop message = roleRequest<MsgReqShop>(kFirst[shop] + action);
+  if (message.opt() != ShopData::kFairyList) message.set_item_index(0);
+  return message;
+}
+
+void send(const MsgReqShop& message, const Reply& reply) {
+  request(msgType_Shop, message, reply, {{msgType_Shop, message.opt()}});
 }
 
 // The list always comes whole; of the rest, what is left out has not changed.
@@ -40,13 +46,11 @@ ShopData::~ShopData() = default;
 ShopData& ShopData::getInstance() { return ScriptMgr::current().get<ShopData>(); }
 
 void ShopData::load(Shop shop, const Reply& reply) {
-  request(msgType_Shop, shopRequest(shop, LOAD), reply);
+  send(shopRequest(shop, LOAD), reply);
 }
 
 void ShopData::refresh(Shop shop, const Reply& reply) {
-  MsgReqShop message = shopRequest(shop, REFRESH);
-  message.set_item_index(0);
-  request(msgType_Shop, message, reply);
+  send(shopRequest(shop, REFRESH), reply);
 }
 
 void ShopData::buy(Shop shop, int good, const Reply& reply) {
@@ -54,7 +58,7 @@ void ShopData::buy(Shop shop, int good, const Reply& reply) {
   message.set_item_index(good);
   message.set_get_list_time(shop == FAIRY ? m_ansmsg->fairy_info().get_list_time()
                                           : m_ansmsg->vip_shop_info().get_list_time());
-  request(msgType_Shop, message, reply);
+  send(message, reply);
 }
 
 void ShopData::setAnsMsg(const MsgAnsShop& answer) {

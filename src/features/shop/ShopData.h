@@ -14,6 +14,8 @@ namespace plorx {
 class ShopData : public Owner {
  public:
   enum Shop { FAIRY, VIP };
+  // The operations that ask for their lists.
+  static constexpr int kFairyList = 1, kVipList = 8;
 
   // When and for how much a shop's goods change.
   struct Refresh {

@@ -1,15 +1,24 @@
 #include "features/vip/Vip.h"
 
 #include "features/vip/VipData.h"
+#include "features/vip/VipLayer.h"
 #include "msgvip.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 
 namespace plorx {
 
 void addVipRoutes(QKMessage& connection) {
   connection.addRoute<MsgAnsVip>(
       msgType_Vip, [](MsgAnsVip& answer) { VipData::getInstance().setVipInfo(answer.vip_info()); });
+}
+
+void addVip() {
+  ModulesManager& modules = ModulesManager::getInstance();
+  modules.addPopup<VipLayer>(MODULE_CC);
+  modules.addPopup(MODULE_CC_TQ, [](auto&) { return make<VipLayer>(true); });
 }
 
 }  // namespace plorx

@@ -1,5 +1,7 @@
 #include "features/vip/VipData.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "msgvip.pb.h"
@@ -7,10 +9,21 @@
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/RoleRequest.h"
+#include "runtime/AppConfig.h"
 #include "runtime/ScriptMgr.h"
+#include "tables/columns/Vip.h"
+#include "tables/GameData.h"
 
 namespace plorx {
 namespace {
+
+constexpr int kBoughtOften = 2;
+
+std::string priceOf(const Row& tier) {
+  const AppConfig& config = AppConfig::getInstance();
+  const double perUnit = config.gd_discount_type == 1 ? 1 : 100;
+  return fmt::format("{}{:.10g}", config.g_getCoinUnit(), tier.whole(VIP_CHARGE_RMB) / perUnit);
+}
 
 bool contains(const google::protobuf::RepeatedField<int32_t>& levels, int level) {
   return std::ranges::find(levels, level) != levels.end();
@@ -27,7 +40,11 @@ void VipData::reqVipOpt(int opt, int target, const Reply& reply) {
   MsgReqVip message = roleRequest<MsgReqVip>(opt);
   if (opt == RECHARGE_XIAN_YU) message.set_charge_id(target);
   if (opt == GET_TREASURE_BOX || opt == BUY_WEEK_GIFT) message.set_gift_level(target);
-  request(msgType_Vip, message, reply);
+  request(msgType_Vip, message, reply, {{msgType_Vip, opt}});
+}
+
+void VipData::topUp(const Tier& tier, const Reply& reply) {
+  reqVipOpt(RECHARGE_XIAN_YU, tier.position, reply);
 }
 
 void VipData::setVipInfo(const MsgVipInfo& info) {
@@ -44,8 +61,34 @@ const MsgAnsVip& VipData::getMsg() const {
 
 int VipData::getVipLevel() const { return m_vip_info->vip_level(); }
 
+int VipData::monthCardDays() const { return m_vip_info->month_card_day(); }
+
+VipData::Progress VipData::progress() const {
+  const Row next = GameData::getInstance().getVipCSVFile().getRowDataByKey(getVipLevel() + 1);
+  return {getVipLevel(), m_vip_info->charge_num(), next.whole(VIP_VALUE)};
+}
+
+std::vector<VipData::Tier> VipData::tiers() const {
+  const QKCSVFile& table = GameData::getInstance().getVipChargeCSVFile();
+  std::vector<Tier> list;
+  for (int position = 1; position <= table.getRows(); ++position) {
+    const Row row = *table.getRowData(position - 1);
+    const int bought = timesBought(position);
+    const int bonus = bought == 0   ? VIP_CHARGE_FIRST_PRESENT
+                      : bought == 1 ? VIP_CHARGE_SECOND_PRESENT
+                                    : VIP_CHARGE_OTHER_PRESENT;
+    list.push_back({row.whole(VIP_CHARGE_ID), position, priceOf(row), row.whole(VIP_CHARGE_GOLD),
+                    row.whole(bonus), bought});
+  }
+  return list;
+}
+
+bool VipData::isLevelGiftClaimed(int level) const {
+  return contains(m_vip_info->vip_level_gift(), level);
+}
+
 bool VipData::hasLevelGift(int level) const {
-  return level <= getVipLevel() && !contains(m_vip_info->vip_level_gift(), level);
+  return level <= getVipLevel() && !isLevelGiftClaimed(level);
 }
 
 bool VipData::hasLevelGift() const {
@@ -58,7 +101,7 @@ bool VipData::isWeekGiftBought(int level) const {
 
 int VipData::timesBought(int tier) const {
   const auto& tiers = m_vip_info->charge_status_list();
-  return tier >= 1 && tier <= tiers.size() ? tiers[tier - 1] : 0;
+  return tier >= 1 && tier <= tiers.size() ? tiers[tier - 1] : kBoughtOften;
 }
 
 }  // namespace plorx

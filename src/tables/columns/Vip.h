@@ -44,6 +44,7 @@ enum {
   VIP_FREE_ZL,        // adv_streng_times
   VIP_FREE_CHAT,      // free_chat_times
   VIP_BONUMOUS_VIP_OPEN,
+  VIP_SHOP_REFRESH,
   VIP_week_gold = 39,
   VIP_week_item_id_1,
   VIP_week_item_num_1,
@@ -72,6 +73,8 @@ enum {
 // vip_vip_rights_words_conf
 enum {
   VIP_RIGHT_WORDS_ID,
+  VIP_RIGHT_WORDS,  // vip_right_words
+  VIP_RIGHT_VALUE,
 };
 
 }  // namespace plorx

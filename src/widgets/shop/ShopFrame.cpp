@@ -36,9 +36,8 @@ void ShopFrame::showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& 
   const int shown = pages.as<PageView>().current();
   pages.clear();
   m_items.clear();
-  const View sample = ui["layout"];
   while (m_items.size() < goods.size()) {
-    for (const View& cell : pages.addItem(sample).all("maincell")) {
+    for (const View& cell : pages.addItem(m_page).all("maincell")) {
       cell.setVisible(m_items.size() < goods.size());
       if (!cell->visible()) continue;
       m_items.push_back(ShopItem::create(cell, goods[m_items.size()]));
@@ -50,10 +49,15 @@ void ShopFrame::showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& 
   showArrows();
 }
 
+void ShopFrame::showPages(bool shown) {
+  ui["PageView"].setVisible(shown);
+  showArrows();
+}
+
 void ShopFrame::showArrows() {
   const auto& pages = ui["PageView"].as<PageView>();
-  ui["left_btn"].setVisible(pages.current() > 0);
-  ui["right_btn"].setVisible(pages.current() + 1 < pages.pages());
+  ui["left_btn"].setVisible(pages.visible() && pages.current() > 0);
+  ui["right_btn"].setVisible(pages.visible() && pages.current() + 1 < pages.pages());
 }
 
 }  // namespace plorx

@@ -25,6 +25,10 @@ class ShopFrame : public Screen {
 
   explicit ShopFrame(const Words& words);
 
+  // Another sample of a page, with cells "maincell1", "maincell2" and so on.
+  void usePage(const View& sample) { m_page = sample; }
+  // False makes room for something else.
+  void showPages(bool shown);
   // Shows the button.
   void bindRefresh(std::string opname, View::Call refresh);
   // In place of the earlier goods; it stays on its page.
@@ -34,6 +38,7 @@ class ShopFrame : public Screen {
  private:
   void showArrows();
 
+  View m_page = ui["layout"];
   std::vector<Ref<ShopItem>> m_items;
 };
 

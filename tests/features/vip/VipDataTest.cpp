@@ -4,6 +4,7 @@
 #include "msgvip.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
+#include "runtime/AppConfig.h"
 #include "support/PlayerFixture.h"
 
 namespace plorx {
@@ -31,7 +32,7 @@ TEST_F(VipTest, AnswersBringWhatTheyCarryIntoTheRole) {
   EXPECT_EQ(role.vip, 3);
   EXPECT_EQ(role.xianyu, 0);
   EXPECT_EQ(data.timesBought(3), 2);
-  EXPECT_EQ(data.timesBought(4), 0) << "a tier that the server does not know";
+  EXPECT_EQ(data.timesBought(4), 2) << "a tier that the server does not know";
   EXPECT_FALSE(data.isWeekGiftBought(2)) << "only the last answer speaks of the weekly packs";
 
   answer<MsgAnsVip>(msgType_Vip, "opt: 2 vip_info { vip_level_gift: [1, 2, 3] }");
@@ -50,6 +51,33 @@ TEST_F(VipTest, ARequestNamesWhatItsOperationIsAbout) {
   for (const auto& c : cases) {
     data.reqVipOpt(c.opt, 5);
     EXPECT_EQ(lastRequest(), c.sent);
+  }
+}
+
+TEST_F(VipTest, ATiersBonusFollowsItsPurchasesAndItsPriceTheEdition) {
+  answer<MsgAnsVip>(msgType_Vip, "opt: 1 vip_info { charge_status_list: [0, 0, 1, 5] }");
+  std::vector<int> gains;
+  for (const VipData::Tier& tier : data.tiers()) gains.push_back(tier.gold + tier.bonus);
+  EXPECT_EQ(gains, (std::vector{400, 120, 180, 300, 680, 980, 1980, 3880, 6480}));
+  EXPECT_EQ(data.tiers()[0].price, "￥30");
+  AppConfig::getInstance().gd_discount_type = 1;
+  EXPECT_EQ(data.tiers()[0].price, "￥3000");
+}
+
+TEST_F(VipTest, TheProgressLeadsToTheNextLevel) {
+  const struct {
+    const char* info;
+    int missing;
+    bool top;
+  } cases[] = {
+      {"vip_level: 1 charge_num: 200", 300, false},
+      {"vip_level: 1 charge_num: 700", 0, false},
+      {"vip_level: 15 charge_num: 10", 0, true},
+  };
+  for (const auto& c : cases) {
+    answer<MsgAnsVip>(msgType_Vip, std::string("opt: 1 vip_info { ") + c.info + " }");
+    EXPECT_EQ(data.progress().missing(), c.missing) << c.info;
+    EXPECT_EQ(data.progress().top(), c.top) << c.info;
   }
 }
 

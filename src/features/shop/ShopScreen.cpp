@@ -1,0 +1,19 @@
+#include "features/shop/ShopScreen.h"
+
+#include "tables/SceneResources.h"
+#include "widgets/bar/CommonBarLayer.h"
+
+namespace plorx {
+
+ShopScreen::ShopScreen(std::string_view titlePicture, std::string note)
+    : ShopFrame({titlePicture, std::move(note), "商店上一页", "商店下一页"}) {
+  constexpr int kShopBar = 18;
+  loadResourceForScene(ui_shop);
+  usePage(ui.addLayout("1shop/shelves"));
+  const Ref<CommonBarLayer> bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, kShopBar);
+  bar->setQuitBtnCallback([this] { leave(); });
+  addChild(bar);
+  bindBack([this] { leave(); });
+}
+
+}  // namespace plorx

@@ -1,0 +1,149 @@
+#include "features/shop/XianLingShopLayer.h"
+
+#include "engine/controls/Button.h"
+#include "msgshop.pb.h"
+#include "net/MsgType.h"
+#include "ui/Grid.h"
+#include "ui/ModulesManager.h"
+#include "widgets/guide/Guidance.h"
+#include "widgets/Purchase.h"
+
+namespace plorx {
+namespace {
+
+// The list has changed since the client asked for it.
+constexpr int kWithdrawn = 406;
+
+bool isGuided() { return GuideManager::getInstance().getCurrentGuideId() == ForceType_shop; }
+
+template <class Unit>
+Goods goodsOf(const Unit& unit, int position) {
+  return Goods::of(unit.shop_item(), unit.consume_item(), unit.has_buy() != 0, position);
+}
+
+}  // namespace
+
+XianLingShopLayer::XianLingShopLayer(Shop first)
+    : ShopScreen("img_sd_xldp.png", txt("txt_shop_next_refresh")), m_shop(first) {
+  ui.addLayout("1shop/vip");
+  bindRefresh("商店刷新按钮", [this] { askToRefresh(); });
+  ui["vipshop_btn"].setVisible(true).bindBTN("切换商店", [this] {
+    switchTo(m_shop == ShopData::FAIRY ? ShopData::VIP : ShopData::FAIRY);
+  });
+  onPush({msgType_Shop, ShopData::kFairyList}, [this] { showList(ShopData::FAIRY); });
+  on<Button*>(kBuyPopupEvent, [](Button* const& button) {
+    if (isGuided()) pointAt(View(*button));
+  });
+  switchUI();
+  ui.after("load", 0, [this] { load(m_shop); });
+}
+
+void XianLingShopLayer::leave() { goToCity(); }
+
+void XianLingShopLayer::switchTo(Shop shop) {
+  m_shop = shop;
+  switchUI();
+  if (!m_drawn[shop]) load(shop);
+}
+
+void XianLingShopLayer::switchUI() {
+  constexpr int kHour = 3600;
+  const bool vip = m_shop == ShopData::VIP, known = m_drawn[m_shop];
+  ui["shopName_img"].setPicture(vip ? "img_sd_vipshop.png" : "img_sd_xldp.png");
+  ui["toggle_img"].setPicture(vip ? "img_sd_shop.png" : "img_sd_vipshop_1.png");
+  showPages(!vip);
+  ui["lv_vip"].setVisible(vip);
+  ui["label_empty"].setVisible(known && (vip ? m_vipItems : items()).empty());
+  ui["time_lbl"].setText(
+      known ? fill("%d:00:00", ShopData::getInstance().refreshOf(m_shop).time / kHour) : "");
+}
+
+void XianLingShopLayer::load(Shop shop) {
+  const auto show = [this, shop] { showList(shop); };
+  ShopData::getInstance().load(shop, onAnswer(show, [show](int code) {
+                                 code == kWithdrawn ? show() : CCMessageBoxForErrno(code);
+                               }));
+}
+
+void XianLingShopLayer::showList(Shop shop) {
+  shop == ShopData::FAIRY ? drawFairyGoods() : drawVipGoods();
+  m_drawn[shop] = true;
+  switchUI();
+}
+
+void XianLingShopLayer::drawFairyGoods() {
+  std::vector<Goods> goods;
+  for (const MsgFairyUnit& unit : ShopData::getInstance().getAnsMsg().fairy_info().fairy_list()) {
+    goods.push_back(goodsOf(unit, static_cast<int>(goods.size()) + 1));
+  }
+  showGoods(goods, {this, [this](ShopItem& item) { buy(ShopData::FAIRY, item.goods().number); }});
+  if (isGuided()) leadToFirstGoods();
+}
+
+void XianLingShopLayer::drawVipGoods() {
+  const auto& goods = ShopData::getInstance().getAnsMsg().vip_shop_info().shop_list();
+  m_vipItems.clear();
+  fillGrid(ui["lv_vip"], ui["layout_vip"], 3, goods.size(), [&](const View& cell, int index) {
+    const int position = index + 1;
+    m_vipItems.push_back(ShopItem::create(cell, goodsOf(goods[index], position)));
+    m_vipItems.back()->setSureSelector(
+        {this, [this, position](ShopItem&) { buy(ShopData::VIP, position); }});
+    cell["vipdengji_img"].setVisible(true).setPicture(
+        fill("img_sd_vip%d.png", goods[index].vip_level()));
+  });
+}
+
+void XianLingShopLayer::askToRefresh() {
+  const ShopData& shops = ShopData::getInstance();
+  if (const std::string why = shops.whyNotRefresh(m_shop); !why.empty()) {
+    return TipsHelper::createPopTipsView(why);
+  }
+  const auto refresh = [this, shop = m_shop] {
+    const auto done = [this, shop] {
+      showList(shop);
+      TipsHelper::createPopTipsView(txt("txt_refresh_sucess_tip"));
+    };
+    ShopData::getInstance().refresh(shop,
+                                    onAnswer(done, [this, shop](int code) { refused(shop, code); }));
+  };
+  const ShopData::Refresh today = shops.refreshOf(m_shop);
+  askToSpend({txt("txt_activity_desc_41"),
+              today.cost,
+              txt("txt_territory_xianyu"),
+              {plainWords(txt("txt_shop_desc_6"))},
+              PriceQuestion::Count{txt("txt_battle_desc_22"), today.count, today.limit}},
+             {this, refresh});
+}
+
+void XianLingShopLayer::buy(Shop shop, int good) {
+  ShopData& shops = ShopData::getInstance();
+  if (const std::string why = shops.whyNotBuy(shop, good); !why.empty()) {
+    return TipsHelper::createPopTipsView(why);
+  }
+  const auto bought = [this, shop] {
+    if (shop == ShopData::FAIRY) {
+      TipsHelper::createPopTipsView(txt("txt_ChangeLayer_gmcg"));
+      if (isGuided()) reportGuide(ForceType_shop);
+      load(shop);
+    }
+    showList(shop);
+  };
+  shops.buy(shop, good, onAnswer(bought, [this, shop](int code) { refused(shop, code); }));
+}
+
+void XianLingShopLayer::refused(Shop shop, int code) {
+  if (code == kWithdrawn) return load(shop);
+  CCMessageBoxForErrno(code);
+  if (isGuided()) leadToFirstGoods();
+}
+
+void XianLingShopLayer::leadToFirstGoods() {
+  followGuide(ui, [this](int guide) {
+    if (guide != ForceType_shop || items().empty()) return;
+    // A player who left between the purchase and its report has nothing more to buy.
+    if (items().front()->goods().sold) return reportGuide(guide);
+    pointAt(items().front()->cell);
+  });
+}
+
+}  // namespace plorx

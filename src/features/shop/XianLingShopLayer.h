@@ -1,0 +1,36 @@
+#pragma once
+
+#include "features/shop/ShopData.h"
+#include "features/shop/ShopScreen.h"
+
+namespace plorx {
+
+// The fairy shop, and behind a toggle the VIP shop.
+class XianLingShopLayer : public ShopScreen {
+ public:
+  explicit XianLingShopLayer(ShopData::Shop first);
+
+ private:
+  using Shop = ShopData::Shop;
+
+  void leave() override;
+  void switchTo(Shop shop);
+  void switchUI();
+
+  void load(Shop shop);
+  void showList(Shop shop);
+  void drawFairyGoods();
+  void drawVipGoods();
+
+  void askToRefresh();
+  void buy(Shop shop, int good);
+  void refused(Shop shop, int code);
+
+  void leadToFirstGoods();
+
+  Shop m_shop;
+  bool m_drawn[2] = {};  // by shop
+  std::vector<Ref<ShopItem>> m_vipItems;
+};
+
+}  // namespace plorx

@@ -1,0 +1,148 @@
+// The fairy shop and the VIP shop. Their goods follow from the player and the list's stamp.
+#include <span>
+
+#include "devserver/families/Guide.h"
+#include "devserver/families/Vip.h"
+#include "devserver/Family.h"
+#include "msgshop.pb.h"
+#include "tables/columns/Vip.h"
+#include "tables/ForceType.h"
+
+namespace plorx::devserver {
+namespace {
+
+enum Action { kList, kRefresh, kBuy };
+constexpr int kFairyOpts = 1, kVipOpts = 8;  // of the list; the two others follow
+constexpr int kNoSuchGoods = 400, kSold = 401, kNoRefreshLeft = 404, kWithdrawn = 406;
+constexpr int kFairyRefreshes = 5;
+constexpr int kHours[] = {9, 12, 18, 21};
+
+struct Good {
+  ItemCount item, price;
+  int vipLevel = 0;
+};
+
+// The last of the day's hours that has come, and the next.
+int lastChange(int now) {
+  int last = midnightBefore(now) - kDay + std::end(kHours)[-1] * kHour;
+  for (const int hour : kHours) {
+    if (hour * kHour <= secondOfDay(now)) last = midnightBefore(now) + hour * kHour;
+  }
+  return last;
+}
+
+int nextChange(int now) {
+  const auto next = std::ranges::upper_bound(kHours, secondOfDay(now) / kHour);
+  return (next == std::end(kHours) ? kHours[0] : *next) * kHour;
+}
+
+std::vector<Good> fairyGoods(Visit& visit, Dice& dice) {
+  constexpr Good kFirstSword{{111101, 1}, {kSilver, 1000}};
+  const auto one = [&dice](std::initializer_list<int> ids) { return dice.pick(std::span(ids)); };
+  const int few = dice.between(2, 5);
+  std::vector<Good> goods{
+      {{one({111101, 111102}), 1}, {kSilver, 6000}},
+      {{22001, 5 * few}, {kSilver, 2000 * few}},
+      {{one({37001, 37002, 37006, 37007}), few}, {kSilver, 3000 * few}},
+      {{22100 + 100 * dice.roll(5) + dice.roll(3), few}, {kSilver, 1500 * few}},
+      {{one({21209, 21210, 21211, 21212}), few}, {kSilver, 1000 * few}},
+      {{dice.between(20011, 20019), 5}, {kGold, 100}},
+      {{one({22002, 22015}), 5 * few}, {kGold, 15 * few}},
+      {{one({22008, 80201, 80251}), 1}, {kGold, 40}},
+  };
+  if (currentGuide(visit) == ForceType_shop) {
+    goods[0] = kFirstSword;
+    goods[0].price.count = std::min(kFirstSword.price.count, visit.amount(kSilver));
+  }
+  return goods;
+}
+
+std::vector<Good> vipGoods(Visit&, Dice& dice) {
+  const int few = dice.between(2, 5);
+  return {
+      {{22010, 10 * few}, {kGold, 8 * few}, 1},
+      {{22003, 5 * few}, {kGold, 30 * few}, 2},
+      {{22009, few}, {kGold, 60 * few}, 3},
+      {{dice.between(20026, 20033), 10}, {kGold, 300}, 5},
+      {{80253, 1}, {kGold, 280}, 7},
+      {{80256, few}, {kGold, 200 * few}, 9},
+      {{dice.roll(2) ? 20005 : 20025, 10}, {kGold, 800}, 12},
+  };
+}
+
+struct Shop {
+  std::string name;
+  int firstOpt, refreshLimit, refreshPrice;
+  std::vector<Good> (*draw)(Visit&, Dice&);
+};
+
+template <class Info, class Units>
+void serve(Visit& visit, const MsgReqShop& request, const Shop& shop, Info& info, Units& units) {
+  int& stamp = visit.number(shop.name + ".stamp");
+  int& refreshes = visit.today(shop.name + ".refreshes");
+  std::vector<int>& sold = visit.list(shop.name + ".sold");
+  const auto renew = [&](int time) {
+    stamp = time;
+    sold.clear();
+  };
+  const auto cost = [&] { return shop.refreshPrice * (1 + refreshes / 2); };
+  const int action = request.opt() - shop.firstOpt;
+
+  if (stamp < lastChange(visit.now)) renew(lastChange(visit.now));
+  if (action == kRefresh) {
+    need(refreshes < shop.refreshLimit, kNoRefreshLeft);
+    visit.take(kGold, cost());
+    ++refreshes;
+    renew(std::max(visit.now, stamp + 1));
+  }
+  Dice dice({visit.gid(), stamp, shop.firstOpt});
+  const std::vector<Good> goods = shop.draw(visit, dice);
+  if (action == kBuy) {
+    const int position = request.item_index();
+    need(request.get_list_time() == stamp, kWithdrawn);
+    need(position >= 1 && position <= std::ssize(goods), kNoSuchGoods);
+    need(std::ranges::count(sold, position) == 0, kSold);
+    const Good& good = goods[position - 1];
+    need(visit.role().vip_level() >= good.vipLevel, errorcodes::ERROR_VIP_LEVEL_LESS);
+    sold.push_back(position);
+    visit.take(good.price.id, good.price.count);
+    visit.give(good.item.id, good.item.count);
+    visit.did(deed::goodsBought);
+  }
+
+  info.set_refresh_time(nextChange(visit.now));
+  info.set_refresh_cost(cost());
+  info.set_refresh_count(refreshes);
+  info.set_refresh_limit(shop.refreshLimit);
+  info.set_get_list_time(stamp);
+  for (const Good& good : goods) {
+    auto& unit = *units.Add();
+    ItemUnits pair;
+    visit.show({good.item, good.price}, &pair);
+    *unit.mutable_shop_item() = pair[0];
+    *unit.mutable_consume_item() = pair[1];
+    unit.set_has_buy(std::ranges::count(sold, units.size()) > 0);
+    if constexpr (requires { unit.vip_level(); }) unit.set_vip_level(good.vipLevel);
+  }
+}
+
+void serveFairy(Visit& visit, const MsgReqShop& request, MsgAnsShop& answer) {
+  MsgFairyInfo& info = *answer.mutable_fairy_info();
+  serve(visit, request, {"shop.fairy", kFairyOpts, kFairyRefreshes, 20, fairyGoods}, info,
+        *info.mutable_fairy_list());
+}
+
+void serveVip(Visit& visit, const MsgReqShop& request, MsgAnsShop& answer) {
+  MsgVipShopInfo& info = *answer.mutable_vip_shop_info();
+  serve(visit, request, {"shop.vip", kVipOpts, privilege(visit, VIP_SHOP_REFRESH), 50, vipGoods},
+        info, *info.mutable_shop_list());
+}
+
+}  // namespace
+
+void addShop(Rules& rules) {
+  rules.answer(msgType_Shop, {kFairyOpts, kFairyOpts + kRefresh, kFairyOpts + kBuy}, serveFairy);
+  rules.answer(msgType_Shop, {kVipOpts, kVipOpts + kRefresh, kVipOpts + kBuy}, serveVip);
+}
+
+}  // namespace plorx::devserver
