@@ -2,9 +2,9 @@
 #include <array>
 
 #include "devserver/families/Campaign.h"
+#include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "msgtask.pb.h"
-#include "msgvip.pb.h"
 #include "tables/columns/System.h"
 #include "tables/ModuleId.h"
 #include "tables/ModuleTable.h"
@@ -86,7 +86,7 @@ void listDailies(Visit& visit, Units& list) {
 }
 
 void listActivities(Visit& visit, Units& list) {
-  const int days = visit.state<MsgAnsVip>().vip_info().month_card_day();
+  const int days = monthCardDays(visit);
   MsgTaskUnit& card = add(visit, list, kMonthCardTask, days, 1,
                           mark(visit, kClaimActivity, kMonthCardTask), {{kGold, kMonthCardGold}});
   card.set_factor(kDaysFactor);
