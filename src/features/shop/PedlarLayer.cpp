@@ -53,10 +53,10 @@ void PedlarLayer::buy(ShopItem& item) {
 }
 
 void PedlarLayer::leave() {
-  report(0, 1, onAnswer([this] { openBoard(m_difficulty); },
-                        [this](int code) {
-                          m_asked ? openBoard(m_difficulty) : CCMessageBoxForErrno(code);
-                        }));
+  report(0, 1,
+         onAnswer(
+             [this] { openBoard(m_difficulty); },
+             [this](int code) { m_asked ? openBoard(m_difficulty) : CCMessageBoxForErrno(code); }));
 }
 
 void PedlarLayer::report(int result, int purchase, const Reply& reply) const {

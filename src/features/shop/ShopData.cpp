@@ -45,13 +45,9 @@ ShopData::~ShopData() = default;
 
 ShopData& ShopData::getInstance() { return ScriptMgr::current().get<ShopData>(); }
 
-void ShopData::load(Shop shop, const Reply& reply) {
-  send(shopRequest(shop, LOAD), reply);
-}
+void ShopData::load(Shop shop, const Reply& reply) { send(shopRequest(shop, LOAD), reply); }
 
-void ShopData::refresh(Shop shop, const Reply& reply) {
-  send(shopRequest(shop, REFRESH), reply);
-}
+void ShopData::refresh(Shop shop, const Reply& reply) { send(shopRequest(shop, REFRESH), reply); }
 
 void ShopData::buy(Shop shop, int good, const Reply& reply) {
   MsgReqShop message = shopRequest(shop, BUY);

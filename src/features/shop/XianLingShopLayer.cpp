@@ -103,8 +103,8 @@ void XianLingShopLayer::askToRefresh() {
       showList(shop);
       TipsHelper::createPopTipsView(txt("txt_refresh_sucess_tip"));
     };
-    ShopData::getInstance().refresh(shop,
-                                    onAnswer(done, [this, shop](int code) { refused(shop, code); }));
+    ShopData::getInstance().refresh(
+        shop, onAnswer(done, [this, shop](int code) { refused(shop, code); }));
   };
   const ShopData::Refresh today = shops.refreshOf(m_shop);
   askToSpend({txt("txt_activity_desc_41"),

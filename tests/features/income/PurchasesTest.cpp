@@ -4,7 +4,7 @@
 #include "msgincome.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
-#include "support/PlayerFixture.h"
+#include "support/PlayerScreenFixture.h"
 #include "ui/QKUI.h"
 
 namespace plorx {
@@ -12,15 +12,17 @@ namespace {
 
 using testing::EndsWith;
 
-struct PurchasesTest : PlayerTest {
+struct PurchasesTest : PlayerScreenTest {
   PurchasesTest() { addIncomeRoutes(QKMessage::sharedMessage()); }
 
-  // Answers the question for the price and says OK, if the player is asked. Gives what is sent then.
+  // Answers the question for the price and says OK, if the player is asked. Gives what is sent
+  // then.
   std::string agreeTo(int energyLeft) {
     EXPECT_THAT(newRequest(), EndsWith("opt: 1"));
     answer<MsgAnsIncome>(msgType_Income, R"(opt: 1 income_info {
       vitality_info { change_limit: 999 } move_info { gold: 40 energy: 5 }
-      energy_info { gold: 50 energy: 10 times_limit: 2 less_times: )" + std::to_string(energyLeft) + "} }");
+      energy_info { gold: 50 energy: 10 times_limit: 2 less_times: )" +
+                                             std::to_string(energyLeft) + "} }");
     stage.frames(2);
     if (const Node* ok = QKUI::getChildByName(stage.scene(), "button_sure")) stage.tap(*ok);
     stage.frames(2);

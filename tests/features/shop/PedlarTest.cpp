@@ -5,7 +5,7 @@
 #include "msgexplore.pb.h"
 #include "msgnotify.pb.h"
 #include "net/MsgType.h"
-#include "support/PlayerFixture.h"
+#include "support/PlayerScreenFixture.h"
 
 namespace plorx {
 namespace {
@@ -13,7 +13,7 @@ namespace {
 using testing::AllOf;
 using testing::HasSubstr;
 
-using PedlarTest = PlayerTest;
+using PedlarTest = PlayerScreenTest;
 
 TEST_F(PedlarTest, OnlyTheFirstPurchaseCarriesTheSteps) {
   addExploreRoutes(QKMessage::sharedMessage());
@@ -35,7 +35,8 @@ TEST_F(PedlarTest, OnlyTheFirstPurchaseCarriesTheSteps) {
     answer<MsgAnsNotify>(msgType_Notify, "");
     return sent;
   };
-  const auto reports = [](const std::string& result, const std::string& steps, const std::string& purchase) {
+  const auto reports = [](const std::string& result, const std::string& steps,
+                          const std::string& purchase) {
     return AllOf(HasSubstr("event_result: " + result), HasSubstr("true_step: " + steps),
                  HasSubstr("buy_continue: " + purchase));
   };
