@@ -292,7 +292,7 @@ int run(const std::string& folder, float scale, bool battleOnly) {
     gallery::open(sample);
     for (int i = 0; i < 15; ++i) director.step(Director::kFrameInterval);
     const std::string path = folder + "/screen-" + sample.name + ".png";
-    SdlImages::savePng(renderer.screenshot(), path);
+    SdlImages::savePng(director.screenshot(), path);
     std::printf("%s\n", path.c_str());
   }
   director.clearStage();

@@ -33,6 +33,8 @@ bool FightHero::isPiXiu() const {
 void FightHero::fightObjectReadyForFight(bool isAddObserver) {
   FightObject::fightObjectReadyForFight(isAddObserver);
   initArmature();
+  constexpr int kSummonOpacity = 185;
+  setOpacity(isSummonObject() ? kSummonOpacity : 255);
   m_armature_width = armature->getBoundingBox().width;
   if (m_haloWidth == 0) {
     const std::optional<Size> shadow = armature->boneSize(armature->bones().yinying);

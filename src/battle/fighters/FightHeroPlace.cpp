@@ -13,6 +13,7 @@ namespace {
 
 constexpr float BIGKAPAIWIDTH = 400;
 constexpr int kBossRingTagFactor = 50;
+constexpr float kBossRingWidths = 1.7f;  // it lies around the rings of states
 // Of a fighter that is not on the field.
 constexpr Vec2 kNowhere{-100, 0};
 
@@ -126,7 +127,7 @@ void FightHero::addBossTagSp() {
   if (Node* earlier = bossRing()) earlier->removeFromParent();
   const Ref<Sprite> ring = Sprite::create("ty_bodi.png");
   if (!ring) return;
-  const float scale = m_haloWidth / ring->contentSize().width;
+  const float scale = kBossRingWidths * m_haloWidth / ring->contentSize().width;
   ring->setPosition(getHeroShadowPositionToWorldSpace());
   ring->setTag(getObjectId() * kBossRingTagFactor);
   ring->setOpacity(0);

@@ -1,6 +1,7 @@
 #include "engine/art/standins/Figure.h"
 
 #include <cctype>
+#include <cstdlib>
 
 #include "engine/art/Art.h"
 #include "engine/art/standins/Dice.h"
@@ -42,7 +43,13 @@ std::string_view personOf(std::string_view name) {
   return name;
 }
 
-std::string figureOf(std::string_view picture) { return std::string(personOf(picture)) + "_"; }
+// A treasure's pictures are named after its id: "fb40007.png" shows the figure "fb7_".
+std::string figureOf(std::string_view picture) {
+  constexpr std::string_view kTreasure = "fb40";
+  const std::string_view file = picture.substr(picture.rfind('/') + 1);
+  if (!file.starts_with(kTreasure)) return std::string(personOf(picture)) + "_";
+  return "fb" + std::to_string(std::atoi(std::string(file.substr(kTreasure.size())).c_str())) + "_";
+}
 
 // Somebody who has no figure: all follows from the name.
 Outfit strangerIn(std::string_view picture) {
