@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "engine/art/TextureCache.h"
 #include "engine/nodes/ShaderSprite.h"
 
 namespace plorx {
@@ -29,6 +30,7 @@ Ref<FrameSeries> effectFrames(std::string_view prefix, int count, double delay, 
   for (int i = 0; i < count; ++i) {
     const int number = first < 0 ? count - 1 - i : first + i;
     if (const Ref<Sprite> sprite = spriteOf(fmt::format("{}{}.png", prefix, number), hue)) {
+      paintAhead(*sprite->frame()->texture);  // its moment is too short to wait for it then
       series->frames.push_back(sprite->frame());
     }
   }
