@@ -1,5 +1,7 @@
 #include "features/city/City.h"
 
+#include "engine/art/Art.h"
+#include "engine/art/TextureCache.h"
 #include "features/city/CityScene.h"
 #include "features/city/FunctionBarLayer.h"
 #include "features/city/MainUILayer.h"
@@ -15,12 +17,17 @@ namespace {
 
 class LoadingToMainScene : public LoadingBaseScene {
  public:
-  explicit LoadingToMainScene(int arrival) : LoadingBaseScene(ui_mainscen), m_arrival(arrival) {}
+  explicit LoadingToMainScene(int arrival) : LoadingBaseScene(ui_mainscen), m_arrival(arrival) {
+    for (const char* picture : {"city_sky.png", "city_land.png"}) {
+      paintAhead(*m_landscape.emplace_back(Art::get().textures().get(picture)));
+    }
+  }
 
  private:
   void replaceToOtherScene() override { g_gotoScene(CityScene::scene(m_arrival)); }
 
   int m_arrival;
+  std::vector<Ref<Texture>> m_landscape;  // being painted meanwhile
 };
 
 }  // namespace

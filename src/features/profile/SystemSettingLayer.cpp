@@ -66,13 +66,7 @@ void writeToSupport() {
 }  // namespace
 
 std::string mailAddress(std::string_view to, std::string_view subject, std::string_view body) {
-  // A mail program takes a plus as it is.
-  const auto encoded = [](std::string_view text) {
-    std::string result;
-    for (const char letter : urlEncode(text)) result += letter == '+' ? "%20" : std::string{letter};
-    return result;
-  };
-  return "mailto:" + std::string(to) + "?subject=" + encoded(subject) + "&body=" + encoded(body);
+  return "mailto:" + std::string(to) + "?subject=" + urlEncode(subject) + "&body=" + urlEncode(body);
 }
 
 SystemSettingLayer::SystemSettingLayer() : Screen("1mainScene/shezhi") {

@@ -19,7 +19,7 @@ void TaskItem::setData(const TaskRow& task) {
   ui["Text_Name"].setText(task.name);
   ui["Text_Content"].setText(task.content);
   ui["Text_Num"].setText(task.taskProgress);
-  RewardSlots{"Pnl_Reward_", 0.7f}.show(ui, task.rewards);
+  RewardSlots{"Pnl_Reward_", 0.86f}.show(ui, task.rewards);
 
   const bool claimable = task.state == TaskState::Get;
   showClaimState(getBtn(), ui["Img_YiLing"], claimable ? REWARD_CLAIMABLE : REWARD_CLAIMED);

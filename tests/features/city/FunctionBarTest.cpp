@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/scene/Director.h"
 #include "features/city/City.h"
 #include "features/city/FunctionBarLayer.h"
 #include "msgteamlevel.pb.h"
@@ -43,6 +44,10 @@ struct FunctionBarTest : testing::Test, ToolkitStage {
   FunctionBarLayer& bar() { return dynamic_cast<FunctionBarLayer&>(*FunctionBar::shown()); }
   void tap(const char* button) {
     clocks.advance(2);
+    // No server answers what the city asks.
+    for (const Ref<Node>& root : Director::get().roots()) {
+      if (Node* waiting = root->findByName("waitingnet")) waiting->setVisible(false);
+    }
     stage.tap(View(stage.scene())[button].node());
     stage.seconds(0.5);
   }

@@ -1,6 +1,7 @@
 #include "features/profile/Profile.h"
 
 #include "features/profile/SystemSettingData.h"
+#include "features/profile/SystemSettingLayer.h"
 #include "features/profile/TitleChangeData.h"
 #include "msgpush.pb.h"
 #include "msgtitle.pb.h"
@@ -16,6 +17,11 @@ class ProfileTest : public PlayerTest {
  protected:
   ProfileTest() { addProfileRoutes(QKMessage::sharedMessage()); }
 };
+
+TEST(SupportMail, ANameCannotAddToTheAddress) {
+  EXPECT_EQ(mailAddress("help@example.org", "1:1", "a b+c&bcc=x\n"),
+            "mailto:help@example.org?subject=1%3A1&body=a%20b%2Bc%26bcc%3Dx%0A");
+}
 
 TEST_F(ProfileTest, TheDeviceFollowsTheSwitches) {
   const auto switches = [](const std::string& states) {

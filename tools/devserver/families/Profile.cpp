@@ -11,7 +11,7 @@
 namespace plorx::devserver {
 namespace {
 
-constexpr int kPermanent = -1, kSwitches = 10, kValidTime = 5, kNoSuchThing = 7;
+constexpr int kPermanent = -1, kSwitches = 10, kValidTime = 5, kNoSuchThing = 1;
 
 void sign(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
   visit.role().set_sign_name(request.sign_name());
