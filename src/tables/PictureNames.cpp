@@ -44,6 +44,13 @@ std::string nameOfChapter(const GameData& data, const std::string& file) {
   return {};
 }
 
+// "img_ch_chenghao_<index>.png"
+std::string nameOfTitle(GameTables& tables, const std::string& file) {
+  constexpr int kName = 1;
+  const int index = std::atoi(file.c_str() + file.rfind('_') + 1);
+  return tables.getTitleconfCSVFile().getRowDataByKey(index).text(kName);
+}
+
 // "qxzl_<content><side>.png"
 std::string wordsOfCaption(const std::string& file) {
   const size_t start = file.find('_') + 1,
@@ -63,6 +70,7 @@ std::string nameOfPicture(GameData& data, const std::string& picture) {
   const std::string file = picture.substr(picture.rfind('/') + 1);
   if (file.starts_with("skill")) return nameOfSkill(data, file);
   if (file.starts_with("img_zhangjie")) return nameOfChapter(data, file);
+  if (file.starts_with("img_ch_chenghao_")) return nameOfTitle(data, file);
   if (file.starts_with("qxzl_")) return wordsOfCaption(file);
   if (file.starts_with("dh_")) return letterOf(file);
   for (const Source& source : kSources) {

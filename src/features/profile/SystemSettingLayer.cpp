@@ -31,6 +31,8 @@ constexpr const char* kSwitchTexts[SystemSettingData::kSwitches] = {
 void showSwitch(const View& button, bool on) {
   button.setPicture(on ? "btn_zj_kaidi.png" : "btn_ty_guandi.png");
   button["image_status"].setPicture(on ? "img_zj_kai.png" : "img_zj_guan.png");
+  button["label_on"].setVisible(on);
+  button["label_off"].setVisible(!on);
 }
 
 void bindVolume(const View& view, double volume, void (QKAudioManager::*set)(double)) {
