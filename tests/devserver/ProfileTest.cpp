@@ -8,7 +8,8 @@ namespace {
 
 TEST(Profile, ANameIsFreeOnceAndARefusalCostsNothing) {
   Session me;
-  EXPECT_EQ(me.ask<MsgAnsChange>(msgType_Change, "opt: 6 sign_name: 'first'").change_name_time(), 0);
+  EXPECT_EQ(me.ask<MsgAnsChange>(msgType_Change, "opt: 6 sign_name: 'first'").change_name_time(),
+            0);
   EXPECT_EQ(me.send(msgType_Change, "opt: 6 sign_name: 'first'"), 203);
   EXPECT_EQ(me.amount(kGold), 100);
   EXPECT_EQ(me.send(msgType_Change, "opt: 6 sign_name: 'second'"), 0);

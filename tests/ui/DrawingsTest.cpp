@@ -49,7 +49,8 @@ TEST(Drawings, StandOnTheirFootAndTellTheirFaults) {
   const ToolkitStage toolkit;
   Sheets sheets;
   const auto paint = [&](const std::string& content) {
-    sheets.texts["res/a.xml"] = "<drawings><drawing id='sample'>\n" + content + "</drawing></drawings>";
+    sheets.texts["res/a.xml"] =
+        "<drawings><drawing id='sample'>\n" + content + "</drawing></drawings>";
     return sheets.paint("a.xml");
   };
   Bitmap pair = paint("<box at='6 0' both='1' size='4 5' fill='tone'/>");

@@ -68,7 +68,8 @@ void writeToSupport() {
 }  // namespace
 
 std::string mailAddress(std::string_view to, std::string_view subject, std::string_view body) {
-  return "mailto:" + std::string(to) + "?subject=" + urlEncode(subject) + "&body=" + urlEncode(body);
+  return "mailto:" + std::string(to) + "?subject=" + urlEncode(subject) +
+         "&body=" + urlEncode(body);
 }
 
 SystemSettingLayer::SystemSettingLayer() : Screen("1mainScene/shezhi") {
