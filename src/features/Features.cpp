@@ -2,6 +2,7 @@
 
 #include "features/activity/Activity.h"
 #include "features/arena/Arena.h"
+#include "features/bag/Bag.h"
 #include "features/bonds/Bonds.h"
 #include "features/campaign/Campaign.h"
 #include "features/cards/Cards.h"
@@ -78,6 +79,7 @@ void addFeatures() {
   ScriptMgr::current().define(std::string(QKMessage::kRoutes), addRoutes);
   addLogin();
   addBonds();
+  addBag();
   addCards();
   addLottery();
   addCity();

@@ -43,6 +43,22 @@ bool givesStamina(const MsgReqKnapsack& message) {
                                                 message.item_type() == ITEM_TYPE_VITALITY);
 }
 
+MsgReqEquip dealOf(ItemData::EquipOpt opt, std::span<const ItemData::Surplus> things) {
+  using Surplus = ItemData::Surplus;
+  MsgReqEquip message = roleRequest<MsgReqEquip>(opt);
+  for (const Surplus& thing : things) {
+    if (thing.count == 0) continue;
+    MsgEquipDealUnit& unit = *message.add_equip_deal_list();
+    if (thing.kind == Surplus::PIECE) {
+      unit.set_key_id(thing.id);
+    } else {
+      unit.set_cfg_id(thing.id);
+    }
+    unit.set_number(thing.count);
+  }
+  return message;
+}
+
 }  // namespace
 
 ItemData& ItemData::getInstance() { return ScriptMgr::current().get<ItemData>(); }
@@ -53,6 +69,16 @@ void ItemData::sendKnapsack(const MsgReqKnapsack& message, const Reply& reply) {
   std::vector<Condition> alsoWaitFor;
   if (givesStamina(message)) alsoWaitFor = {{msgType_Notify}};
   request(msgType_Napsack, message, reply, std::move(alsoWaitFor));
+}
+
+void ItemData::spend(BagOpt opt, const ItemDataUnit& item, int count, const Reply& reply,
+                     int choice) {
+  MsgReqKnapsack message = roleRequest<MsgReqKnapsack>(opt);
+  message.set_item_id(item.item_id);
+  message.set_item_type(item.item_type);
+  message.set_item_num(count);
+  if (choice > 0) message.set_obj_id(choice);
+  sendKnapsack(message, reply);
 }
 
 void ItemData::setAnsKnapsack(const MsgAnsKnapsack& answer) {
@@ -116,18 +142,11 @@ void ItemData::sendEquip(const MsgReqEquip& message, const Reply& reply) {
 }
 
 void ItemData::decompose(std::span<const Surplus> things, const Reply& reply) {
-  MsgReqEquip message = roleRequest<MsgReqEquip>(EQUIP_DECOMPOSE);
-  for (const Surplus& thing : things) {
-    if (thing.count == 0) continue;
-    MsgEquipDealUnit& unit = *message.add_equip_deal_list();
-    if (thing.kind == Surplus::PIECE) {
-      unit.set_key_id(thing.id);
-    } else {
-      unit.set_cfg_id(thing.id);
-    }
-    unit.set_number(thing.count);
-  }
-  sendEquip(message, reply);
+  sendEquip(dealOf(EQUIP_DECOMPOSE, things), reply);
+}
+
+void ItemData::swallow(std::span<const Surplus> pieces, const Reply& reply) {
+  sendEquip(dealOf(EQUIP_DEVOUR, pieces), reply);
 }
 
 void ItemData::setAnsEquip(const MsgAnsEquip& answer) {

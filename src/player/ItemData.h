@@ -65,6 +65,8 @@ class ItemData : public Owner {
   // --- bag ---
   // For items that give stamina the callback also waits for the role's change.
   void sendKnapsack(const MsgReqKnapsack& message, const Reply& reply = {});
+  // Sells, uses or synthesises so many of an item. `choice` is an option of a choice gift, from 1.
+  void spend(BagOpt opt, const ItemDataUnit& item, int count, const Reply& reply, int choice = 0);
   void setAnsKnapsack(const MsgAnsKnapsack& answer);
   // Null when none is held. Equipment is never found here.
   ItemDataUnit* getItemByItemId(int item_id) const;
@@ -83,6 +85,7 @@ class ItemData : public Owner {
     int id, count;
   };
   void decompose(std::span<const Surplus> things, const Reply& reply);
+  void swallow(std::span<const Surplus> pieces, const Reply& reply);
   EquipDataUnit* getEquipByEquipKey(int key) const;
   const Equipment& getEquipArr() const { return m_pEquipArr; }
   // Of one slot: ITEM_TYPE_WEAPON to ITEM_TYPE_NECKLACE.

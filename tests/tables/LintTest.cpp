@@ -4,12 +4,15 @@
 #include <cctype>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iterator>
 #include <map>
 #include <set>
 
 #include "engine/base/Guard.h"
 #include "ShippedTables.h"
+#include "tables/columns/Stages.h"
+#include "tables/ModuleId.h"
 #include "tables/TableList.h"
 
 namespace plorx {
@@ -317,6 +320,55 @@ TEST(Lint, WhatACellNamesExists) {
   }
   for (const auto& [line, needed] : toCome.lines) {
     EXPECT_TRUE(needed) << "to-come.txt: " << line << " has come, take it out";
+  }
+}
+
+// --- growth is no dead end ----------------------------------------------------------------------
+
+// All ids that these columns name, in the rows that `counts` says yes to.
+std::set<int64_t> named(const char* sheet, const char* columns, Form form,
+                        const std::function<bool(int row)>& counts = {}) {
+  const TableData& table = *sheets().at(sheet);
+  std::set<int64_t> ids;
+  for (int col = 0; col < table.cols(); ++col) {
+    if (!matches(table.columns()[col], columns)) continue;
+    for (int row = 0; row < table.rows(); ++row) {
+      if (counts && !counts(row)) continue;
+      for (const int64_t id : idsIn(table.cell(row, col), form)) {
+        if (id > 0) ids.insert(id);
+      }
+    }
+  }
+  return ids;
+}
+
+TEST(Lint, ObtainWaysLeadToTheItem) {
+  constexpr int kSilver = 17;  // every stage pays it
+  const std::set<int64_t> dropped = named(kStage, "item_id_#", one, [](int row) {
+    return sheets().at(kStage)->cell(row, CHAPTER_Elite_Flag) == "0";
+  });
+  const TableData& ways = *sheets().at("item_obtain_way");
+  for (int row = 0; row < ways.rows(); ++row) {
+    const int64_t item = *cellId(ways.cell(row, 0));
+    const auto targets =
+        named("item_obtain_way", "uifunc#", link, [row](int each) { return each == row; });
+    EXPECT_TRUE(!targets.contains(10000) || item == kSilver || dropped.contains(item))
+        << at("item_obtain_way", row) << "no stage drops it";
+    EXPECT_TRUE(!targets.contains(MODULE_ZL_HC) ||
+                sheets().at("item_compose_conf")->rowOfId(item) >= 0)
+        << at("item_obtain_way", row) << "no recipe makes it";
+  }
+}
+
+TEST(Lint, WhatGrowthCostsCanBeObtained) {
+  for (const auto& items : {named(kEquip, "material_*", pairs), named(kUnit, "stage_level_#", list),
+                            named(kUnit, "default_equip_id", list),
+                            named("equip_equip_jilian_rule", "consume_#", pairs),
+                            named("item_compose_conf", "item_id_#", one)}) {
+    EXPECT_FALSE(items.empty());
+    for (const int64_t item : items) {
+      EXPECT_GE(sheets().at("item_obtain_way")->rowOfId(item), 0) << item << " has no obtain way";
+    }
   }
 }
 

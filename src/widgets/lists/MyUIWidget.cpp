@@ -113,6 +113,7 @@ void MyUIWidget::createItemDetailNode1(Node& panel, const ItemDataUnit& item) {
   frame["label_desc"].setText(txt("txt_shop_desc_2"));
   frame["label_item_count"].setText(item.item_num);
   frame["label_item_attrbute"].setText(row.text(DAOJU_XiaoGuoShuoMing));
+  frame["label_item_desc"].setVisible(row.text(DAOJU_TuCao) != row.text(DAOJU_XiaoGuoShuoMing));
   frame["label_item_money"].setText(row.text(DAOJU_ChuShouJiaGe));
 }
 

@@ -1,11 +1,18 @@
 #include "devserver/families/Bag.h"
 
+#include <climits>
+
 #include "devserver/Family.h"
 #include "msgknapsack.pb.h"
+#include "tables/columns/Items.h"
+#include "tables/columns/Recipes.h"
 
 namespace plorx::devserver {
 namespace {
 
+enum Opt { kSell = 3, kSeen, kUse, kCombine = 7, kRecipe };
+constexpr int kNoSuchItem = 330, kNotForSale = 332, kOfNoUse = 333, kMakesNothing = 334;
+constexpr int kSmallPotion = 22001, kPlainIron = 21209, kSpiritPill = 22017, kEnergyPill = 22018;
 constexpr int kMostOfOne = 999'999;
 
 int idOf(const MsgExtendItemUnit& entry) { return entry.item_info().item_id(); }
@@ -15,27 +22,146 @@ int countInBag(Visit& visit, int item) {
   return entry ? entry->item_info().item_num() : 0;
 }
 
+void list(Visit& visit, ItemCount item, MsgExtendItemUnit& entry) {
+  entry.set_update_time(visit.now);
+  entry.mutable_item_info()->set_item_id(item.id);
+  entry.mutable_item_info()->set_item_type(visit.typeOf(item.id));
+  entry.mutable_item_info()->set_item_num(item.count);
+}
+
 void addToBag(Visit& visit, int item, int change) {
   auto& entries = *visit.state<MsgAnsKnapsack>().mutable_item_list();
   const int count = std::min(countInBag(visit, item) + std::min(change, kMostOfOne), kMostOfOne);
   if (count == 0) return removeFrom(entries, [item](auto& entry) { return idOf(entry) == item; });
   MsgExtendItemUnit* entry = findIn(entries, idOf, item);
   if (!entry) entry = entries.Add();
-  entry->set_update_time(visit.now);
-  MsgItemUnit& info = *entry->mutable_item_info();
-  info.set_item_id(item);
-  info.set_item_type(visit.typeOf(item));
-  info.set_item_num(count);
+  list(visit, {item, count}, *entry);
 }
 
+Row itemRow(Visit& visit, int item) {
+  const Row row = visit.tables().getDaoJuCSVFile().getRowDataByKey(item);
+  need(bool(row), kNoSuchItem);
+  return row;
+}
+
+int countOf(const MsgReqKnapsack& request) {
+  need(request.item_num() > 0 && request.item_num() <= kMostOfOne,
+       errorcodes::ERROR_PARAM_VALUE_INVALID);
+  return request.item_num();
+}
+
+Items times(Items items, int factor) {
+  for (ItemCount& item : items) {
+    item.count = static_cast<int>(std::min<int64_t>(int64_t{item.count} * factor, INT_MAX));
+  }
+  return items;
+}
+
+// Out of the bag itself: a currency or a piece is not for these requests.
+void takeFromBag(Visit& visit, int item, int count) {
+  need(countInBag(visit, item) >= count, kItemsLess);
+  visit.take(item, count);
+}
+
+void sell(Visit& visit, const MsgReqKnapsack& request, MsgAnsKnapsack& answer) {
+  const int item = request.item_id(), price = itemRow(visit, item).whole(DAOJU_ChuShouJiaGe);
+  need(price > 0, kNotForSale);
+  takeFromBag(visit, item, countOf(request));
+  visit.give(times({{kSilver, price}}, countOf(request)));
+  list(visit, {item, countInBag(visit, item)}, *answer.add_item_list());
+}
+
+// No table says what a pack holds.
+Items contentsOfPack(int quality) {
+  const int tier = std::clamp(quality - 2, 0, 2);
+  return {{kSilver, 2000 * quality},
+          {kSmallPotion + tier, 2},
+          {kPlainIron + 100 * tier, 3},
+          {quality % 2 == 0 ? kSpiritPill : kEnergyPill, 1}};
+}
+
+Items optionOf(Visit& visit, int gift, int option) {
+  const Items options =
+      visit.tables().getact_bag_choose_conf_CSVFileCSVFile().getRowDataByKey(gift).items(
+          BAG_CHOOSE_Item_id_1, 4);
+  need(option >= 1 && option <= std::ssize(options), errorcodes::ERROR_PARAM_VALUE_INVALID);
+  return {options[static_cast<size_t>(option - 1)]};
+}
+
+Items effectOf(Visit& visit, const MsgReqKnapsack& request) {
+  const Row item = itemRow(visit, request.item_id());
+  const int worth = item.whole(DAOJU_ShuXingZhuanHuaZhi);
+  switch (item.whole(DAOJU_LeiBie)) {
+    case ITEM_TYPE_VITALITY_SOLID:
+      return {{kStamina, worth}};
+    case ITEM_TYPE_WAKAN_SOLID:
+      return {{kWakan, worth}};
+    case ITEM_TYPE_ENERGY_SOLID:
+      return {{kEnergy, worth}};
+    case ITEM_TYPE_GIFT:
+      return contentsOfPack(item.whole(DAOJU_PinZhi));
+    case ITEM_TYPE_CHOOSE_GIFT:
+      return optionOf(visit, request.item_id(), request.obj_id());
+    default:
+      refuse(kOfNoUse);
+  }
+}
+
+void use(Visit& visit, const MsgReqKnapsack& request, MsgAnsKnapsack& answer) {
+  const int item = request.item_id(), type = visit.typeOf(item);
+  const Items gains = times(effectOf(visit, request), countOf(request));
+  takeFromBag(visit, item, countOf(request));
+  visit.give(gains);
+  list(visit, {item, countInBag(visit, item)}, *answer.add_item_list());
+  if (type == ITEM_TYPE_VITALITY_SOLID) visit.push(Push::role);
+  if (type != ITEM_TYPE_GIFT && type != ITEM_TYPE_CHOOSE_GIFT) return;
+  for (const ItemCount& gain : gains) list(visit, gain, *answer.add_gift_item());
+}
+
+void combine(Visit& visit, const MsgReqKnapsack& request, MsgAnsKnapsack&) {
+  const Row item = itemRow(visit, request.item_id());
+  const int ratio = item.whole(DAOJU_FuJiaZhuanHuaZhi);
+  need(ratio > 0, kMakesNothing);
+  const int made = countOf(request) / ratio;
+  need(made > 0, kItemsLess);
+  takeFromBag(visit, request.item_id(), made * ratio);
+  visit.give(item.whole(DAOJU_ShuXingZhuanHuaZhi), made);
+}
+
+void followRecipe(Visit& visit, const MsgReqKnapsack& request, MsgAnsKnapsack&) {
+  const Row recipe = visit.tables().getCompose_confCSVFile().getRowDataByKey(request.item_id());
+  need(bool(recipe), kMakesNothing);
+  visit.take(times(recipe.items(COMPOSE_item_id_1, kRecipeInputs), countOf(request)));
+  visit.give(times({{request.item_id(), recipe.whole(COMPOSE_count)}}, countOf(request)));
+}
+
+void seen(Visit&, const MsgReqKnapsack&, MsgAnsKnapsack&) {}
+
+// More than a screenful in every tab, and something for every action.
 void fillBag(Visit& visit) {
   visit.give({{22001, 200}, {22002, 80}, {22003, 30}, {22007, 5}, {22008, 3}, {22009, 2}});
+  visit.give(
+      {{22011, 10}, {22012, 4}, {22013, 2}, {22015, 300}, {kSpiritPill, 6}, {kEnergyPill, 6}});
+  visit.give({{80201, 3}, {80203, 1}, {80209, 2}, {80225, 2}, {80226, 1}, {83002, 4}});
+  visit.give({{21511, 6}, {24101, 12}, {24202, 4}});
+  for (int kind = 0; kind < 4; ++kind) {
+    visit.give({{21001 + kind, 40}, {22100 + kind, 25}});
+    for (int tier = 0; tier < 3; ++tier) visit.give(kPlainIron + 100 * tier + kind, 90 - 30 * tier);
+  }
+  for (const int herb : {22200, 22300, 22400, 22500}) visit.give(herb, 8);
 }
 
 }  // namespace
 
 Rules::Keeper bagKeeper(int lessCode) { return {countInBag, addToBag, lessCode}; }
 
-void addBag(Rules& rules) { rules.on<VeteranOwns>(fillBag); }
+void addBag(Rules& rules) {
+  rules.answer(msgType_Napsack, {kSell}, sell);
+  rules.answer(msgType_Napsack, {kSeen}, seen);
+  rules.answer(msgType_Napsack, {kUse}, use);
+  rules.answer(msgType_Napsack, {kCombine}, combine);
+  rules.answer(msgType_Napsack, {kRecipe}, followRecipe);
+  rules.on<VeteranOwns>(fillBag);
+}
 
 }  // namespace plorx::devserver

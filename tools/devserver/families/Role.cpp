@@ -167,8 +167,9 @@ void addRole(Rules& rules) {
   rules.keepItem(kSkillPoints,
                  growing(rules, &Role::skill_point, &Role::set_skill_point,
                          &Role::mutable_skill_point_tick, ERROR_CARD_SKILL_UP_LESS_POINT));
-  rules.keepType(ITEM_TYPE_EXP_SOLID, {[](Visit& visit, int) { return visit.role().now_story(); },
-                                       gainExperience, kExperienceLess});
+  // It shares its type with the potions, which lie in the bag.
+  rules.keepItem(kTeamExperience, {[](Visit& visit, int) { return visit.role().now_story(); },
+                                   gainExperience, kExperienceLess});
   // The cards' experience stands among a stage's drops only to be seen.
   rules.keepType(ITEM_TYPE_EXP_VALUE,
                  {[](Visit&, int) { return 0; }, [](Visit&, int, int) {}, kExperienceLess});

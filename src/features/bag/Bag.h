@@ -1,0 +1,7 @@
+#pragma once
+
+namespace plorx {
+
+void addBag();
+
+}  // namespace plorx
