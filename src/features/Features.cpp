@@ -89,6 +89,7 @@ void addFeatures() {
   addProfile();
   addTasks();
   addTeam();
+  addWelfare();
   addCampaign();
 }
 

@@ -14,6 +14,8 @@ struct NewRole {};
 struct VeteranOwns {};
 struct VeteranPlayed {};
 
+// A device asks for the role that it has here: the step before a login.
+struct Returned {};
 // The player has logged in. Nothing is pushed with that answer.
 struct LoggedIn {};
 // Before the first request after midnight, once however many days have passed.

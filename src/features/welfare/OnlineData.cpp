@@ -8,6 +8,7 @@
 #include "player/RewardOrder.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
+#include "tables/ServerClock.h"
 
 namespace plorx {
 
@@ -19,11 +20,12 @@ OnlineData& OnlineData::getInstance() { return ScriptMgr::current().get<OnlineDa
 void OnlineData::sendReq(int opt, int award_index, const Reply& reply) {
   MsgReqOnline message = roleRequest<MsgReqOnline>(opt);
   if (opt == CLAIM_ONLINE) message.set_award_index(award_index);
-  request(msgType_Online, message, reply);
+  request(msgType_Online, message, reply, {{msgType_Online, opt}});
 }
 
 void OnlineData::setAnsMsg(const MsgAnsOnline& answer) {
   takePresent(*m_ansmsg, answer);
+  if (answer.has_online_time()) m_countedAt = ServerClock::getInstance().getNowTime();
   const int opt = m_ansmsg->opt();
   const auto refresh = [opt](bool& tip, const auto& list, int query, int claim) {
     if (list.empty() || (opt != query && opt != claim)) return;
@@ -41,8 +43,9 @@ std::vector<int> OnlineData::onlineOrder() const {
   return claimOrder(m_ansmsg->online_list(), [](const auto& reward) { return reward.status(); });
 }
 
-int OnlineData::secondsLeft(int position) const {
-  return std::max(0, m_ansmsg->online_list(position).online() - m_ansmsg->online_time());
+std::optional<int64_t> OnlineData::dueTime(int position) const {
+  const int left = m_ansmsg->online_list(position).online() - m_ansmsg->online_time();
+  return left > 0 ? std::optional(m_countedAt + left) : std::nullopt;
 }
 
 }  // namespace plorx

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Ref.h"
@@ -34,8 +36,9 @@ class OnlineData : public Owner {
 
   // Positions in the held list, in the order of display.
   std::vector<int> onlineOrder() const;
-  // Seconds online that the reward at this position still needed when the answer came.
-  int secondsLeft(int position) const;
+  // When the reward at this position falls due, by the server's clock; none if the last answer had
+  // its time behind it.
+  std::optional<int64_t> dueTime(int position) const;
 
   // Red points. Each is worked out anew only by an answer of its own operations that carries its
   // list.
@@ -46,6 +49,7 @@ class OnlineData : public Owner {
 
  private:
   std::unique_ptr<MsgAnsOnline> m_ansmsg;
+  int64_t m_countedAt = 0;  // when the server told the time online
   bool m_online_tips = false, m_power_tips = false, m_peach_tips = false, m_level_tips = false;
 };
 

@@ -12,7 +12,7 @@
 namespace plorx {
 namespace {
 
-int statusOf(const MsgSevenInfo& day) {
+int statusOfDay(const MsgSevenInfo& day) {
   switch (day.stage()) {
     case SevenLoginData::CLAIMABLE:
       return REWARD_CLAIMABLE;
@@ -41,7 +41,11 @@ void SevenLoginData::sendReq(int opt, int day, const Reply& reply) {
 void SevenLoginData::setAnsMsg(const MsgAnsSeven& answer) { takePresent(*m_msg, answer); }
 
 std::vector<int> SevenLoginData::dayOrder() const {
-  return claimOrder(m_msg->seven_info(), statusOf);
+  return claimOrder(m_msg->seven_info(), statusOfDay);
+}
+
+int SevenLoginData::statusOf(int position) const {
+  return statusOfDay(m_msg->seven_info(position));
 }
 
 bool SevenLoginData::getSevenTips() const {

@@ -27,6 +27,7 @@ class SevenLoginData : public Owner {
   const MsgAnsSeven& getAnsMsg() const { return *m_msg; }
 
   std::vector<int> dayOrder() const;  // positions in the held list, in the order of display
+  int statusOf(int position) const;   // as a RewardStatus
   bool getSevenTips() const;          // a day can be claimed: a red point
 
   bool clickedWelfareButton = false;  // since login

@@ -3,11 +3,14 @@
 #include "features/welfare/OnlineData.h"
 #include "features/welfare/SevenLoginData.h"
 #include "features/welfare/SignData.h"
+#include "features/welfare/WelfareLayer.h"
 #include "msgonline.pb.h"
 #include "msgseven.pb.h"
 #include "msgsign.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 
 namespace plorx {
 
@@ -19,5 +22,7 @@ void addWelfareRoutes(QKMessage& connection) {
   connection.addRoute<MsgAnsSeven>(
       msgType_Seven, [](MsgAnsSeven& answer) { SevenLoginData::getInstance().setAnsMsg(answer); });
 }
+
+void addWelfare() { ModulesManager::getInstance().addPopup<WelfareLayer>(MODULE_FL); }
 
 }  // namespace plorx

@@ -5,5 +5,6 @@ namespace plorx {
 class QKMessage;
 
 void addWelfareRoutes(QKMessage& connection);
+void addWelfare();
 
 }  // namespace plorx

@@ -7,6 +7,7 @@
 #include "msgsign.pb.h"
 #include "net/MsgType.h"
 #include "support/PlayerFixture.h"
+#include "tables/ServerClock.h"
 
 namespace plorx {
 namespace {
@@ -58,8 +59,8 @@ TEST_F(WelfareTest, OnlineRewardsKeepEachListAndFlagUntilTheirOwnAnswer) {
     EXPECT_EQ(red, c.red) << c.says;
   }
   EXPECT_EQ(data.onlineOrder(), (std::vector<int>{2, 1, 0}));
-  EXPECT_EQ(data.secondsLeft(1), 600);
-  EXPECT_EQ(data.secondsLeft(2), 0);
+  EXPECT_NEAR(data.dueTime(1).value() - ServerClock::getInstance().getNowTime(), 600, 2);
+  EXPECT_FALSE(data.dueTime(2));
 }
 
 TEST_F(WelfareTest, SevenDaysCountTheirStagesInAnOrderOfTheirOwn) {

@@ -75,7 +75,9 @@ void answerAccount(Visit& visit, const MsgReqAccount& request, MsgAnsAccount& an
 void answerRoleBrief(Visit& visit, const MsgReqRoleBrief&, MsgAnsRoleBrief& answer) {
   need(!visit.player.key().empty(), errorcodes::RET_INVALID_PARAM);
   if (visit.gid() == 0 && visit.zone == kVeteransZone) makeVeteran(visit);
-  if (visit.gid() != 0) answer.add_role_brief()->set_gid(visit.gid());
+  if (visit.gid() == 0) return;
+  visit.raise(Returned{});
+  answer.add_role_brief()->set_gid(visit.gid());
 }
 
 void answerRegister(Visit& visit, const MsgReqRegister& request, MsgAnsRegister&) {

@@ -8,7 +8,6 @@
 #include "engine/art/standins/Painting.h"
 #include "engine/art/standins/Riches.h"
 #include "engine/art/standins/Scenery.h"
-#include "engine/art/standins/Waterside.h"
 #include "engine/art/Theme.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Utf8.h"
@@ -124,11 +123,6 @@ void battlefield(const Subject& s) { paintScenery(s.painting, s.picture, Ground:
 void land(const Subject& s) { paintLand(s.painting, s.picture, s.tone); }
 
 void lake(const Subject& s) { paintScenery(s.painting, s.picture, Ground::Water); }
-void angler(const Subject& s) { paintAngler(s.painting, s.tone); }
-void reeds(const Subject& s) { paintReeds(s.painting, s.picture, s.tone); }
-void jetty(const Subject& s) { paintJetty(s.painting, s.tone); }
-void lotus(const Subject& s) { paintLotus(s.painting, s.picture, s.tone); }
-void peach(const Subject& s) { paintPeach(s.painting, s.tone); }
 
 // A small view of a place.
 void view(const Subject& s) {
@@ -271,9 +265,7 @@ Kind kindOf(const std::string& name) {
       {"light", light},   {"land", land},
       {"tree", tree},     {"cauldron", cauldron},
       {"heap", heap},     {"battlefield", battlefield},
-      {"lake", lake},     {"angler", angler},
-      {"reeds", reeds},   {"jetty", jetty},
-      {"lotus", lotus},   {"peach", peach},
+      {"lake", lake},
   };
   const auto kind = kKinds.find(name);
   return kind == kKinds.end() ? nullptr : kind->second;

@@ -1,0 +1,16 @@
+#include "features/welfare/ClaimRow.h"
+
+#include "widgets/icons/ItemIcon.h"
+
+namespace plorx {
+
+View ClaimRow::addTo(const View& page) const {
+  const View row = page["rewards"].addItem(page["row"]);
+  row["title"].setText(title);
+  RewardSlots{"node_place_", 0.8f}.show(row, items);
+  row["btn_claim"].bindBTN("领取按钮", claim);
+  showClaimState(row["btn_claim"], row["claimed"], status);
+  return row;
+}
+
+}  // namespace plorx

@@ -1,0 +1,56 @@
+#include "features/welfare/OnlineAwardWidget.h"
+
+#include "features/welfare/ClaimRow.h"
+#include "features/welfare/OnlineData.h"
+#include "msgonline.pb.h"
+
+namespace plorx {
+namespace {
+
+Awards awardsAt(int position) {
+  const auto& rewards = OnlineData::getInstance().getAnsMsg().online_list();
+  return position < rewards.size() ? awardsOf(rewards[position].award()) : Awards{};
+}
+
+}  // namespace
+
+OnlineAwardWidget::OnlineAwardWidget(Callback<> tipsChanged)
+    : WelfareTab("1welfare/zaixianjiangli", std::move(tipsChanged)) {
+  query();
+}
+
+void OnlineAwardWidget::query() {
+  if (std::exchange(m_asking, true)) return;
+  const auto answered = [this] {
+    m_asking = false;
+    refreshList();
+  };
+  OnlineData::getInstance().sendReq(OnlineData::GET_ONLINE, 0, onAnswer(answered));
+}
+
+void OnlineAwardWidget::refreshList() {
+  const OnlineData& data = OnlineData::getInstance();
+  ui["rewards"].clear();
+  for (const int position : data.onlineOrder()) {
+    const MsgOnlineUnit& reward = data.getAnsMsg().online_list(position);
+    const View row = ClaimRow{
+        fill(txt("txt_welface_online_minutes"), reward.online() / 60), awardsAt(position),
+        reward.status(), [this, position] {
+          claim(position);
+        }}.addTo(ui);
+    if (const auto due = data.dueTime(position)) {
+      row["time_left"].setVisible(true).countdown(*due, [this] { query(); });
+    }
+  }
+  refreshTips();
+}
+
+void OnlineAwardWidget::claim(int position) {
+  const auto claimed = [this, position] {
+    showAward(awardsAt(position));
+    refreshList();
+  };
+  OnlineData::getInstance().sendReq(OnlineData::CLAIM_ONLINE, position + 1, onAnswer(claimed));
+}
+
+}  // namespace plorx

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "features/welfare/WelfareTab.h"
+
+namespace plorx {
+
+// The rewards of the first seven days.
+class SevenLoginAward : public WelfareTab {
+ public:
+  explicit SevenLoginAward(Callback<> tipsChanged);
+
+ private:
+  void refreshList();
+  void claim(int position);
+};
+
+}  // namespace plorx

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// The free rewards of each day, in a column of tabs.
+class WelfareLayer : public Screen {
+ public:
+  WelfareLayer();
+
+ private:
+  void refreshTips();
+  bool showTab(int position);
+
+  int m_position = 0;
+  Ref<Window> m_page;
+};
+
+}  // namespace plorx
