@@ -7,13 +7,14 @@
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
 #include "tables/GameData.h"
+#include "ui/HoldToRepeat.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
 namespace {
 
-constexpr double kRepeat = 0.15, kBeforeRepeat = 0.4;
+constexpr double kRepeat = 0.25;
 
 // Potions are chosen first, and drunk with one request.
 class LevelPage : public CardPage {
@@ -24,8 +25,8 @@ class LevelPage : public CardPage {
       ItemIcon& icon = tile["node_icon"].put(ItemIcon::create(kPotions[i]));
       tile["label_name"].setText(icon.getItemName());
       tile["label_gain"].setText(fill(txt("txt_card_exp_fmt"), experienceOf(i)));
-      tile["panel_pick"].bindHold([this, i] { keepChoosing(i, kBeforeRepeat); },
-                                  [this] { ui.stop("repeat"); });
+      HoldToRepeat{kRepeat, HoldToRepeat::OnPress}.bind(tile["panel_pick"],
+                                                        [this, i] { return choose(i); });
       tile["button_minus"].bindBTN("减少", [this, i] {
         m_chosen[i] = std::max(0, m_chosen[i] - 1);
         refresh();
@@ -95,11 +96,6 @@ class LevelPage : public CardPage {
     ++m_chosen[potion];
     refresh();
     return true;
-  }
-
-  void keepChoosing(size_t potion, double pause) {
-    if (!choose(potion)) return;
-    ui.after("repeat", pause, [this, potion] { keepChoosing(potion, kRepeat); });
   }
 
   void use() {

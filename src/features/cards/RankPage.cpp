@@ -13,6 +13,7 @@
 #include "ui/dialogs/Dialog.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
+#include "widgets/popups/ComplexLayer.h"
 
 namespace plorx {
 namespace {
@@ -104,7 +105,9 @@ class RankPage : public CardPage {
         return CardData::getInstance().reqCardOpt(
             CardData::ABSORB, {.card_id = m_cardId, .item_id = material}, onAnswer({}));
       case MaterialState::Makeable:
-        return showObtainWays(material + kFragmentOffset);
+        m_synthesis = &popup<ComplexLayer>(material + kFragmentOffset,
+                                           Callback<>{this, [this] { m_synthesis->close(); }});
+        return;
       case MaterialState::Missing:
         return showObtainWays(material);
     }
@@ -136,6 +139,8 @@ class RankPage : public CardPage {
         return CCMessageBoxForErrno(code);
     }
   }
+
+  Weak<Window> m_synthesis;
 };
 
 }  // namespace
