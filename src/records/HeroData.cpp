@@ -11,12 +11,6 @@
 #include "tables/RoleState.h"
 
 namespace plorx {
-namespace {
-
-int whole(const Row& row, int column) { return static_cast<int>(row.number(column, 0)); }
-std::string text(const Row& row, int column) { return std::string(row.cell(column).value_or("")); }
-
-}  // namespace
 
 Ref<HeroData> HeroData::create(int cardId) {
   const Ref<HeroData> card = make<HeroData>();
@@ -49,6 +43,12 @@ Ref<HeroData> HeroData::createFriendHeroData(const MsgCardUnit& message,
 
 bool HeroData::init(int cardId) {
   const Row unit = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(cardId);
+  // Without a row each factor is 1: a card from a message fights all the same.
+  const auto factor = [&](int column) { return unit.number(column, 1000) / 1000; };
+  for (int i = 0; i < 5; ++i) wuXingJianMian[1 + i] = factor(KPJC_JIN_JIAN_MIAN + i);
+  xingBieJianMian = {factor(KPJC_NV_JIAN_MIAN), factor(KPJC_NAN_JIAN_MIAN)};
+  for (int i = 0; i < 3; ++i) zhanWeiJianMian[1 + i] = factor(KPJC_QIAN_PAI_JIAN_MIAN + i);
+
   if (cardId <= 0 || !unit) return false;
   m_hero_id = cardId;
   readUnit(unit);
@@ -56,29 +56,24 @@ bool HeroData::init(int cardId) {
 }
 
 void HeroData::readUnit(const Row& unit) {
-  heroName = text(unit, KPJC_MingZi);
-  m_armatureName = text(unit, KPJC_DongHuaZiYuan);
-  duiHuaZiYuan = text(unit, KPJC_DuiHuaZiYuan);
-  heroSexual = whole(unit, KPJC_Sexual);
-  hd1_positon = whole(unit, KpJC_HD1ZhanWei);
-  positionPriority = whole(unit, KPJC_ZhanWei);
-  positionSequence = whole(unit, KPJC_ZhanWei_Sequence);
-  gongJiLeiXing = whole(unit, KPJC_GongJiLeiXing);
-  wuXing = whole(unit, KPJC_WuXing);
-  wuXingDengJi = whole(unit, KPJC_WuXingDengJi);
-  job_type = whole(unit, KPJC_ZhiYeLeiXing);
-  job_locate = whole(unit, KPJC_ZhiYeDingWei);
-  activate_num = whole(unit, KPJC_JiHuoSuoXu);
-  boss_tag = whole(unit, KPJC_BossTag);
-  m_deathVoice = "audio/effect/" + text(unit, KPJC_DeathMusic);
-  death_hide = whole(unit, KPJC_DeathHide) == 1;
-  m_size_type_ = whole(unit, KPJC_SIZE_TYPE);
-  positionY_offset = whole(unit, KPJC_POSITION_Y_OFFSET);
-
-  const auto factor = [&](int column) { return unit.number(column, 1000) / 1000; };
-  for (int i = 0; i < 5; ++i) wuXingJianMian[1 + i] = factor(KPJC_JIN_JIAN_MIAN + i);
-  xingBieJianMian = {factor(KPJC_NV_JIAN_MIAN), factor(KPJC_NAN_JIAN_MIAN)};
-  for (int i = 0; i < 3; ++i) zhanWeiJianMian[1 + i] = factor(KPJC_QIAN_PAI_JIAN_MIAN + i);
+  heroName = unit.text(KPJC_MingZi);
+  m_armatureName = unit.text(KPJC_DongHuaZiYuan);
+  duiHuaZiYuan = unit.text(KPJC_DuiHuaZiYuan);
+  heroSexual = unit.whole(KPJC_Sexual);
+  hd1_positon = unit.whole(KpJC_HD1ZhanWei);
+  positionPriority = unit.whole(KPJC_ZhanWei);
+  positionSequence = unit.whole(KPJC_ZhanWei_Sequence);
+  gongJiLeiXing = unit.whole(KPJC_GongJiLeiXing);
+  wuXing = unit.whole(KPJC_WuXing);
+  wuXingDengJi = unit.whole(KPJC_WuXingDengJi);
+  job_type = unit.whole(KPJC_ZhiYeLeiXing);
+  job_locate = unit.whole(KPJC_ZhiYeDingWei);
+  activate_num = unit.whole(KPJC_JiHuoSuoXu);
+  boss_tag = unit.whole(KPJC_BossTag);
+  m_deathVoice = "audio/effect/" + unit.text(KPJC_DeathMusic);
+  death_hide = unit.whole(KPJC_DeathHide) == 1;
+  m_size_type_ = unit.whole(KPJC_SIZE_TYPE);
+  positionY_offset = unit.whole(KPJC_POSITION_Y_OFFSET);
 }
 
 void HeroData::readKapaiBao() { readOwned(true); }
@@ -89,42 +84,42 @@ void HeroData::readOwned(bool withSkills) {
   const Row owned = data.getKapaiBaoCSVFile().getRowDataByKey(m_hero_id);
   skills.clear();
   for (int i = 0; withSkills && i < kSkills; ++i) {
-    const int id = whole(unit, KPJC_JNId1 + i);
+    const int id = unit.whole(KPJC_JNId1 + i);
     if (id <= 0) continue;
     int level = 0;
-    for (int k = 0; k < kSkills && whole(owned, KPB_JNPGId + k) != 0; ++k) {
-      if (whole(owned, KPB_JNPGId + k) != id) continue;
-      level = whole(owned, KPB_JNPGDengJi + k);
+    for (int k = 0; k < kSkills && owned.whole(KPB_JNPGId + k) != 0; ++k) {
+      if (owned.whole(KPB_JNPGId + k) != id) continue;
+      level = owned.whole(KPB_JNPGDengJi + k);
       break;
     }
     skills.push_back({id, level});
   }
   if (!owned) return;
-  yuanShenShuMu = whole(owned, KPB_YuanShenSuiPianNum);
-  isGetTag = whole(owned, KPB_KaPaiShiFouHuoDe);
+  yuanShenShuMu = owned.whole(KPB_YuanShenSuiPianNum);
+  isGetTag = owned.whole(KPB_KaPaiShiFouHuoDe);
   if (getCardIsActivate()) readGrowth(owned);
 }
 
 void HeroData::readGrowth(const Row& owned) {
-  gid = whole(owned, KPB_Gid);
-  summoner_id = whole(owned, KPB_SUMMONER_ID);
-  element_level = wuXingDengJi = whole(owned, KPB_ELEMENT_LV);
-  wuXingZiDengJi = whole(owned, KPB_ELEMENT_SUB_LV);
-  lucky_value = whole(owned, KPB_LUCKY_VALUE);
+  gid = owned.whole(KPB_Gid);
+  summoner_id = owned.whole(KPB_SUMMONER_ID);
+  element_level = wuXingDengJi = owned.whole(KPB_ELEMENT_LV);
+  wuXingZiDengJi = owned.whole(KPB_ELEMENT_SUB_LV);
+  lucky_value = owned.whole(KPB_LUCKY_VALUE);
   for (size_t i = 0; i < sort_list.size(); ++i) {
-    sort_list[i] = whole(owned, KPB_SORT1 + static_cast<int>(i));
+    sort_list[i] = owned.whole(KPB_SORT1 + static_cast<int>(i));
   }
-  role_name = text(owned, KPB_OwnerName);
-  heroLevel = whole(owned, KPB_DengJi);
-  fight = whole(owned, KPB_Fighting);
-  JingYan = whole(owned, KPB_DangQianJingYan);
-  XianJie = std::max(1, whole(owned, KPB_XianJieDengJi));
-  JingYanShenJi = whole(owned, KPB_Level_Exp);
+  role_name = owned.text(KPB_OwnerName);
+  heroLevel = owned.whole(KPB_DengJi);
+  fight = owned.whole(KPB_Fighting);
+  JingYan = owned.whole(KPB_DangQianJingYan);
+  XianJie = std::max(1, owned.whole(KPB_XianJieDengJi));
+  JingYanShenJi = owned.whole(KPB_Level_Exp);
   for (int slot = 0; slot < kEquipmentSlots; ++slot) {
-    zhuangbeiKey[static_cast<size_t>(slot)] = whole(owned, KPB_ZhuangBei1 + slot);
+    zhuangbeiKey[static_cast<size_t>(slot)] = owned.whole(KPB_ZhuangBei1 + slot);
   }
   for (int attribute = 1; attribute <= ENM_ATTR_ANGRY_RECOVER; ++attribute) {
-    readAttribute(attribute, whole(owned, KPB_ATTR_HP + attribute - 1));
+    readAttribute(attribute, owned.whole(KPB_ATTR_HP + attribute - 1));
   }
 }
 
@@ -182,7 +177,7 @@ bool HeroData::zengJiaJingYan(int experience) {
     JingYan -= JingYanShenJi;
     if (++heroLevel == KP_MAX_LEVEL) break;
     const Row row = GameData::getInstance().getJingYanBiaoCSVFile().getRowDataByKey(heroLevel);
-    JingYanShenJi = whole(row, JYB_ShengJiJingYan);
+    JingYanShenJi = row.whole(JYB_ShengJiJingYan);
   }
   JingYan = std::min(JingYan, JingYanShenJi);
   return heroLevel > before;

@@ -158,6 +158,7 @@ TEST_F(Driver, TitlesComeBeforeBondsAndOnlyWhereTheyCount) {
   };
   EXPECT_EQ(hp(fight_type_cave, {9001, 9002}), std::pair(1001., 1001.));
   EXPECT_EQ(hp(fight_type_cave, {9001, 9008}), std::pair(1032., 1032.));
+  EXPECT_EQ(hp(fight_type_xianMengLingDi, {9001, 9008}), std::pair(1032., 1032.));
   EXPECT_EQ(hp(fight_type_fabao, {9001, 9008}), std::pair(12774., 1032.));
 }
 
@@ -332,6 +333,16 @@ TEST_F(Driver, InTheMountainBothSidesBringTheirWounds) {
   EXPECT_EQ(own().getHp(), 123);
   EXPECT_EQ(own().getZhuDongJi()->getSkillTime(), 400);
   EXPECT_EQ(enemy().getHp(), 456);
+}
+
+TEST_F(Driver, WalksThroughAWaveThatHasFallenInEarlierBattles) {
+  const MsgCommTeam wave = team({kMonster}, 1);
+  BattleSetup setup = setupOf(fight_type_xianMengFuBen, lasting({9001}), {wave, wave});
+  setup.level.enemyStarts[0] = {{0, 0}};
+  setup.level.enemyStarts[1] = {{0, 1}};
+  start(setup);
+  EXPECT_TRUE(fightToTheEnd());
+  EXPECT_EQ(battle().currentRound, 1);
 }
 
 TEST_F(Driver, AuxCardsJoinInTheLastRoundOfANewPlayer) {

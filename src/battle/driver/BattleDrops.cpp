@@ -20,7 +20,7 @@ namespace plorx {
 namespace {
 
 constexpr int kWholeInOneBox = 45;  // an item that fills one chest, however many there are
-constexpr int kItemsInABox = 3;
+constexpr double kItemsInABox = 3;
 constexpr double kFlightSpeed = 800;
 constexpr std::string_view kClayFigure = "kp153_";
 
@@ -44,8 +44,8 @@ std::vector<Enemy> enemiesOf(const LevelData& level) {
 int getBoxCount(const LevelData& level) {
   int count = 0;
   for (const MsgItemUnit& item : level.item_list_) {
-    const int full = (std::max(0, item.item_num()) - 1 + int64_t{kItemsInABox}) / kItemsInABox;
-    count += item.item_id() == kWholeInOneBox ? 1 : full;
+    const double needed = std::ceil(std::max(0, item.item_num()) / kItemsInABox);
+    count += item.item_id() == kWholeInOneBox ? 1 : static_cast<int>(needed);
   }
   return count;
 }

@@ -1,5 +1,7 @@
 #include "battle/driver/BattleFlow.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -10,6 +12,7 @@
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/SkillStage.h"
 #include "msgcomm.pb.h"
+#include "runtime/AppReport.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/columns/Cards.h"
 #include "tables/ForceType.h"
@@ -104,12 +107,7 @@ std::function<void()> BattleFlow::unlessOver(std::function<void()> call) {
 // --- the loop ---
 
 void BattleFlow::startFight() {
-  addJiBanAttr(m_teams.readyForFightArray);
-  for (FightHero* own : m_teams.readyForFightArray) {
-    if (!m_battle.setup().carried.contains(own->getObjectId())) {
-      own->setHp(own->getObjectAttr(ENM_ATTR_HP));
-    }
-  }
+  addBonds(CAMP_FRIEND);
   QKAudioManager::sharedAudioManager().stopMusic();
   setRountTag();
   addWallForhuodong1();
@@ -129,6 +127,16 @@ void BattleFlow::startFight() {
                                   playMusic();
                                 }),
                                 seconds);
+}
+
+void BattleFlow::addBonds(Camp camp) {
+  addJiBanAttr(m_teams.side(camp));
+  for (FightHero* fighter : m_teams.side(camp)) {
+    const bool wounded = camp == CAMP_FRIEND
+                             ? m_battle.setup().carried.contains(fighter->getObjectId())
+                             : m_battle.enemyStarts.contains(fighter);
+    if (!wounded) fighter->setHp(fighter->getObjectAttr(ENM_ATTR_HP));
+  }
 }
 
 void BattleFlow::playMusic() const {
@@ -336,10 +344,13 @@ Fighters BattleFlow::createEnemies(const MsgCommTeam& team) {
 void BattleFlow::createEnemyCurrentRound() {
   if (!m_battle.allows(config_isCreateEnemy)) return;
   if (is(fight_type_piXiu) && m_battle.currentRound > 0) return;
+  userop(fmt::format("enemy teams: {}, round: {}", m_battle.currentLevel.monster_list_.size(),
+                     m_battle.currentRound));
   const MsgCommTeam* team = enemyTeam();
   m_teams.MyEnemyArray = team ? createEnemies(*team) : Fighters();
+  m_waveHasFallen = team && team->card_list_size() > 0 && m_teams.MyEnemyArray.empty();
   if (is(fight_type_ldxm_wall) && m_battle.wall) m_battle.carryWounds(*m_battle.wall, 0);
-  addJiBanAttr(m_teams.MyEnemyArray);
+  addBonds(CAMP_ENEMY);
 }
 
 void BattleFlow::removeEnemies() {
@@ -428,7 +439,8 @@ void BattleFlow::updateForZhanDou(double step) {
 
 bool BattleFlow::isAllDieInArray(Camp camp) {
   const Fighters& side = m_teams.side(camp);
-  return !side.empty() && std::ranges::all_of(side, [](const FightHero* fighter) {
+  if (side.empty()) return camp == CAMP_ENEMY && m_waveHasFallen;
+  return std::ranges::all_of(side, [](const FightHero* fighter) {
     return fighter->isSummonObject() || fighter->getTargetIsDieForJieSuan();
   });
 }

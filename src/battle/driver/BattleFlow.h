@@ -35,6 +35,7 @@ class BattleFlow : public Owner {
   // --- the loop (BattleFlow.cpp) ---
   void startFightLogic();
   void playMusic() const;
+  void addBonds(Camp camp);
   void update(double delta);
   void updateForHero(double step);
   void updateState(double step);
@@ -117,6 +118,7 @@ class BattleFlow : public Owner {
   double shiJianShangXian = 0, youXiShiJian = 0;  // milliseconds
   int currentEnemyCount = 0;                      // the next enemy's tag
   bool haveSetTeam = false, isMagicKeyAdmission = false;
+  bool m_waveHasFallen = false;  // all of it, in earlier battles
   bool m_stopped = false;
 
   int m_guideStep;  // 0 once its tip has been shown

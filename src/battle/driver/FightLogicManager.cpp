@@ -5,6 +5,7 @@
 
 #include "battle/driver/BattleFlow.h"
 #include "battle/driver/QKMath.h"
+#include "battle/effects/EffectRows.h"
 #include "battle/effects/Ofuda.h"
 #include "battle/fighters/HeroFactory.h"
 #include "battle/fighters/MagicKey.h"
@@ -28,7 +29,6 @@ namespace {
 
 constexpr double kTimeScales[] = {INIT_TIMESACLE, 2.0, 2.5};
 constexpr int kTitlePairs = 5;
-constexpr int kCloudTag = 902530;  // of the cloud that a summoner puts on the map
 
 // A logout ends the battle, too.
 struct EndsWithThePlayer {
@@ -241,26 +241,26 @@ Vec2 FightLogicManager::getSkillAnimTargetPosition(int targetFlag, int parts,
   };
   const auto centre = [&] { return getTargetArrCenterPoint(skill->getSkillTargetArray()); };
   switch (targetFlag) {
-    case 1:
+    case kPlaceOnTarget:
       return target ? target->getShouJiEffectPosition(parts) : Vec2{};
-    case 2:
+    case kPlaceAmidTargets:
       return skill ? centre() : Vec2{};
-    case 3:
-    case 14:
+    case kPlaceAtTarget:
+    case kPlaceAtEachTarget:
       return target ? onMap(*target) : Vec2{};
-    case 4:
+    case kPlaceAtAttacker:
       return attacker ? onMap(*attacker) : Vec2{};
-    case 9:
+    case kPlaceAboveTargets:
       return skill ? Vec2{centre().x, kWorldSize.height} : Vec2{};
-    case 10:
+    case kPlaceAtEnemyFront:
       return attacker ? Vec2{m_teamManage.getMostFrontPosition(*attacker).x, 320} : Vec2{};
-    case 11: {
+    case kPlaceAtCloud: {
       if (!attacker) return {};
-      const Node* cloud =
-          m_gameLayer->getChildInBackgroundByTag(kCloudTag * campSign(attacker->getObjectCamp()));
+      const Node* cloud = m_gameLayer->getChildInBackgroundByTag(
+          kCloudEffectId * campSign(attacker->getObjectCamp()));
       return cloud ? cloud->position() : Vec2{};
     }
-    case 12:
+    case kPlaceAboveAttacker:
       return attacker ? Vec2{onMap(*attacker).x, 0.85f * kWorldSize.height} : Vec2{};
     default:
       return {};

@@ -10,14 +10,19 @@
 
 namespace plorx {
 
-// Those values of an effect's `target` that mean more than a point of the map.
+// Where an effect plays: the values of its `target`.
 enum EffectPlace {
   kPlaceOnTarget = 1,
+  kPlaceAmidTargets = 2,
   kPlaceAtTarget = 3,
+  kPlaceAtAttacker = 4,
   kPlaceOnScreen = 5,
   kPlaceOnSummon = 6,
   kPlaceOnAttacker = 8,
+  kPlaceAboveTargets = 9,
+  kPlaceAtEnemyFront = 10,
   kPlaceAtCloud = 11,
+  kPlaceAboveAttacker = 12,
   kPlaceAtEachTarget = 14,
 };
 

@@ -1,5 +1,7 @@
 #include "features/fight/FightRequests.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "battle/driver/FightLogicManager.h"
@@ -30,6 +32,7 @@
 #include "player/InstanceData.h"
 #include "player/LevelDataManager.h"
 #include "player/RoleRequest.h"
+#include "runtime/AppReport.h"
 #include "tables/ForceType.h"
 #include "tables/RuneList.h"
 
@@ -183,6 +186,8 @@ void guildDungeon(const Report& report) {
   message.set_part(battle.currentLevel.levelID);
   for (const FightHero* enemy : report.teams.MyEnemyArray) {
     MsgMonsterUnit& unit = *message.add_monster_team();
+    userop(fmt::format("getEnemyhp ,index :{}   {}", enemy->getObjectId(),
+                       message.monster_team_size()));
     const auto start = battle.enemyStarts.find(enemy);
     if (start == battle.enemyStarts.end()) continue;
     setMonster(unit, enemy->getObjectId(), start->second.index, whole(std::ceil(enemy->getHp())));
