@@ -13,6 +13,7 @@
 #include "features/divine/Divine.h"
 #include "features/explore/Explore.h"
 #include "features/fairyau/Fairyau.h"
+#include "features/forge/Forge.h"
 #include "features/friends/Friends.h"
 #include "features/guide/Guide.h"
 #include "features/income/Income.h"
@@ -80,6 +81,7 @@ void addFeatures() {
   addLogin();
   addBonds();
   addBag();
+  addForge();
   addCards();
   addLottery();
   addCity();

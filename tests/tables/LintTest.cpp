@@ -360,6 +360,21 @@ TEST(Lint, ObtainWaysLeadToTheItem) {
   }
 }
 
+TEST(Lint, ThreeChaptersDropWhatTheFirstStepsNeed) {
+  const TableData &stages = *sheets().at(kStage), &pieces = *sheets().at(kEquip);
+  const std::set<int64_t> dropped = named(kStage, "item_id_#", one, [&](int row) {
+    return stages.cell(row, CHAPTER_Elite_Flag) == "0" &&
+           cellId(stages.cell(row, CHAPTER_ChapterId)) <= 3;
+  });
+  const std::set<int64_t> firstPieces = named(kUnit, "default_equip_id", list);
+  const auto isFirst = [&](int row) { return firstPieces.contains(*cellId(pieces.cell(row, 0))); };
+  for (const auto& items :
+       {firstPieces, named(kEquip, "material_adv", pairs, isFirst),
+        named(kUnit, "stage_level_1", list), named(kUnit, "stage_level_2", list)}) {
+    for (const int64_t item : items) EXPECT_TRUE(dropped.contains(item)) << item;
+  }
+}
+
 TEST(Lint, WhatGrowthCostsCanBeObtained) {
   for (const auto& items : {named(kEquip, "material_*", pairs), named(kUnit, "stage_level_#", list),
                             named(kUnit, "default_equip_id", list),

@@ -1,7 +1,9 @@
 #include "devserver/families/Equipment.h"
 
+#include "cardmaker/Growth.h"
 #include "devserver/Family.h"
 #include "msgequip.pb.h"
+#include "tables/Attributes.h"
 #include "tables/columns/Equipment.h"
 #include "tables/columns/Items.h"
 
@@ -9,23 +11,46 @@ namespace plorx::devserver {
 namespace {
 
 constexpr int kTopLevel = 15, kMostPieces = 2000, kNoSuchPiece = 340;
-constexpr int kHealth = 1;
 
 struct Main {
   int attribute, column;
 };
-constexpr Main kMains[] = {{kHealth, EQUIP_HP},
-                           {3, EQUIP_WuLiGongJi},
-                           {4, EQUIP_WuLiFangYu},
-                           {5, EQUIP_FaShuGongJi},
-                           {6, EQUIP_FaShuFangYu}};
+constexpr Main kMains[] = {{ENM_ATTR_HP, EQUIP_HP},
+                           {ENM_ATTR_PHY_ATK, EQUIP_WuLiGongJi},
+                           {ENM_ATTR_PHY_DEF, EQUIP_WuLiFangYu},
+                           {ENM_ATTR_MAG_ATK, EQUIP_FaShuGongJi},
+                           {ENM_ATTR_MAG_DEF, EQUIP_FaShuFangYu}};
+// Rates, in ten-thousandths.
+constexpr int kExtras[] = {ENM_ATTR_HIT,          ENM_ATTR_DODGE,        ENM_ATTR_DOUBLE,
+                           ENM_ATTR_ANTI_DOUBLE,  ENM_ATTR_PHY_HURT_ADD, ENM_ATTR_MAG_HURT_ADD,
+                           ENM_ATTR_PHY_HURT_SUB, ENM_ATTR_MAG_HURT_SUB};
 
 auto& piecesOf(Visit& visit) {
   return *visit.state<MsgAnsEquip>().mutable_equip_list()->mutable_equip_info();
 }
 
-int powerOf(const MsgEquipAttrUnit& attribute) {
-  return (attribute.mainpoint() + attribute.addpoint()) / (attribute.type() == kHealth ? 10 : 1);
+int powerOf(Visit& visit, const MsgEquipUnit& piece) {
+  Gains gains;
+  addGainsOf(visit.tables(), piece, gains);
+  int power = 0;
+  for (const auto& [attribute, amount] : gains) {
+    const bool fights = attribute >= ENM_ATTR_PHY_ATK && attribute <= ENM_ATTR_MAG_DEF;
+    power += fights ? amount : amount / 10;
+  }
+  return power;
+}
+
+int levelsOf(const Row& grade) {
+  int levels = 0;
+  while (levels < kTopLevel && !grade.text(EQUIP_Material1 + levels).empty()) ++levels;
+  return levels;
+}
+
+// A tenth, or less where all levels together would pass the next grade.
+int gainPerLevel(const Row& grade, const Row& next, int column) {
+  const int base = grade.whole(column);
+  const int room = next ? (next.whole(column) - base) / (levelsOf(grade) + 1) : base;
+  return std::max(1, std::min(base / 10, room));
 }
 
 int countPieces(Visit& visit, int item) {
@@ -62,10 +87,8 @@ MsgEquipUnit& addPiece(Visit& visit, int item) {
   Dice dice({visit.gid(), piece.key_id()});
   for (int color = 2; color <= 5; ++color) {
     MsgEquipAttrUnit& extra = *piece.mutable_rand_equip_point_list()->add_equip_point_unit();
-    extra.set_type(dice.pick(kMains).attribute);
     extra.set_color(color);
-    extra.set_value_color(dice.between(1, 3));
-    extra.set_mainpoint(color * extra.value_color() * (extra.type() == kHealth ? 30 : 3));
+    rollExtra(dice, extra, dice.between(1, 3));
   }
   remakePiece(visit, piece);
   return piece;
@@ -75,11 +98,22 @@ MsgEquipUnit* pieceOf(Visit& visit, int key) {
   return findIn(piecesOf(visit), &MsgEquipUnit::key_id, key);
 }
 
+void removePiece(Visit& visit, int key) {
+  removeFrom(piecesOf(visit), [key](const MsgEquipUnit& piece) { return piece.key_id() == key; });
+}
+
+void rollExtra(Dice& dice, MsgEquipAttrUnit& extra, int grade) {
+  constexpr int kPerGrade = 25;
+  extra.set_type(dice.pick(kExtras));
+  extra.set_value_color(grade);
+  extra.set_mainpoint(kPerGrade * grade + dice.roll(kPerGrade));
+}
+
 void remakePiece(Visit& visit, MsgEquipUnit& piece) {
   const Row row = visit.tables().getEquipCSVFile().getRowDataByKey(piece.cfg_id());
   const Row item = visit.tables().getDaoJuCSVFile().getRowDataByKey(piece.cfg_id());
+  const Row next = visit.tables().getEquipCSVFile().getRowDataByKey(row.whole(EQUIP_NEXT_COLOR_ID));
   const int level = piece.strenth_level();
-  int power = 0;
   piece.clear_equip_point_list();
   for (const auto& [attribute, column] : kMains) {
     const int base = row.whole(column);
@@ -87,18 +121,15 @@ void remakePiece(Visit& visit, MsgEquipUnit& piece) {
     MsgEquipAttrUnit& main = *piece.mutable_equip_point_list()->add_equip_point_unit();
     main.set_type(attribute);
     main.set_mainpoint(base);
-    main.set_cfg_strenth_addpoint(std::max(1, base / 10));
+    main.set_cfg_strenth_addpoint(gainPerLevel(row, next, column));
     main.set_addpoint(level * main.cfg_strenth_addpoint());
-    power += powerOf(main);
   }
-  for (const MsgEquipAttrUnit& extra : piece.rand_equip_point_list().equip_point_unit()) {
-    if (extra.color() <= item.whole(DAOJU_PinZhi)) power += powerOf(extra);
-  }
+  const int power = powerOf(visit, piece);
   piece.set_battle_power(power);
   piece.set_element_fighting(power);
   piece.set_resolve_silver(item.whole(DAOJU_TunShiJiaGe) * (1 + level));
   piece.set_next_color_id(row.whole(EQUIP_NEXT_COLOR_ID));
-  piece.set_advance_flag(level >= kTopLevel || row.text(EQUIP_Material1 + level).empty());
+  piece.set_advance_flag(level >= levelsOf(row));
 }
 
 void addEquipment(Rules& rules) {

@@ -1,0 +1,81 @@
+#include "features/forge/EquipAttributes.h"
+
+#include <algorithm>
+
+#include "engine/controls/Panel.h"
+#include "msgequip.pb.h"
+#include "player/EquipDataUnit.h"
+#include "tables/Attributes.h"
+#include "tables/AttributeTexts.h"
+#include "tables/columns/Items.h"
+#include "tables/GameData.h"
+#include "ui/View.h"
+#include "widgets/icons/FrameIcons.h"
+#include "widgets/popups/PopupWindow.h"
+#include "widgets/Reactions.h"
+
+namespace plorx {
+
+bool EquipAttribute::isMain() const {
+  return type == ENM_ATTR_HP || (type >= ENM_ATTR_PHY_ATK && type <= ENM_ATTR_MAG_DEF);
+}
+
+std::string EquipAttribute::name() const { return attributeName(type); }
+std::string EquipAttribute::nameAndBase() const { return fill("%s %d", name(), base); }
+
+EquipAttributes attributesOf(const MsgEquipAttrList& list) {
+  EquipAttributes attributes;
+  for (const MsgEquipAttrUnit& unit : list.equip_point_unit()) {
+    attributes.push_back({unit.type(), unit.mainpoint(), unit.addpoint(),
+                          unit.cfg_strenth_addpoint(), unit.color(), unit.value_color()});
+  }
+  return attributes;
+}
+
+EquipAttributes mainAttributes(const EquipDataUnit& piece) {
+  EquipAttributes attributes = attributesOf(piece.unit().equip_point_list());
+  std::erase_if(attributes, [](const auto& each) { return !each.isMain() || each.total() == 0; });
+  return attributes;
+}
+
+EquipAttributes extraAttributes(const EquipDataUnit& piece) {
+  return attributesOf(piece.unit().rand_equip_point_list());
+}
+
+Color forgeColor(int quality) {
+  static constexpr Color kColors[] = {
+      {237, 226, 204}, {156, 228, 9}, {74, 204, 254}, {195, 92, 237}, {252, 197, 21}};
+  return kColors[std::clamp(quality, 1, 5) - 1];
+}
+
+const EquipDataUnit* pieceByKey(int key) { return ItemData::getInstance().getEquipByEquipKey(key); }
+
+bool isAtTop(const EquipDataUnit& piece) {
+  return piece.unit().advance_flag() != 0 && piece.unit().next_color_id() == 0;
+}
+
+Row itemRow(int itemId) {
+  return GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(itemId);
+}
+
+void showPieceName(const View& label, int itemId, int level) {
+  constexpr int kUnknownQuality = 5;
+  const Row item = itemRow(itemId);
+  label.setText(fill("%s+%d", item.text(DAOJU_MingZi), level))
+      .setColor(forgeColor(item.whole(DAOJU_PinZhi, kUnknownQuality)));
+}
+
+Node& putPieceIcon(const View& place, const EquipDataUnit& piece) {
+  Panel& icon = place.put(createItemIcon());
+  icon.setTouches(Widget::Touches::Off);
+  setItemData(icon, piece);
+  return icon;
+}
+
+void refusedByForge(int code) {
+  constexpr int kWorldEarth = 45;
+  if (code != kWorldEarthShort) return dealErrorCode(code);
+  PopupWindow::open(kWorldEarth, ownedAmount(kWorldEarth));
+}
+
+}  // namespace plorx
