@@ -70,7 +70,7 @@ TEST(ThemeTest, EveryKindOfMissingPictureCanBePainted) {
   const SourceFiles files;
   Art::get().setFiles(&files);
   for (const PictureRule& rule : Art::get().theme().pictures()) {
-    if (rule.draw == "nothing" || rule.draw.ends_with(".xml")) continue;  // see DrawingsTest
+    if (rule.draw == "nothing" || rule.draw.starts_with("drawings/")) continue;  // see DrawingsTest
     const auto texture = makeStandIn(Art::get().theme(), rule, "some_3.png", "名");
     const Bitmap bitmap = texture->pixels(0.25f);
     EXPECT_GE(texture->size().width * texture->size().height, 1) << rule.match.front();
