@@ -4,6 +4,8 @@
 #include <cmath>
 #include <cstdio>
 
+#include "engine/art/Art.h"
+#include "engine/art/TextureCache.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/scene/Action.h"
 #include "features/campaign/StageLooks.h"
@@ -23,6 +25,10 @@ Vec2 placeOf(const LevelData& level) {
   std::sscanf(level.levelIconArea.c_str(), " { { %f , %f } , { %f , %f", &area.x, &area.y,
               &area.width, &area.height);
   return area.center() + Vec2{0, kAboveTabs};
+}
+
+std::string groundOf(int chapter) {
+  return fill("originalRes/background_UI/qx_ditu_%d.png", chapter);
 }
 
 }  // namespace
@@ -48,6 +54,11 @@ void ChapterLand::build(int kind, int chapter) {
   }
   m_ui["land"].as<ScrollView>().setInnerSize({width, kWorldSize.height});
   addGround(kind, chapter, width);
+  // The arrows must not turn to an empty page.
+  for (const int beside : {chapter, chapter - 1, chapter + 1}) {
+    if (!chapters.contains(beside)) continue;
+    if (const Ref<Texture> ground = Art::get().textures().get(groundOf(beside))) paintAhead(*ground);
+  }
   refresh();
 }
 
@@ -57,7 +68,7 @@ void ChapterLand::addGround(int kind, int chapter, float width) const {
   const float step = sample->contentSize().width;
   for (int i = 0; static_cast<float>(i) * step < width; ++i) {
     const View tile = m_ui["ground"].addItem(sample);
-    tile.setPicture(fill("originalRes/background_UI/qx_ditu_%d.png", chapter));
+    tile.setPicture(groundOf(chapter));
     tile->setPosition((static_cast<float>(i) + 0.5f) * step, kWorldSize.height / 2);
     tile->setScale(i % 2 == 0 ? 1 : -1, 1);
     if (kind == plot_elite) tile.setColor(kEliteLight);

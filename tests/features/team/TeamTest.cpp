@@ -4,9 +4,11 @@
 #include <google/protobuf/text_format.h>
 
 #include "engine/controls/Button.h"
+#include "features/cave/CaveData.h"
 #include "features/shop/RuneData.h"
 #include "features/team/TeamDraft.h"
 #include "msgcard.pb.h"
+#include "msgcave.pb.h"
 #include "msgshop.pb.h"
 #include "msgtrump.pb.h"
 #include "player/AnsDataManager.h"
@@ -154,6 +156,23 @@ TEST_F(TeamTest, ACavesGuardIsAskedAboutHisOtherDuty) {
   EXPECT_EQ(card(9001)->m_caveIndex, 2);
   draft.remove(*card(9001));
   EXPECT_EQ(card(9001)->m_caveIndex, 0);
+}
+
+TEST_F(TeamTest, AnotherCavesTreasureIsOnlyTakenAfterItsQuestion) {
+  CaveData& caves = CaveData::getInstance();
+  caves.setMsgAns(read<MsgAnsCave>("cave_list { cave_index: 1 defend_team { trump_id: 40001 } }"));
+  caves.markGuards();
+  teams.currentCaveIndex = 2;
+  const auto picked = [&](std::initializer_list<const char*> buttons) {
+    int id = 0;
+    openTreasurePicker(0, {nullptr, [&](int treasure) { id = treasure; }});
+    stage.seconds(0.6);
+    for (const char* button : buttons) press(button);
+    return id;
+  };
+  EXPECT_EQ(picked({"button_ok"}), 0);
+  EXPECT_EQ(picked({"slot", "cancel_btn", "button_ok"}), 0);
+  EXPECT_EQ(picked({"slot", "confirm_btn", "button_ok"}), kTreasure);
 }
 
 TEST_F(TeamTest, EveryModeGetsItsSlotsAndItsScratchTeam) {
