@@ -57,7 +57,8 @@ void ChapterLand::build(int kind, int chapter) {
   // The arrows must not turn to an empty page.
   for (const int beside : {chapter, chapter - 1, chapter + 1}) {
     if (!chapters.contains(beside)) continue;
-    if (const Ref<Texture> ground = Art::get().textures().get(groundOf(beside))) paintAhead(*ground);
+    if (const Ref<Texture> ground = Art::get().textures().get(groundOf(beside)))
+      paintAhead(*ground);
   }
   refresh();
 }

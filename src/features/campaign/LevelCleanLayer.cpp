@@ -45,6 +45,7 @@ LevelCleanLayer::LevelCleanLayer(CampaignStage stage, From from)
   ui["button_once"].bindBTN("扫荡一次", [this] { begin(1); });
   ui["button_series"].bindBTN("连续扫荡", [this] { begin(seriesLength()); });
   on(kRoleChangeEvent, [this] { showState(); });
+  on(kChaptersEvent, [this] { ui.after("redraw", 0, [this] { showState(); }); });
   showState();
   showGains();
   if (from == From::Detail)

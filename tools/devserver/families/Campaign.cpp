@@ -34,6 +34,7 @@ constexpr int kAttempts = 10, kEliteAttempts = 3, kAttemptsPrice = 50, kAttempts
 constexpr int kBoxes = 3, kBoxGold = 50, kAllStars = 3;
 constexpr int kSweepToken = 22010, kSweepGold = 1;
 constexpr int kPrizeLevel = 8, kWinsForAPrize = 5;
+constexpr const char* kRenewed = "campaign.renewed";
 constexpr StageKind kMaps[] = {plot_normal, plot_elite};
 
 // A stage of a map with what the player has done there, or a prize stage.
@@ -194,6 +195,23 @@ void load(Visit& visit, const MsgReqInstance&, MsgAnsInstance& answer) {
   }
   tellOffers(visit, answer);
   *answer.mutable_common_info() = visit.state<MsgAnsInstance>().common_info();
+}
+
+void pushAll(Visit& visit) {
+  MsgAnsInstance all;
+  all.set_opt(kLoad);
+  load(visit, {}, all);
+  visit.also(msgType_Instance, all);
+}
+
+void beginDay(Visit& visit) {
+  renewAttempts(visit);
+  visit.number(kRenewed) = 1;
+}
+
+// A client that stays through midnight does not ask again. After the rule, which may be a stage's.
+void tellNewDay(Visit& visit) {
+  if (std::exchange(visit.number(kRenewed), 0) != 0) pushAll(visit);
 }
 
 // --- prize stages ---
@@ -361,10 +379,7 @@ void clearUpTo(Visit& visit, StageKind kind, int last, Stars stars) {
 void orderStages(Visit& visit, Rules::Arguments last) {
   const StageKind kind = last.size() > 1 && last[1] == plot_elite ? plot_elite : plot_normal;
   clearUpTo(visit, kind, last[0], [](int) { return kAllStars; });
-  MsgAnsInstance all;
-  all.set_opt(kLoad);
-  load(visit, {}, all);
-  visit.also(msgType_Instance, all);
+  pushAll(visit);
 }
 
 // The last chapter of each map lacks some stars, so it has a box in each state.
@@ -399,7 +414,8 @@ void addCampaign(Rules& rules) {
   rules.answer(msgType_Instance, {kBuy, kBuyElite}, buyAttempts);
   rules.answer(msgType_Instance, {kBox, kBoxElite}, claimBox);
   rules.on<NewRole>(beginCampaign);
-  rules.on<NewDay>(renewAttempts);
+  rules.on<NewDay>(beginDay);
+  rules.on<Settling>(tellNewDay);
   rules.on<LevelGained>(offerFirstPrize);
   rules.on<VeteranOwns>(playCampaign);
   rules.order(15, {"关卡[,2]    三星通关到此关为止，2 为精英关卡", 1, orderStages});
