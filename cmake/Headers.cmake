@@ -4,7 +4,6 @@
 # CMake's own options name the header by its full path, which would give each checkout keys of its
 # own in the compiler cache.
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
-  set(CMAKE_CXX_COMPILE_OPTIONS_CREATE_PCH -Xclang -emit-pch -x c++-header)
   set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
 endif()
 
@@ -17,13 +16,7 @@ function(plorx_header_set name)
   file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/headers_${name}.cpp CONTENT "")
   add_library(headers_${name} OBJECT EXCLUDE_FROM_ALL ${CMAKE_BINARY_DIR}/headers_${name}.cpp)
   target_link_libraries(headers_${name} PRIVATE flags_${name})
-  if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
-    target_compile_options(headers_${name} PRIVATE
-      "SHELL:-Xclang -include -Xclang CMakeFiles/headers_${name}.dir/cmake_pch.hxx")
-    # The compiler cache hands them from one checkout to the next, with the first one's path in them.
-    target_compile_options(flags_${name} INTERFACE
-      "SHELL:-Xclang -fno-pch-timestamp" "SHELL:-Xclang -fno-validate-pch")
-  endif()
+  set_target_properties(headers_${name} PROPERTIES CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/precompile)
   list(TRANSFORM arg_HEADERS REPLACE "(.+)" "<\\1>")
   target_precompile_headers(headers_${name} PRIVATE ${arg_HEADERS})
 endfunction()
