@@ -10,7 +10,6 @@
 
 namespace plorx {
 
-class Node;
 struct jiNengEffectInfo;
 
 // The hub of what lives from start-up to logout: every table, the stages, the runes, the choices
@@ -49,8 +48,6 @@ class GameData : public GameTables, public StageMaps, public RuneList {
   // The next battle, or the running one.
   int curlevelId = 0;
   int curMagicKeyId = 0;
-  Weak<Node> gameLayer, uilayer;
-  bool timeFlag = true;  // the battle's clock runs
 
   static constexpr int maxXianJie = 24;
   bool isCurrentLogin = false;
