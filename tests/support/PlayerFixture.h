@@ -10,6 +10,7 @@
 #include "net/MessageFamily.h"
 #include "net/NetDialogs.h"
 #include "net/QKMessage.h"
+#include "platform/Clocks.h"
 #include "player/PlayerAnswers.h"
 #include "player/RoleAnswers.h"
 #include "support/FakeSocket.h"
@@ -22,6 +23,7 @@ namespace plorx {
 class PlayerTest : public testing::Test, public Owner {
  protected:
   PlayerTest() {
+    client.platform.clocks = std::make_unique<HandClocks>();  // no second passes within a test
     client.platform.socket = std::make_unique<FakeSocket>();
     QKMessage::sharedMessage().setDialogs(std::make_unique<NetDialogs>());
     addRoleRoutes(QKMessage::sharedMessage());
