@@ -182,6 +182,21 @@ TEST_F(SpecialFighter, QingXuIsSavedWhenTheRoundIsDecidedInTheMiddleOfHisFlight)
   EXPECT_GT(qingXu.getHp(), 0);
 }
 
+TEST_F(SpecialFighter, QingXuDiesWhenTheWallFallsInTheMiddleOfHisBurst) {
+  constexpr int kWall = 10170;
+  BattleSetup setup = setupWithSummons(side({card(kPlain)}), side({card(9029, {SK_YuShiJuFen})}),
+                                       fight_type_huodong1);
+  setup.wall = HeroData::createWithCard(card(kWall));
+  start(setup);
+  ASSERT_TRUE(runUntil(ZhanDouState));
+  own().setPosition(battle().wall->getFootPoint() + Vec2{200, 0});
+  FightHero& qingXu = enemy();
+  kill(qingXu);
+  ASSERT_FALSE(qingXu.getTargetIsDie());
+  kill(*battle().wall);
+  EXPECT_TRUE(runUntil([] { return battle().result.has_value(); }, 15));
+}
+
 TEST_F(SpecialFighter, WuJiHasHisTargetsAttackForAsLongAsTheirFatesAreSwapped) {
   meet({card(9043, {SK_NiXiMingGe})}, {card(kMonster)});
   own().setObjectAttr(ENM_ATTR_PHY_ATK, 500);

@@ -99,6 +99,29 @@ TEST_F(States, AStunReplacesAStunAndImmunityDrawsOnlyWhenUnsure) {
   EXPECT_TRUE(own().puGong);
 }
 
+TEST_F(States, ASkillThatGoesOffUnderAStunPlaysOnce) {
+  stateRow(A, kind(State_YunXuan, {{STATE_TIME, 60000}}));
+  skillRow(B, {{JNCSV_JiNengDongZuoMing, "attack"}});
+  field();
+  lay(own(), A);
+  ASSERT_TRUE(teach(own(), B).shiFangJiNeng(&own()));
+  runUntil([] { return false; }, 10);
+  EXPECT_EQ(lost(enemy()), 100);
+  EXPECT_TRUE(own().isKaPaiState(KaPaiImDongHua));
+}
+
+TEST_F(States, WhoVanishesIsSeenAgainHoweverSoonTheStateEnds) {
+  field();
+  for (const int state : {SK_QingJunRuWeng, SK_ShenChuGuiMo}) {
+    Skill& skill = teach(enemy(), state);
+    own().addState(state, &enemy(), skill);
+    own().objectForceRemoveAllStatus();
+    runUntil([] { return false; }, 2);
+    EXPECT_TRUE(own().visible()) << state;
+    EXPECT_EQ(own().armature->opacity(), 255) << state;
+  }
+}
+
 TEST_F(States, EachBearerOfARandomKindKeepsHisOwn) {
   stateRow(A, {{STATE_AbnormalId, kRandomAbnormalId}});
   field(1, 2);

@@ -24,7 +24,7 @@ void BulletBase::launch(Shot shot) {
 
 void BulletBase::removeBulletFromMgr() { SkillStage::get().bullets.removeBulletInMgr(*this); }
 
-bool BulletBase::goesLeft() const { return m_shot.attacker && !m_shot.attacker->isMyFriendCamp(); }
+bool BulletBase::goesLeft() const { return campOf(m_shot.attacker) == CAMP_ENEMY; }
 
 void BulletBase::playEffects(int effectListId) const {
   SkillAnimHelper::addSkillAnimWithEffectSeqId(effectListId, m_shot.skill.get(), m_shot.attacker,

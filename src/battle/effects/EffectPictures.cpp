@@ -16,8 +16,9 @@ Ref<Sprite> spriteOf(std::string_view picture, int hue) {
 }  // namespace
 
 Ref<Sprite> effectSprite(std::string_view picture, int hue) {
-  if (picture == "ty_xingkonbeijing.png")
+  if (picture == "ty_xingkonbeijing.png") {
     picture = "res/layout/originalRes/background/ty_xingkonbeijing.png";
+  }
   Ref<Sprite> sprite = spriteOf(picture, hue);
   if (!sprite) sprite = Sprite::create("res/failedpng.png");
   return sprite ? sprite : make<Sprite>();

@@ -142,8 +142,9 @@ void Ofuda::endActiveSkillsPrelude() {
 
 void Ofuda::removeOfuda() {
   layer().removeAllChildonFuLuSprite();
-  if (Node* stars = layer().getChildInBackgroundByTag(XINGKONGBEIJINGTAG))
+  if (Node* stars = layer().getChildInBackgroundByTag(XINGKONGBEIJINGTAG)) {
     stars->removeFromParent();
+  }
 }
 
 void Ofuda::removeOfudaAnim() {

@@ -2,8 +2,6 @@
 
 #include <fmt/core.h>
 
-#include <algorithm>
-
 #include "engine/base/Guard.h"
 #include "tables/columns/Effects.h"
 #include "tables/GameData.h"
@@ -46,10 +44,6 @@ void SkillAnimActionProtocol::append(Track track, const jiNengSpriteActionDesc& 
     steps.push_back({end, step.action_begin_time - end, held, 0});
   }
   steps.push_back(step);
-}
-
-bool SkillAnimActionProtocol::isHaveAction() const {
-  return std::ranges::any_of(m_tracks, [](const auto& steps) { return !steps.empty(); });
 }
 
 ActionRef SkillAnimActionProtocol::build(Track track, const jiNengSpriteActionDesc& step,

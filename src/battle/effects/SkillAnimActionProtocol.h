@@ -20,7 +20,6 @@ class SkillAnimActionProtocol {
   // An id that the table lacks leaves it as it is drawn, and at rest.
   explicit SkillAnimActionProtocol(int sequenceId);
 
-  bool isHaveAction() const;
   // A new one at each call; null without steps.
   ActionRef getSkillAnimAction(bool mirrored) const;
 

@@ -19,10 +19,6 @@ void forEffects(int listId, Call call) {
   for (const int effectId : EffectRows::getInstance().list(listId)) call(effectId);
 }
 
-Camp campOf(const FightObject* attacker) {
-  return attacker ? attacker->getObjectCamp() : CAMP_FRIEND;
-}
-
 void addOnFighter(FightObject& fighter, const jiNengEffectInfo& row, bool flip, Skill* skill,
                   FightObject* attacker, FuJiaZhuangTai* state) {
   if (row.isArmatureAnim()) {
@@ -48,8 +44,9 @@ void addOnMap(const jiNengEffectInfo& row, Skill* skill, FightObject* attacker,
               FightObject* target) {
   FightLogicManager& battle = FightLogicManager::getInstance();
   GameLayer& layer = battle.gameLayer();
-  if (row.isActionAnim())
+  if (row.isActionAnim()) {
     return layer.shakyGameLayer(row.schedueDelay, row.delay, row.directionType);
+  }
 
   const Vec2 point =
       battle.getSkillAnimTargetPosition(row.target, row.parts, target, attacker, skill);
@@ -96,8 +93,8 @@ void SkillAnimHelper::addSkillAnimWithEffectSeqId(int listId, Skill* skill, Figh
 
 void SkillAnimHelper::addSkillAnimInHeroWithEffectId(int effectId, FightObject* fighter, bool flip,
                                                      FuJiaZhuangTai* state) {
-  if (effectId > 0 && fighter)
-    addOnFighter(*fighter, rowOf(effectId), flip, nullptr, nullptr, state);
+  if (effectId <= 0 || !fighter) return;
+  addOnFighter(*fighter, rowOf(effectId), flip, nullptr, nullptr, state);
 }
 
 void SkillAnimHelper::addSkillAnimInHeroWithEffectSeqId(int listId, FightObject* fighter, bool flip,

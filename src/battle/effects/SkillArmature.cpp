@@ -56,7 +56,7 @@ void SkillArmature::skillArmatureAction(Vec2 point) {
     offset.x = -offset.x;
   }
   setPosition(point + offset);
-  setTag(m_row.effect_id * (!m_host && m_attacker ? campSign(m_attacker->getObjectCamp()) : 1));
+  setTag(m_row.effect_id * (m_host ? 1 : campSign(campOf(m_attacker))));
 }
 
 void SkillArmature::followTarget() {

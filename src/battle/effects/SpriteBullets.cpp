@@ -195,7 +195,7 @@ void BulletFrame::update(double delta) {
 void BulletSputtering::displaySkillsEffects() {
   BulletCollisionRealTime::displaySkillsEffects();
   if (m_row.attack_effect_id <= 0 || m_shot.skill->muBiaoZhengYing != kSideEnemy) return;
-  const Camp camp = goesLeft() ? CAMP_ENEMY : CAMP_FRIEND;
+  const Camp camp = campOf(m_shot.attacker);
   const SkillEffect* impact = mapEffect(m_row.attack_effect_id, camp);
   if (!impact) return;
 
@@ -283,8 +283,8 @@ void BulletThroughWithAssociated::update(double delta) {
 void BulletThroughWithAssociated::bulletFadeOut(double seconds) {
   m_haveFade = true;
   runAction(action::fadeOut(seconds));
-  auto* effect = dynamic_cast<SkillAnim*>(
-      mapEffect(m_shot.skill->attackEffecId, goesLeft() ? CAMP_ENEMY : CAMP_FRIEND));
+  auto* effect =
+      dynamic_cast<SkillAnim*>(mapEffect(m_shot.skill->attackEffecId, campOf(m_shot.attacker)));
   if (!effect) return;
   effect->skillAnimRunAction(action::sequence(
       {action::fadeOut(seconds), action::call([effect] { effect->removeSkillAnim(); })}));

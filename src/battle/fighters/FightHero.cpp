@@ -71,11 +71,7 @@ void FightHero::update(double delta) {
   }
   m_healthSystem.update(delta);
   // Rings decide nothing, so for the eye they may keep up in every frame.
-  if (armature && Director::get().renderer()) {
-    const Vec2 shadow = getHeroShadowPositionToWorldSpace();
-    halos().update(shadow, armature->visible() ? armature->opacity() : 0);
-    if (Node* const ring = bossRing()) ring->setPosition(shadow);
-  }
+  if (Director::get().renderer()) placeRings();
 }
 
 void FightHero::addAllObserver() { getSkillSystem().allSkillInitTriggerSkillSystem(); }

@@ -141,7 +141,6 @@ class FightHero : public FightObject {
   virtual Vec2 getPiaoZiPosition() const;
   Rect getCollisionRegion() const;
   Rect bodyBox(float share) const;  // that share of its figure's box, about its middle
-  float getHaloWidth() const { return m_haloWidth; }
   StateHaloEffectMgr& halos() const { return *m_stateHaloEffectMgr; }
   virtual void updateZorder();
   void followSprite();
@@ -182,6 +181,7 @@ class FightHero : public FightObject {
   void addMianYiSprite();
   void addBossTagSp();
   Node* bossRing() const;
+  void placeRings();  // the boss's, and those of its states
   void addStateLabel();
 
   Ref<HeroData> m_hero_data;

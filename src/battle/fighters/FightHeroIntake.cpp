@@ -12,12 +12,6 @@
 
 namespace plorx {
 
-namespace {
-
-constexpr int kElements = 5;
-
-}  // namespace
-
 // --- whether a hit lands ---
 
 bool FightHero::getWhetherHit(FightObject& attacker) {
@@ -178,7 +172,7 @@ double FightHero::getHuDunHp() const { return m_shield ? m_shield->getHp() : -1;
 
 double FightHero::getWuXingJiaCheng() const {
   const int element = m_hero_data->wuXing;
-  if (element < 1 || element > kElements) return 0;
+  if (element < 1 || element > kLastElement) return 0;
   return getObjectAttr(ENM_ATTR_METAL_HURT_ADD + element - 1);
 }
 

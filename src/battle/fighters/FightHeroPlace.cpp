@@ -14,6 +14,7 @@ namespace {
 constexpr float BIGKAPAIWIDTH = 400;
 constexpr int kBossRingTagFactor = 50;
 constexpr float kBossRingWidths = 1.7f;  // it lies around the rings of states
+constexpr int kVanishActionTag = 1111;
 // Of a fighter that is not on the field.
 constexpr Vec2 kNowhere{-100, 0};
 
@@ -104,17 +105,18 @@ void FightHero::updateZorder() {
 }
 
 void FightHero::followSprite() {
-  if (!armature) return;
+  placeRings();
+  if (armature) bindingArmatureSpriteFollow();
+}
+
+void FightHero::placeRings() {
   Node* const ring = bossRing();
-  if (ring || !m_stateHaloEffectMgr->empty()) {
-    const Vec2 shadow = getHeroShadowPositionToWorldSpace();
-    m_stateHaloEffectMgr->update(shadow, armature->visible() ? armature->opacity() : 0);
-    if (ring) {
-      ring->setOpacity(255);
-      ring->setPosition(shadow);
-    }
-  }
-  bindingArmatureSpriteFollow();
+  if (!armature || (!ring && halos().empty())) return;
+  const Vec2 shadow = getHeroShadowPositionToWorldSpace();
+  halos().update(shadow, armature->visible() ? armature->opacity() : 0);
+  if (!ring) return;
+  ring->setOpacity(255);
+  ring->setPosition(shadow);
 }
 
 Node* FightHero::bossRing() const {
@@ -153,6 +155,7 @@ void FightHero::addMianYiSprite() {
 }
 
 void FightHero::setThisVisible(bool visible) {
+  stopActionByTag(kVanishActionTag);  // who is back before he has quite gone must stay
   if (armature) armature->setVisible(visible);
   setVisible(visible);
   m_healthSystem.setHPVisible(visible);
@@ -160,7 +163,10 @@ void FightHero::setThisVisible(bool visible) {
 
 void FightHero::armatureFadeOutAndNotVisible(double seconds) {
   if (armature) armature->armatureFadeOut(seconds);
-  scheduleOnce([this] { setThisVisible(false); }, seconds);
+  const ActionRef vanish =
+      action::sequence({action::delay(seconds), action::call([this] { setThisVisible(false); })});
+  vanish->setTag(kVanishActionTag);
+  runAction(vanish);
 }
 
 void FightHero::addStateName(std::string_view name) {

@@ -52,7 +52,6 @@ class FightObject : public Node, public Permissions {
   void setObjectCamp(Camp camp) { m_camp = camp; }
   Camp getEnemyObjectCamp() const { return otherCamp(m_camp); }
   bool isMyFriendCamp() const { return m_camp == CAMP_FRIEND; }
-  ObjectType getObjectType() const { return m_type; }
   bool isHeroObject() const { return m_type == OBJECT_HERO; }
   bool isMagicKeyObject() const { return m_type == OBJECT_MAGICKEY; }
   // Null for a treasure.
@@ -169,5 +168,10 @@ class FightObject : public Node, public Permissions {
   std::unique_ptr<StateSystem> m_stateSystem;
   std::vector<Ref<SkillAnim>> m_bindingArmatureSpriteArr;
 };
+
+// Runes and combined skills have no attacker, and are cast from the player's side.
+inline Camp campOf(const FightObject* attacker) {
+  return attacker ? attacker->getObjectCamp() : CAMP_FRIEND;
+}
 
 }  // namespace plorx

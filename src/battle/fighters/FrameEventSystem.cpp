@@ -70,7 +70,8 @@ struct FrameEventSystem::Event {
 
   void endSkill() const {
     system.forgetSpin();
-    hero.startDaiJi();
+    // Some skills go off under a stun. Idle, he could not stop their movement, which would hit on.
+    hero.changeState(hero.dongHua ? KaPaiDaiJiState : KaPaiImDongHua);
   }
   void endHurt() const {
     hero.currentSkill = nullptr;

@@ -20,9 +20,18 @@ void ShaderArmature::playArmature(std::string_view movement, int startFrame, Fra
   if (handler) setFrameEvent(std::move(handler));
 }
 
-void ShaderArmature::armatureFadeIn(double seconds) { runAction(action::fadeIn(seconds)); }
+void ShaderArmature::armatureFadeIn(double seconds) {
+  setOpacity(0);
+  fade(action::fadeIn(seconds));
+}
 
-void ShaderArmature::armatureFadeOut(double seconds) { runAction(action::fadeOut(seconds)); }
+void ShaderArmature::armatureFadeOut(double seconds) { fade(action::fadeOut(seconds)); }
+
+void ShaderArmature::fade(ActionRef next) {
+  if (m_fade) m_fade->stop();
+  m_fade = std::move(next);
+  runAction(m_fade);
+}
 
 void ShaderArmature::armatureScaleAction(double seconds, float scale) {
   runAction(action::scaleTo(seconds, scale));

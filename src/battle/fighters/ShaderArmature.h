@@ -11,7 +11,6 @@ class ShaderArmature : public Armature {
  public:
   explicit ShaderArmature(std::string_view resource);
 
-  const std::string& getResourceName() const { return name(); }
   // Looped. Without a handler the last one goes on hearing.
   void playArmature(std::string_view movement, int startFrame = 0, FrameEvent handler = {});
   void resumeAnimation() { resume(); }
@@ -21,13 +20,14 @@ class ShaderArmature : public Armature {
   bool facesLeft() const { return rotationY() == 180; }
   void face(bool left) { setRotation(rotationX(), left ? 180 : 0); }
 
+  // From nothing, and to nothing. Each ends the other.
   void armatureFadeIn(double seconds);
   void armatureFadeOut(double seconds);
   void armatureScaleAction(double seconds, float scale);
   // There and back, each in that time.
   void armatureMoveAction(double seconds, Vec2 offset);
   bool isUnderWay() const { return m_trip && !m_trip->stopped(); }
-  // Where it is.
+  // It stays where the trip has taken it.
   void stopMoveAction();
 
   // In world space.
@@ -38,12 +38,13 @@ class ShaderArmature : public Armature {
   const AnimPosition& bones() const { return m_bones; }
 
  private:
+  void fade(ActionRef next);
   // Without that bone, the point at this share of the height above the feet.
   Vec2 getArmaturePositionWithName(const std::string& bone, float height) const;
 
   const AnimPosition& m_bones;
   float m_headHeight;
-  ActionRef m_trip;
+  ActionRef m_trip, m_fade;
 };
 
 }  // namespace plorx

@@ -233,11 +233,16 @@ void revived(FightHero& hero, KaPaiState) {
 void appear(FightHero& hero) {
   const double seconds = hero.stateMachine().summonSeconds;
   hero.armature->setScale(0.1f);
+  hero.armature->setOpacity(0);
   runWhileInState(hero, {action::together({action::fadeIn(seconds), action::scaleTo(seconds, 1)}),
                          thenIdle(hero)});
 }
 
-void appeared(FightHero& hero, KaPaiState) { hero.armature->setScale(1); }
+// Also when a hit cuts it short.
+void appeared(FightHero& hero, KaPaiState) {
+  hero.armature->setScale(1);
+  hero.armature->setOpacity(255);
+}
 
 void disappear(FightHero& hero) {
   stopWalk(hero);

@@ -29,7 +29,6 @@ class Skill : public Counted, public SkillRow {
   ~Skill() override;
 
   void setOwnerObject(FightObject* owner);
-  FightObject* getOwnerObject() const { return m_owner; }
   const SkillData& getSkillData() const { return *m_data; }
   const SpecialSkill& special() const { return m_special; }
   // Both also for its children.
@@ -78,7 +77,6 @@ class Skill : public Counted, public SkillRow {
   void cleanSkillTargetArray() { m_targeting.cleanSkillTargetArray(); }
   void removeSkillTarget(const FightObject* target) { m_targeting.removeSkillTarget(target); }
   void removeTargetCache();
-  SkillTargetingSystem& getTargetingSystem() { return m_targeting; }
   void setWeiYiTarget(FightObject* fighter);
 
   // --- hits ---

@@ -60,14 +60,11 @@ struct SkillRow {
 
   int getCommSkillId() const { return m_commSkillId; }
   bool isHarmful() const { return gongJiLeiXing == 1; }
-  bool isHelpful() const { return gongJiLeiXing == 2; }
   bool hasAction() const { return !jiNengDongZuoMing.empty() && jiNengDongZuoMing != "0"; }
   bool isActiveSkills() const {
     return zhuBeiDongBiaoShi == kKindActive && jiNengPriority == kPriorityActive;
   }
-  bool isBeiDongSkills() const { return jiNengPriority == kPriorityPassive; }
   bool isPuGongSkills() const { return jiNengPriority == kPriorityNormalAttack; }
-  bool getIsTuDunSkill() const { return isTuDunSkill; }
   const std::array<int, 3>& getSummonKPIdArr() const { return summon_kp_id_; }
   int getFirstSummonKPId() const { return summon_kp_id_[0]; }
 };

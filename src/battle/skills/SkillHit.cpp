@@ -14,12 +14,6 @@
 #include "tables/Random.h"
 
 namespace plorx {
-namespace {
-
-constexpr int kElements = 5;
-constexpr int kAnyElement = 6;
-
-}  // namespace
 
 bool Skill::beginAttackTarget(FightObject* attacker, const BulletStart& bulletStart,
                               bool canAddStatus, int skSteps) {
@@ -32,7 +26,7 @@ bool Skill::beginAttackTarget(FightObject* attacker, const BulletStart& bulletSt
   if (const FightHero* hero = attacker ? attacker->asHero() : nullptr) {
     skWuXing = hero->getHeroData().wuXing;
     if (skWuXing == kAnyElement || m_special.randomElement) {
-      skWuXing = BattleRandom::getInstance().between(1, kElements);
+      skWuXing = BattleRandom::getInstance().between(1, kLastElement);
     }
   }
   if (hasChild(kChildWithParent)) {

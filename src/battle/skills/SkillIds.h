@@ -22,7 +22,7 @@ enum SpecialSkillId {
   SK_HongLuanXingDong = 90172,   // heals the other sex better
   SK_GuiSuo = 90183,             // the figure stands still while the state lasts
   SK_XuanFengZhan = 90191,       // hits whom the caster's figure touches
-  SK_ZongDiJinGuangDun = 90213,  // all in its rows
+  SK_ZongDiJinGuangDun = 90213,  // no code of its own: its rows say all
   SK_CiHangPuDu = 90223,         // revives
   SK_TuDunQiXi = 90231,          // the raid from below the earth
   SK_HuaTuFenShen = 90233,       // earth doubles
@@ -92,6 +92,9 @@ enum SkillPriority {
 
 // A skill's shangHaiBiaoShi.
 enum DamageClass { kDamageNone, kDamagePhysical, kDamageSpell };
+
+// Elements count from 1. A card of the one after the last strikes with any of them.
+inline constexpr int kLastElement = 5, kAnyElement = 6;
 
 // A skill's muBiaoZhengYing.
 enum TargetSide { kSideOwn = 1, kSideEnemy, kSideOfParent, kSideBoth };

@@ -4,6 +4,7 @@
 #include "battle/effects/EffectRows.h"
 #include "battle/effects/SkillAnim.h"
 #include "battle/effects/SkillArmature.h"
+#include "battle/skills/SkillIds.h"
 #include "battle/states/StateHaloEffectMgr.h"
 #include "tables/columns/Skills.h"
 #include "tables/GameData.h"
@@ -20,6 +21,9 @@ void SkillStage::initPoolForSkill(int skillId) {
   const Row skill = GameData::getInstance().getJiNengCSVFile().getRowDataByKey(skillId);
   initEffectPool(skill.whole(JNCSV_AttackEffectID), 1);
   initEffectPool(skill.whole(JNCSV_HurtEffectID), 1);
+  const int priority = skill.whole(JNCSV_JiNengPriority);
+  if (priority == kPriorityActive) initEffectPool(EFFECT_ID_ZHUDONGJI, 1);
+  if (priority == kPriorityPassive) initEffectPool(EFFECT_ID_BEIDONGJI, 1);
   bullets.initPool(skill.whole(JNCSV_BULLET_ID), kBullets);
 }
 
@@ -37,8 +41,9 @@ void SkillStage::initEffectPool(int effectListId, int copies) {
 void SkillStage::initHaloPool() {
   constexpr int kOfEachColor = 10;
   for (int color = 1; color <= StateHaloEffectMgr::kColors; ++color) {
-    while (halos.idle(color) < kOfEachColor)
+    while (halos.idle(color) < kOfEachColor) {
       halos.put(color, StateHaloEffectMgr::createHalo(color));
+    }
   }
 }
 

@@ -51,13 +51,6 @@ Skill* SkillSystem::addSkillWithData(Ref<const SkillData> data) {
   return skill.get();
 }
 
-void SkillSystem::removeSkillInArr(int skillId) {
-  while (Skill* skill = getSkillById(skillId)) {
-    skill->removeTriggerSkillSystem();
-    std::erase(m_skills, skill);
-  }
-}
-
 void SkillSystem::removeAllSkill() {
   allSkillRemoveTriggerSkillSystem();
   m_skills.clear();

@@ -24,7 +24,6 @@ class SkillSystem {
   }
   Skill* addSkill(int skillId, int level);
   Skill* addSkillWithData(Ref<const SkillData> data);
-  void removeSkillInArr(int skillId);
   void removeAllSkill();
   const std::vector<Ref<Skill>>& getSkillArray() const { return m_skills; }
   Skill* getSkillById(int skillId) const;

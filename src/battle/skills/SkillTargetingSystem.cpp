@@ -21,10 +21,6 @@ enum { kWater = 3, kFire };
 
 TeamManager& teams() { return FightLogicManager::getInstance().getTeamManager(); }
 
-Camp campOf(const FightObject* attacker) {
-  return attacker ? attacker->getObjectCamp() : CAMP_FRIEND;
-}
-
 const Fighters& side(Camp camp) { return teams().side(camp); }
 
 template <class Test>

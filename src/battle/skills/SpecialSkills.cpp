@@ -196,6 +196,7 @@ void callBeast(State& state, FightHero&) {
   tell(state.getAttacker(), &HeroMoLiShou::EnterBuSiXiongMing, summonOf(state));
 }
 
+// A second swap undoes the first.
 void swapFates(State& state, FightHero& bearer) {
   tell(state.getAttacker(), &HeroWuJi::EnterNiXiMingGe, bearer);
 }

@@ -178,8 +178,9 @@ void HeroTuXingSun::ExitHuaTuFenShen() {
         setThisVisible(true);
         armature->setPosition({});
         // The end of that movement makes him idle, which would stop a walk between the waves.
-        if (!getTargetIsDie() && battle().getGameState() == ZhanDouState)
+        if (!getTargetIsDie() && battle().getGameState() == ZhanDouState) {
           playArmature("skill3", 23);
+        }
         armature->resumeAnimation();
       },
       0.1);

@@ -12,17 +12,23 @@ namespace {
 constexpr std::string_view kBurn = "burn";
 constexpr int kFirstFireWall = 902621, kFirstFireSource = 902934;
 
+// Now, and once a second until kBurn is unscheduled.
+void keepBurning(FightHero& hero, const std::function<void()>& burn) {
+  const auto again = [burn](double) { burn(); };
+  hero.schedule(kBurn, again, 1);
+  burn();
+}
+
 // A dash, after which the playing skill's movement goes on from that frame.
-void dash(
-    FightHero& hero, ActionRef move, int frame, std::function<void()> arrived = [] {}) {
-  const ActionRef all = action::sequence({std::move(move), action::call([&hero, frame, arrived] {
-                                            arrived();
-                                            const Skill* skill = hero.currentSkill;
-                                            if (skill && hero.armature->currentMovement() ==
-                                                             skill->jiNengDongZuoMing) {
-                                              hero.playArmature(skill->jiNengDongZuoMing, frame);
-                                            }
-                                          })});
+void dash(FightHero& hero, ActionRef move, int frame, std::function<void()> arrived = {}) {
+  const auto goOn = [&hero, frame, arrived] {
+    if (arrived) arrived();
+    const Skill* skill = hero.currentSkill;
+    if (skill && hero.armature->currentMovement() == skill->jiNengDongZuoMing) {
+      hero.playArmature(skill->jiNengDongZuoMing, frame);
+    }
+  };
+  const ActionRef all = action::sequence({std::move(move), action::call(goOn)});
   all->setTag(SKILLMOVEACTIONTAG);
   hero.stopActionByTag(SKILLMOVEACTIONTAG);
   hero.runAction(all);
@@ -33,20 +39,18 @@ void dash(
 // --- LuYa ---
 
 void HeroLuYa::EnterLiHuoZhiJing() {
-  const ActionRef kindle =
-      action::sequence({action::delay(0.4), action::call([this] {
-                          for (size_t i = 0; i < m_fireWallSpriteRect.size(); ++i) {
-                            const SkillEffect* wall =
-                                mapEffect(kFirstFireWall + static_cast<int>(i), getObjectCamp());
-                            if (wall) m_fireWallSpriteRect[i] = boxOnMap(*wall);
-                          }
-                          if (!m_fireWallSpriteRect[0] && !m_fireWallSpriteRect[1]) return;
-                          schedule(
-                              kBurn, [this](double) { burn(); }, 1);
-                          burn();
-                        })});
-  kindle->setTag(SK_LiHuoZhiJing);
-  runAction(kindle);
+  const ActionRef soon = action::sequence({action::delay(0.4), action::call([this] { kindle(); })});
+  soon->setTag(SK_LiHuoZhiJing);
+  runAction(soon);
+}
+
+// The walls keep the boxes that they have now.
+void HeroLuYa::kindle() {
+  for (size_t i = 0; i < m_fireWallSpriteRect.size(); ++i) {
+    const SkillEffect* wall = mapEffect(kFirstFireWall + static_cast<int>(i), getObjectCamp());
+    if (wall) m_fireWallSpriteRect[i] = boxOnMap(*wall);
+  }
+  if (m_fireWallSpriteRect[0] || m_fireWallSpriteRect[1]) keepBurning(*this, [this] { burn(); });
 }
 
 void HeroLuYa::ExitLiHuoZhiJing() {
@@ -86,10 +90,7 @@ void HeroLuYa::objectGuoChangRemoveAllStatus() {
 // --- QingXu ---
 
 void HeroQingXu::EnterLieHuoFenShen() {
-  if (!effectOn(*this, SK_LieHuoFenShen)) return;
-  schedule(
-      kBurn, [this](double) { burn(); }, 1);
-  burn();
+  if (effectOn(*this, SK_LieHuoFenShen)) keepBurning(*this, [this] { burn(); });
 }
 
 void HeroQingXu::ExitLieHuoFenShen() { unschedule(kBurn); }
@@ -153,6 +154,8 @@ bool HeroQingXu::fleeIntoFire() {
 
 bool HeroQingXu::checkTriggerHeroDieSkill() {
   if (fleeIntoFire()) return true;
+  // Only its hit uses the burst up, and in a round that is decided that never comes.
+  if (battle().getGameState() == ZhanDouWaitState) return false;
   Skill* const burst = getSkillById(SK_YuShiJuFen);
   return burst && burst->getCanUseLimitOnce() && burst->shiFangJiNeng(this);
 }

@@ -18,6 +18,7 @@ class HeroLuYa : public FightHero {
   void objectGuoChangRemoveAllStatus() override;
 
  private:
+  void kindle();
   void burn();
 
   std::array<std::optional<Rect>, 2> m_fireWallSpriteRect;
@@ -53,7 +54,6 @@ class HeroWuJi : public FightHero {
  public:
   using FightHero::FightHero;
   void EnterNiXiMingGe(FightObject& target);
-  void ExitNiXiMingGe(FightObject& target) { EnterNiXiMingGe(target); }
 };
 
 // Strikes the harder the less HP he has.
