@@ -13,7 +13,7 @@
 #include "bouts/Bout.h"
 #include "bouts/Field.h"
 #include "bouts/MatchUps.h"
-#include "cardmaker/CardMaker.h"
+#include "cardmaker/Growth.h"
 #include "msgcomm.pb.h"
 #include "tables/columns/Stages.h"
 #include "tables/GameData.h"
@@ -35,7 +35,12 @@ MsgCommTeam teamAt(const Row& stage, int level, int seed) {
   for (const auto& [hero, from] : kHeroFromLevel) {
     if (!first && level >= from) cards.push_back(hero);
   }
-  return makeTeam(GameData::getInstance(), cards, std::min(level, KP_MAX_LEVEL));
+  MsgCommTeam team;
+  for (const int card : cards) {
+    *team.add_card_list() =
+        makeGrownCard(GameData::getInstance(), card, std::min(level, KP_MAX_LEVEL));
+  }
+  return team;
 }
 
 // Of one stage at one level, over all seeds.

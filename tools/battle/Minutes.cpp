@@ -25,16 +25,20 @@ std::vector<FightObject*> objectsOf(FightLogicManager& battle) {
   return objects;
 }
 
-Minutes::Minutes(std::ostream* trace) : m_trace(trace), m_timer(0, [this](double) { look(); }) {}
+Minutes::Minutes(std::ostream* trace)
+    : m_trace(trace),
+      m_earlierDraws(BattleRandom::getInstance().draws()),
+      m_timer(0, [this](double) { look(); }) {}
 
 void Minutes::look() {
   FightLogicManager* battle = FightLogicManager::living();
-  if (m_closed || !battle || (m_steps == 0 && battle->getGameState() != ZhanDouState)) return;
+  if (m_closed || !battle) return;
+  if (m_steps == 0 && (battle->getGameState() != ZhanDouState || !battle->timeFlag)) return;
   // What follows the result runs by the window's clock.
   m_closed = battle->result.has_value();
   if (m_closed) return;
-  ++m_steps;
-  m_draws = BattleRandom::getInstance().draws();
+  m_steps += battle->timeFlag;
+  m_draws = BattleRandom::getInstance().draws() - m_earlierDraws;
   for (FightObject* object : objectsOf(*battle)) {
     const Known first{static_cast<int>(m_known.size())};
     lookAt(*object, m_known.try_emplace(object, first).first->second);

@@ -21,8 +21,8 @@ namespace plorx::bouts {
 std::vector<FightObject*> objectsOf(FightLogicManager& battle);
 
 // Notes every hit, state and death of the battle that runs or comes next, from its first blow to
-// its result. It looks after each step of the engine, so the speed of an arena fight changes
-// nothing.
+// its result. It looks after each step of the engine, and counts those in which the battle's
+// clock runs: neither the speed of an arena fight nor a slow reader changes anything.
 class Minutes {
  public:
   explicit Minutes(std::ostream* trace = nullptr);
@@ -44,6 +44,7 @@ class Minutes {
   void note(const FightObject& object, const Known& known, std::string_view what, double value);
 
   std::ostream* m_trace;
+  int64_t m_earlierDraws;
   std::map<const FightObject*, Known> m_known;
   uint64_t m_hash = 0xCBF29CE484222325;
   int m_steps = 0;

@@ -88,7 +88,7 @@ constexpr const char* kFrameEvents =
     "attack_target_child_sk2 attack_target_trigger_parallel_skills attack_move "
     "attack_move_screen_edge attack_target_nearly attack_target_far attack_loop_start "
     "attack_loop_end attack_target_release attack_target_rotation attack_target_next begin_end "
-    "appear_end attack_laozi_lightning_touch attack_target_host wait_attack taopao_end change_end "
+    "appear_end attack_laozi_lightning_touch attack_target_host wait_attack taopao_end "
     "disappear_end hit_end";
 
 std::vector<Row> rowsOf(const QKCSVFile& table) {
@@ -252,16 +252,24 @@ void auditUnits(Audit& audit, const Reach::Seen& seen, GameTables& tables) {
 
 }  // namespace
 
+Reach::Reach() = default;
+Reach::~Reach() = default;
+
 void Reach::look(FightLogicManager& battle) {
+  for (const Ref<FuJiaZhuangTai>& state : m_watched) {
+    if (state->casts() > 0) m_seen.castStates.insert(state->getStateId());
+  }
+  m_watched.clear();
+  if (battle.result) return;
   for (FightObject* object : objectsOf(battle)) {
     for (const auto& skill : object->getSkillSystem().getSkillArray()) lookAt(*skill);
     for (const Ref<FuJiaZhuangTai>& state : object->getStateSystem().getObjectStateArray()) {
       m_seen.skills.insert(state->getSkill().jiNengId);
       m_seen.states.insert(state->getStateId());
-      // One that casts at its end has left by then.
-      const bool due = state->row().m_parameter_Trigger_Type == kCastAtClockEnd &&
-                       state->getStatusTime() > 0 && state->getStatusTime() < 200;
-      if (state->casts() > 0 || due) m_seen.castStates.insert(state->getStateId());
+      m_watched.push_back(state);
+    }
+    for (const Ref<FuJiaZhuangTai>& state : object->getStateSystem().pendingStates()) {
+      m_seen.states.insert(state->getStateId());
     }
     const FightHero* hero = object->asHero();
     if (!hero) {

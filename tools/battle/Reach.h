@@ -5,8 +5,11 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Ref.h"
+
 namespace plorx {
 class FightLogicManager;
+class FuJiaZhuangTai;
 class Node;
 class Skill;
 }  // namespace plorx
@@ -24,6 +27,10 @@ class Reach {
     bool revival = false, enemyTreasure = false;
   };
 
+  Reach();
+  ~Reach();
+
+  // After every frame.
   void look(FightLogicManager& battle);
 
   // The mechanisms that no battle has shown.
@@ -36,6 +43,7 @@ class Reach {
   void lookBelow(const Node& node);
 
   Seen m_seen;
+  std::vector<Ref<FuJiaZhuangTai>> m_watched;  // of the last frame: some cast as they leave
 };
 
 }  // namespace plorx::bouts

@@ -81,7 +81,7 @@ bool fightMany(Field& field, const Options& options) {
   uint64_t hash = 0;
   for (int i = 0; i < count; ++i) {
     const int seed = options.number("--seed", 1) + i;
-    const int type = options.number("--type", 1 + seed % kFightTypes);
+    const int type = options.number("--type", typeOfSeed(seed));
     const Outcome outcome = fight(field, randomBattle(static_cast<FightType>(type), seed),
                                   {.reach = options.has("--reach") ? &reach : nullptr});
     wins += outcome.won;

@@ -37,17 +37,22 @@ Values valuesAt(int level) {
 constexpr std::array<Values, 3> kRows = {{{1.5, 0.9, 1.3}, {1, 1, 1}, {0.85, 1.05, 0.85}}};
 constexpr std::array<int, 3> kRanges = {150, 320, 480};
 
-Values strengthOf(const Row& unit, int level) {
+Values strengthOfKind(const Row& unit, int level) {
   const int id = unit.whole(KPJC_Id), tag = unit.whole(KPJC_BossTag);
-  if (id <= kLastHeroCopy) return {1, 1, 1};
   if (id >= kFirstSummon && id <= kLastSummon) return {0.25, 0.7, 0.8};
   if (tag == wall) return {8, 0, 1};
   if (tag == moneyBeast) return {5, 0.5, 1};
   if (unit.whole(KPJC_PuGongID) == 0) return {0.35, 1, 0.5};  // a chest
   // The first stages are fought with one card, then two, then three.
-  const double team = std::min(1.0, 0.3 + 0.07 * level);
-  return tag == boss ? Values{1.5 * team, 0.6 + 0.3 * team, 1}
-                     : Values{0.62 * team, 0.42 + 0.2 * team, 0.8};
+  const double team = std::min(1.0, 0.58 + 0.045 * level);
+  return Values{team, team, 1} * (tag == boss ? Values{2.3, 0.86, 1} : Values{1, 0.61, 0.8});
+}
+
+// A player's cards gain ranks and pieces besides their levels. All others keep pace by themselves.
+Values strengthOf(const Row& unit, int level) {
+  if (unit.whole(KPJC_Id) <= kLastHeroCopy) return {1, 1, 1};
+  const double pace = 1 + level * (0.013 + 0.00007 * level);
+  return strengthOfKind(unit, level) * Values{pace, pace, pace};
 }
 
 void add(MsgAttrList& list, int key, double value) {

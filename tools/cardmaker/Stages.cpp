@@ -53,9 +53,9 @@ void addDrop(GameTables& tables, MsgSectionUnit& section, int item, int count) {
   drop.set_item_type(item == kExperienceItem ? kExperienceItem : row.whole(DAOJU_LeiBie));
 }
 
-MsgCommTeam lasting(GameTables& tables, std::span<const int> units) {
-  constexpr int kLevel = 100, kHealth = 200000;
-  MsgCommTeam team = makeTeam(tables, units, kLevel);
+MsgCommTeam lasting(GameTables& tables, std::span<const int> units, int level) {
+  constexpr int kHealth = 200000;
+  MsgCommTeam team = makeTeam(tables, units, level);
   for (MsgCardUnit& card : *team.mutable_card_list()) {
     for (MsgAttrUnit& attribute : *card.mutable_attr_list()->mutable_key_value()) {
       if (attribute.attr_key() == ENM_ATTR_HP) attribute.set_attr_value(kHealth);
@@ -93,9 +93,9 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
 MsgCommTeam openingHeroes(GameTables& tables, int round) {
   const std::vector<int> rounds[kOpeningRounds] = {
       {10014, 10022, 10023, 10033, 10012}, {10027, 10021, 10019, 10036}, {10035, 10015, 10055}};
-  return lasting(tables, rounds[round]);
+  return lasting(tables, rounds[round], 100);
 }
 
-MsgCommTeam openingEnemy(GameTables& tables) { return lasting(tables, std::array{10061}); }
+MsgCommTeam openingEnemy(GameTables& tables) { return lasting(tables, std::array{10061}, 55); }
 
 }  // namespace plorx

@@ -30,6 +30,15 @@ void fetch(Visit& visit, const MsgReqFightRecord& request, MsgAnsFightRecord& an
   refuse(kUnknownKey);
 }
 
+void orderRecording(Visit& visit, Rules::Arguments given) {
+  const int rank = given[0], seed = given[1];
+  need(rank >= 1 && rank <= Crowd::kSize, kUnknownKey);
+  MsgCopyTeam team = bestTeam(visit);
+  team.set_trump_id(given[2]);
+  checkTeam(visit, team);
+  fileRecording(visit, recordingOf(visit, team, visit.crowd().all()[rank - 1], seed, true));
+}
+
 }  // namespace
 
 MsgFightRecordData recordingOf(Visit& visit, const MsgCopyTeam& team, const Person& opponent,
@@ -58,6 +67,10 @@ std::string fileRecording(Visit& visit, const MsgFightRecordData& recording) {
   return keyOf(visit, number);
 }
 
-void addRecordings(Rules& rules) { rules.answer(msgType_FightRecord, {1}, fetch); }
+void addRecordings(Rules& rules) {
+  rules.answer(msgType_FightRecord, {1}, fetch);
+  rules.order(msgType_FightRecord,
+              {"对手名次,种子,法宝    存一场竞技场录像，编号为 gid-序号", 3, orderRecording});
+}
 
 }  // namespace plorx::devserver
