@@ -172,6 +172,11 @@ void reappear(State&, FightHero& bearer) {
   bearer.armature->armatureFadeIn(0.9);
 }
 
+// The caster may be stopped before he has pulled his victim out.
+void reappearIfForgotten(State& state, FightHero& bearer) {
+  if (!bearer.visible() && bearer.getTargetIsCanAttack()) reappear(state, bearer);
+}
+
 void moveAgain(State&, FightHero& bearer) {
   if (bearer.armature) bearer.armature->resumeAnimation();
 }
@@ -247,7 +252,7 @@ constexpr Entry kSpecialSkills[] = {
     {SK_QingJunRuWeng, {.enter = vanish, .exit = reappear}},
     {SK_SanHeTu_FuHuo, {.cast = revive}},
     {SK_SanShengJue_FuHuo, {.tick = reviveBearer<false>}},
-    {SK_ShenChuGuiMo, {.enter = vanish}},
+    {SK_ShenChuGuiMo, {.enter = vanish, .exit = reappearIfForgotten}},
     {SK_TianYuSanHua, {.randomElement = true}},
     {SK_TuDunQiXi, {.cast = raidFromBelow}},
     {SK_WanShouWuJiang,
