@@ -19,6 +19,14 @@ namespace {
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 
+TEST(Ledger, EveryNewRoleOwnsHisMainCard) {
+  for (int card = 1; card <= 10; ++card) {
+    Session session(kNewZone, "",
+                    fmt::format("element: {} is_male: {:d}", (card - 1) % 5 + 1, card <= 5));
+    session.with([card](Visit& visit) { EXPECT_TRUE(ownedCard(visit, card)) << card; });
+  }
+}
+
 TEST(Ledger, EachKindIsGivenTakenAndPushed) {
   struct Case {
     int item, lessCode;

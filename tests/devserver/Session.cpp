@@ -7,16 +7,14 @@
 
 namespace plorx::devserver {
 
-Session::Session(Zone zone, const std::string& folder)
+Session::Session(Zone zone, const std::string& folder, const std::string& looks)
     : m_zone(zone),
       m_world({.installed = PLORX_SOURCE_DIR,
                .answers = PLORX_SOURCE_DIR "/tools/devserver/answers",
                .players = folder,
                .clock = [this] { return now; }}) {
   send(msgType_RoleBrief, "device_code: '1'");
-  gid = ask<MsgAnsRegister>(msgType_Register,
-                            "device_code: '1' nick_name: '甲乙' element: 1 is_male: 1")
-            .gid();
+  gid = ask<MsgAnsRegister>(msgType_Register, "device_code: '1' nick_name: '甲乙' " + looks).gid();
   EXPECT_EQ(send(msgType_Login, fmt::format("device_code: '1' gid: {}", gid)), 0);
 }
 

@@ -19,7 +19,8 @@ class Session {
 
   // Logged in: on kNewZone as a new role, on kVeteransZone as the veteran. With a folder, he is
   // whoever an earlier session has left there.
-  explicit Session(Zone zone = kNewZone, const std::string& folder = "");
+  explicit Session(Zone zone = kNewZone, const std::string& folder = "",
+                   const std::string& looks = "element: 1 is_male: 1");
 
   // The request in text format. After a refusal the answer is empty.
   template <class Answer>

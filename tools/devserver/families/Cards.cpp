@@ -261,7 +261,8 @@ void addCards(Rules& rules) {
   rules.on<ItemChanged>(soulsChanged);
   rules.on<Settling>(followPieces);
   rules.on<Settling>(sumPower);
-  rules.on<NewRole>([](Visit& visit) { visit.give(mainCardId(visit), 1); });
+  // Not by give(): the ids of some main cards are those of items, too.
+  rules.on<NewRole>([](Visit& visit) { addCard(visit, mainCardId(visit), 1); });
   rules.on<VeteranOwns>(collectCards);
 }
 
