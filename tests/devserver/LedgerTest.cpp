@@ -239,6 +239,10 @@ TEST(Crowd, HasTwoHundredPeopleAroundTheVeteran) {
     EXPECT_TRUE(names.contains("%s仙人"));
     EXPECT_EQ(visit.crowd().membersOf(Crowd::kVeteransGuild).size(), 23u);
     for (int guild = 2; guild <= 12; ++guild) EXPECT_FALSE(visit.crowd().membersOf(guild).empty());
+    // Their cards have grown as a player's do: his equals are of about his level.
+    int power = 0;
+    for (const MsgCardUnit* card : strongestCards(visit, 5)) power += card->fighting();
+    EXPECT_NEAR(visit.crowd().near(power, 1)[0]->info.team_level(), visit.role().team_level(), 5);
     EXPECT_EQ(visit.crowd().near(0, 5).back(), &visit.crowd().all().back());
   });
 }

@@ -45,7 +45,7 @@ void giveTeam(GameTables& tables, Dice& dice, std::vector<int> heroes, Person& p
   heroes.resize(kTeamSize - 1);
   heroes.insert(heroes.begin(), person.info.head());
   for (const int hero : heroes) {
-    MsgCardUnit& card = *person.team.add_card_list() = makeCard(tables, hero, level);
+    MsgCardUnit& card = *person.team.add_card_list() = makeGrownCard(tables, hero, level);
     card.set_role_gid(person.gid);
     person.power += card.fighting();
   }
@@ -54,6 +54,7 @@ void giveTeam(GameTables& tables, Dice& dice, std::vector<int> heroes, Person& p
   MsgTrumpUnit& treasure = *person.team.add_trump_list() =
       makeTreasure(tables, id, std::max(1, level / 2), level / 3);
   treasure.set_is_fight(1);
+  person.power += treasure.fighting();
   person.totalPower = person.power * (10 + level) / 10;
 }
 
