@@ -226,6 +226,18 @@ TEST_F(Driver, CloseUpsQueueInRealTimeAndWaitForThePauseMenu) {
   EXPECT_EQ(stage.director.timeScale(), 1);
 }
 
+TEST_F(Driver, AResultEndsThePause) {
+  start(byHand(), &seen);
+  ASSERT_TRUE(runUntil(ZhanDouState));
+  bool flown = false;
+  battle().front().runAction(
+      action::sequence({action::delay(1), action::call([&] { flown = true; })}));
+  battle().pause();
+  battle().takeResult(true);
+  stage.seconds(2);
+  EXPECT_TRUE(flown);
+}
+
 TEST_F(Driver, TheCameraKeepsTheCardInPlaceAndDropsARequestWhileItZoomsOut) {
   const Ref<Node> map = make<Layer>();
   map->setAnchor({0.5f, 0.5f});

@@ -373,6 +373,8 @@ void FightLogicManager::resumeGameLayer() {
 
 void FightLogicManager::takeResult(bool won) {
   if (result) return;
+  // The result's delay runs on under the pause menu.
+  if (m_paused) goOnFight();
   Result& taken = result.emplace(Result());
   taken.won = won;
   m_flow->stop();
