@@ -29,7 +29,8 @@ TEST(ThemeTest, SkinInheritsAndIsFoundByNameOrKind) {
 
 TEST(ThemeTest, ErrorsNameTheFile) {
   for (const char* xml : {"<theme><skin id='a' colour='1'/></theme>", "<theme><skin/></theme>",
-                          "<theme><skin id='a' fill='red'/></theme>", "<theme>"}) {
+                          "<theme><skin id='a' fill='red'/></theme>",
+                          "<theme><skin id='a'/><skin id='a'/></theme>", "<theme>"}) {
     try {
       const Theme theme(xml, "t.xml");
       ADD_FAILURE() << xml;

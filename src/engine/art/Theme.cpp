@@ -63,6 +63,7 @@ Theme::Theme(std::string_view xml, const std::string& file) {
       if (const std::string like = from.text("like"); !like.empty()) base = skin(like);
       Skin skin = readSkin(from, std::move(base));
       if (skin.id.empty()) from.fail("has no id");
+      if (m_skins.contains(skin.id)) from.fail("repeats the id of another skin");
       for (const std::string& match : from.words("names")) {
         m_names.push_back({from.text("of"), match, skin.id});
       }

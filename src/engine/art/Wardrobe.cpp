@@ -13,10 +13,17 @@ using nlohmann::json;
 
 constexpr const char* kInk = "1a1620";
 
+// Who somebody is takes a fraction of the time that his strokes and gestures take to read.
+bool tellsWho(int depth, json::parse_event_t event, const json& key) {
+  return depth != 1 || event != json::parse_event_t::key || key == "wears" || key == "colors" ||
+         key == "face";
+}
+
 // Gathers a figure's parts, each once and after those that it wears itself. What comes later is
 // drawn later, and its colours and gestures hold.
 struct Dresser {
   const FileSource& files;
+  json::parser_callback_t wanted;  // all, if empty
   std::set<std::string, std::less<>> worn;
   json colors = json::object(), looks = json::array(), gestures = json::array(), face;
 
@@ -25,7 +32,7 @@ struct Dresser {
       if (!worn.insert(name).second) continue;
       const std::optional<std::string> text = files.read(figureFile("parts/" + name));
       if (!text) throw ScriptError("no part '" + name + "'");
-      putOn(json::parse(*text));
+      putOn(json::parse(*text, wanted));
     }
     colors.update(part.value("colors", json::object()));
     face = part.value("face", face);
@@ -96,8 +103,8 @@ std::optional<Outfit> outfitOf(const FileSource& files, std::string_view figure)
   const std::optional<std::string> text = files.read(file);
   if (!text) return std::nullopt;
   return inFile(file, [&]() -> std::optional<Outfit> {
-    Dresser dresser{files};
-    dresser.putOn(json::parse(*text));
+    Dresser dresser{files, tellsWho};
+    dresser.putOn(json::parse(*text, tellsWho));
     if (dresser.worn.empty()) return std::nullopt;
     Outfit outfit{.parts = dresser.worn};
     for (const auto& [name, color] : dresser.colors.items()) {
