@@ -89,6 +89,7 @@ void addFeatures() {
   addShop();
   addVip();
   addProfile();
+  addRank();
   addTasks();
   addTeam();
   addWelfare();

@@ -205,7 +205,7 @@ void AnsDataManager::reqFriend(int opt, const FriendRequest& wanted, const Reply
   message.set_target_name(wanted.target_name);
   message.set_apply_result(wanted.apply_result);
   message.mutable_id_list()->Add(wanted.id_list.begin(), wanted.id_list.end());
-  request(msgType_Friend, message, reply);
+  request(msgType_Friend, message, reply, {{msgType_Friend, opt}});
 }
 
 void AnsDataManager::reqKnaspack(int opt, int item_id, int item_type, int item_num,

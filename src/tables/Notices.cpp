@@ -103,7 +103,8 @@ std::optional<std::string> noticeChatText(GameTables& tables, const Notice& noti
   if (notice.arguments.size() < places(*text)) return {};
   std::vector<std::string> texts;
   for (const Notice::Argument& argument : notice.arguments) {
-    texts.push_back(isItem(argument) ? itemName(tables, argument.number) : argument.text);
+    const bool worded = argument.type == 0 && !argument.text.empty();
+    texts.push_back(worded ? argument.text : argumentText(tables, argument));
   }
   return fillPlaces(*text, std::move(texts));
 }

@@ -19,6 +19,10 @@ constexpr const char* kHardNames[] = {"东方不败独孤剑", "逍遥,客", "�
                                       "九天玄女座下童"};
 constexpr int kHardNameStep = 23;
 
+constexpr const char* kSignatures[] = {
+    "道可道，非常道", "一剑霜寒十四州",         "求带副本，每天在线", "愿者上钩",        "",
+    "我命由我不由天", "山中无甲子，寒尽不知年", "体力互赠，来者不拒", "闭关修炼中，勿扰"};
+
 // The veteran, at level 60, meets his equals at about the 40th place.
 int levelAt(int place) { return place < 40 ? 75 - place * 15 / 40 : 60 - (place - 40) * 57 / 159; }
 
@@ -80,6 +84,7 @@ Crowd::Crowd(GameTables& tables) {
       info.set_nick_name(nameOf(tables, dice, info.is_male()));
     }
     giveTeam(tables, dice, heroes, person);
+    person.signature = dice.pick(kSignatures);
     m_people.push_back(std::move(person));
   }
   std::ranges::stable_sort(m_people, std::greater(), &Person::power);

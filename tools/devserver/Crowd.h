@@ -21,6 +21,7 @@ struct Person {
   int away;               // seconds since he was last seen; 0 while he is online
   MsgOtherRoleInfo info;  // name, head, level, VIP, the guild's name
   MsgCommTeam team;       // five cards, his main character first, and one treasure
+  std::string signature;
 };
 
 // The 200 other players: the same for everybody and at every start, from level 75 down to 3.

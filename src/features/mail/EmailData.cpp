@@ -69,7 +69,7 @@ EmailData::~EmailData() = default;
 EmailData& EmailData::getInstance() { return ScriptMgr::current().get<EmailData>(); }
 
 void EmailData::sendReq(const MsgReqMail& message, const Reply& reply) {
-  request(msgType_Mail, message, reply);
+  request(msgType_Mail, message, reply, {{msgType_Mail, message.opt()}});
 }
 
 void EmailData::sendCounts(const Reply& reply) { sendReq(roleRequest<MsgReqMail>(COUNTS), reply); }

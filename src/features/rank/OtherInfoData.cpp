@@ -26,4 +26,15 @@ void OtherInfoData::reqOtherInfo(int gid, CommonDefenseInfo team, const Reply& r
 
 const MsgAnsOtherInfo& OtherInfoData::getOtherInfoAns() const { return lastAnswer(); }
 
+PlayerInfoView::Data OtherInfoData::playerInfo() const {
+  const MsgOtherRoleInfo& role = lastAnswer().role_info();
+  return {.headId = role.head(),
+          .vip = role.vip_level(),
+          .nickName = role.nick_name(),
+          .xmName = role.fairyau_name(),
+          .history_team = PlayerInfoView::teamOf(lastAnswer().comm_team().card_list()),
+          .title = role.curr_title(),
+          .form = PlayerInfoView::Form::CurrentTeam};
+}
+
 }  // namespace plorx

@@ -3,6 +3,7 @@
 #include "engine/base/Ref.h"
 #include "net/Request.h"
 #include "runtime/Enums.h"
+#include "widgets/lists/PlayerInfoView.h"
 
 class MsgAnsOtherInfo;
 
@@ -16,6 +17,8 @@ class OtherInfoData : public Owner {
 
   void reqOtherInfo(int gid, CommonDefenseInfo team, const Reply& reply = {});
   const MsgAnsOtherInfo& getOtherInfoAns() const;
+  // That player with that team, for PlayerInfoView::pop().
+  PlayerInfoView::Data playerInfo() const;
 };
 
 }  // namespace plorx

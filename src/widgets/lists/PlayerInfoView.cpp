@@ -1,13 +1,14 @@
 #include "widgets/lists/PlayerInfoView.h"
 
 #include "engine/scene/Touch.h"
+#include "runtime/TimeTexts.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/RoleIcon.h"
 
 namespace plorx {
 namespace {
 
-constexpr float kAvatarScale = 0.5f, kHeadScale = 0.6f, kGap = 5;
+constexpr float kAvatarScale = 0.5f, kEmblemScale = 0.7f, kHeadScale = 0.6f, kGap = 5;
 
 }  // namespace
 
@@ -21,22 +22,7 @@ Ref<PlayerInfoView> PlayerInfoView::pop(const Data& data, Vec2 head) {
 }
 
 PlayerInfoView::PlayerInfoView(const Data& data) : Screen("1rankscene/juesexinxi") {
-  for (const char* other : {"Text_Time", "Text_Time_Val", "Panel_Role", "Pnl_Head", "Text_36",
-                            "Text_37", "Text_Number"}) {
-    ui[other].setVisible(false);
-  }
-  const Node& place = ui["Pnl_Head"].node();
-  const Ref<RoleIcon> avatar = RoleIcon::createRoleIcon(data.headId, data.vip);
-  avatar->setScale(kAvatarScale);
-  avatar->setPosition(place.position());
-  place.parent()->addChild(avatar, place.localZ());
-
-  const bool guild = !data.xmName.empty();
-  ui["Text_Name"].setText(data.nickName);
-  ui["Text_Title"].setText(txt(guild ? "txt_rankplayerinfo_ssxm" : "txt_not_join_fairyau"));
-  ui["Text_Content"].setText(data.xmName);
-  ui["Text_TeamTitle"].setText(txt("txt_rankplayerinfo_zgzldw"));
-  addTeam(data.history_team);
+  data.form == Form::Guild ? showGuild(data) : showPlayer(data);
 
   const auto anywhere = make<TouchListener>();
   anywhere->onBegan = [this](Touch&) {
@@ -45,6 +31,38 @@ PlayerInfoView::PlayerInfoView(const Data& data) : Screen("1rankscene/juesexinxi
     return false;
   };
   addTouchListener(anywhere);
+}
+
+void PlayerInfoView::showPlayer(const Data& data) {
+  ui["Pnl_Head"]
+      .put(RoleIcon::createRoleIcon(data.headId, data.vip, RoleIcon::NO_LEVEL, data.title))
+      .setScale(kAvatarScale);
+  const bool guild = !data.xmName.empty();
+  ui["Text_Name"].setText(data.nickName);
+  ui["Text_Title"].setText(txt(guild ? "txt_rankplayerinfo_ssxm" : "txt_not_join_fairyau"));
+  ui["Text_Content"].setText(data.xmName);
+  if (data.form == Form::RecordTime) {
+    ui["Text_Time"].setVisible(true);
+    ui["Text_Time_Val"].setText(formatCalTime(data.recordTime)).setVisible(true);
+    return;
+  }
+  const bool best = data.form == Form::BestTeam;
+  ui["Text_TeamTitle"]
+      .setText(txt(best ? "txt_rankplayerinfo_zgzldw" : "txt_rankplayerinfo_dqzfdw"))
+      .setVisible(true);
+  addTeam(data.history_team);
+}
+
+void PlayerInfoView::showGuild(const Data& data) {
+  ui["Pnl_Head"].put(HeadIcon::createFairyauHead(data.headId)).setScale(kEmblemScale);
+  ui["Text_Name"].setText(data.xmName);
+  ui["Text_Title"].setText(txt("txt_rankplayerinfo_cy"));
+  ui["Text_Content"].setVisible(false);
+  ui["Text_Number"].setText(fill("%d/%d", data.members, data.memberLimit)).setVisible(true);
+  ui["Text_36"].setText(fill("【%s】", txt("txt_rank_gonggao"))).setVisible(true);
+  ui["Text_37"]
+      .setText(data.notice.empty() ? txt("txt_rankplayerinfo_hyjrxm") : data.notice)
+      .setVisible(true);
 }
 
 void PlayerInfoView::addTeam(const std::vector<Card>& team) {

@@ -1,5 +1,6 @@
 #include "devserver/families/Cards.h"
 #include "devserver/families/Guide.h"
+#include "devserver/families/Notices.h"
 #include "devserver/Family.h"
 #include "msglottery.pb.h"
 #include "tables/columns/Items.h"
@@ -153,6 +154,17 @@ void pay(Visit& visit, int id, int count) {
   }
 }
 
+// The world hears of cards from the terrace and the pond.
+void announceCards(Visit& visit, int area, const Items& caught) {
+  constexpr int kAtTheTerrace = 2, kAtThePond = 3;
+  if (area == kRiver) return;
+  for (const ItemCount& item : caught) {
+    if (visit.typeOf(item.id) != ITEM_TYPE_CARD) continue;
+    sendNotice(visit, area == kTerrace ? kAtTheTerrace : kAtThePond,
+               {visit.role().nick_name(), NoticeItem{item.id}});
+  }
+}
+
 void draw(Visit& visit, const MsgReqLottery& request, MsgAnsLottery& answer) {
   const int id = request.area(), count = request.opt() == kSingle ? 1 : 10;
   need(id >= kRiver && id <= kPond, errorcodes::RET_SYS_GM_PAPA);
@@ -164,7 +176,9 @@ void draw(Visit& visit, const MsgReqLottery& request, MsgAnsLottery& answer) {
     visit.award({{row.whole(ForceGuide_item_id_1), 1}}, answer.mutable_item_list());
     finishGuide(visit, guide);
   } else {
-    visit.award(catches(visit, areaOf(id), count), answer.mutable_item_list());
+    const Items caught = catches(visit, areaOf(id), count);
+    visit.award(caught, answer.mutable_item_list());
+    announceCards(visit, id, caught);
     if (guided != 0) tellGuides(visit);  // the client waits for it all the same
   }
   visit.did(deed::drawn, count);
