@@ -81,6 +81,7 @@ void addFeatures() {
   addLogin();
   addBonds();
   addBag();
+  addFairyau();
   addForge();
   addCards();
   addLottery();

@@ -5,11 +5,14 @@
 #include "features/fairyau/FairyauCastleData.h"
 #include "features/fairyau/FairyauCopyData.h"
 #include "features/fairyau/FairyauData.h"
+#include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/FairyauTaskData.h"
 #include "msgcastle.pb.h"
 #include "msgfairyau.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 #include "widgets/bar/CommonBar.h"
 
 namespace plorx {
@@ -35,6 +38,11 @@ void addFairyauRoutes(QKMessage& connection) {
   CommonBar::Source contribution;
   contribution.count = [] { return BarCount{FairyauData::getInstance().guild().my_devote(), {}}; };
   CommonBar::getInstance().provide(BAR_GONGXIAN, std::move(contribution));
+}
+
+void addFairyau() {
+  ModulesManager::getInstance().addScene(
+      MODULE_XM, [](const ModuleRequest& request) { return make<FairyauScene>(request.first(0)); });
 }
 
 Ref<Node> createDungeonHub(const DungeonHubExits&) { return nullptr; }

@@ -60,6 +60,9 @@ void FairyauAuctionData::setMsgAuctionAns(const MsgAnsAuction& answer) {
               {Ans::kGidFieldNumber, Ans::kOptFieldNumber, Ans::kItemIdFieldNumber,
                Ans::kItemListFieldNumber, MergeRule::always(Ans::kHarmListFieldNumber),
                Ans::kRecordListFieldNumber, Ans::kRecordDetailFieldNumber});
+  if (answer.opt() == ALLOT_LOG) {
+    takePresent(*m_msg, answer, {MergeRule::always(Ans::kRecordListFieldNumber)});
+  }
 }
 
 int FairyauAuctionData::stock(int item_id) const {

@@ -91,6 +91,13 @@ void FairyauCopyData::setMsgCopyAns(const MsgAnsFairyauCopy& answer) {
   if (answer.opt() == CheckSection) {
     takePresent(*m_msg, answer, {MergeRule::always(Ans::kTimelessFieldNumber)});
   }
+  if (answer.opt() == FightSection) {
+    takePresent(*m_msg, answer,
+                {MergeRule::always(Ans::kMonsterTeamFieldNumber),
+                 MergeRule::always(Ans::kAfterTeamFieldNumber),
+                 MergeRule::always(Ans::kSummonCardInfoFieldNumber),
+                 MergeRule::always(Ans::kRewardListFieldNumber)});
+  }
   if (answer.has_mine_team()) {
     const MsgCopyTeam& team = answer.mine_team();
     levelReadyDataManager::getInstance().setLevelTeamList(

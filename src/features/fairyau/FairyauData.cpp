@@ -132,6 +132,8 @@ void FairyauData::setNewMsgAns(const MsgAnsFairyau& answer) {
                  MergeRule::always(Ans::kFairyauDataFieldNumber)});
   } else if (opt == SEARCH) {
     takePresent(*m_msg, answer, {MergeRule::always(Ans::kFairyauListFieldNumber)});
+  } else if (opt == GET_DAILY_RECORD) {
+    takePresent(*m_msg, answer, {MergeRule::always(Ans::kLogListFieldNumber)});
   } else if (opt == MEMBER_LIST) {
     takePresent(*m_msg, answer,
                 {MergeRule::always(Ans::kMemberListFieldNumber),

@@ -1,0 +1,156 @@
+#include "features/fairyau/FairyauMainLayer.h"
+
+#include "features/campaign/Campaign.h"
+#include "features/chat/Chat.h"
+#include "features/fairyau/Emblems.h"
+#include "features/fairyau/FairyauCastleData.h"
+#include "features/fairyau/FairyauCopyData.h"
+#include "features/fairyau/FairyauData.h"
+#include "features/fairyau/FairyauNetData.h"
+#include "features/fairyau/FairyauScene.h"
+#include "msgfairyau.pb.h"
+#include "player/LevelDataManager.h"
+#include "player/Modules.h"
+#include "tables/ModuleId.h"
+#include "ui/dialogs/LogLayer.h"
+#include "ui/ModulesManager.h"
+#include "widgets/shop/ShopFrame.h"
+
+namespace plorx {
+namespace {
+
+constexpr double kPollSeconds = 6;
+constexpr Color kWhite{255, 255, 255}, kGold{241, 183, 37};
+
+void showShare(const View& bar, const View& text, int part, int whole) {
+  bar.setProgress(part, whole == 0 ? 1 : whole);
+  text.setText(fill("%d/%d", part, whole));
+}
+
+}  // namespace
+
+FairyauMainLayer::FairyauMainLayer(int entry)
+    : Screen("1fairyau/xianmeng"), m_whyLimited(FairyauData::getInstance().whyNotEnter()) {
+  ui["Text_14_1_0"].setText(fill("【%s】", txt("txt_xm_gonggao")));
+  showLanterns(ui);
+  showBoard();
+  bindBuildings();
+  on(kGuildUpdateEvent, [this] {
+    refreshWidget();
+    tickCheck();
+  });
+  tickCheck();
+  ui.every("poll", kPollSeconds, [this] { tickCheck(); });
+  if (entry != FairyauScene::ENTER_HALL) enterTerritory();
+}
+
+FairyauMainLayer* FairyauMainLayer::shown() {
+  return static_cast<FairyauMainLayer*>(FairyauScene::running().get(FairyauScene::HALL));
+}
+
+// --- the board ---
+
+void FairyauMainLayer::refreshWidget() {
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer([this] { showBoard(); }));
+}
+
+void FairyauMainLayer::showBoard() {
+  // Who has been expelled meanwhile keeps the hall as it was until he leaves.
+  if (!FairyauData::getInstance().isMember()) return;
+  const MsgFairyauData& guild = FairyauData::getInstance().guild();
+  const MsgFairyauList& unit = guild.fairyau_unit();
+  showEmblem(ui["Image_Icon"], guild.fairyau_icon());
+  ui["Text_XM_Name"].setColourLine({{kWhite, unit.name()},
+                                    {kWhite, "("},
+                                    {kGold, fill("%d%s", unit.level(), txt("txt_jibie"))},
+                                    {kWhite, ")"}});
+  ui["Text_MZ_Name"].setText(unit.chief_name());
+  showShare(ui["LoadingBar_Member"], ui["Text_Member"], unit.now_num(), unit.count_num());
+  ui["Button_Manager"].setVisible(guild.member_flag() != 0);
+  refreshCapital();
+  const std::string& notice = guild.fairyau_notice();
+  ui["Text_Note"].setText(notice.empty() ? txt("txt_welcome_fairyau") : notice);
+}
+
+void FairyauMainLayer::refreshCapital() {
+  const FairyauData& guilds = FairyauData::getInstance();
+  if (!guilds.isMember()) return;
+  showShare(ui["LoadingBar_Money"], ui["Text_Money"], guilds.guild().fairyau_money(),
+            guilds.guild().rise_fairyau());
+}
+
+// --- red points ---
+
+void FairyauMainLayer::tickCheck() {
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_RED_LIST,
+                                        onAnswer([this] { showRedPoints(); }, [](int) {}));
+}
+
+void FairyauMainLayer::showRedPoints() {
+  using Data = FairyauData;
+  const auto red = [](int kind) { return Data::getInstance().hasRedPoint(kind); };
+  ui["tishi_ing"].setVisible(red(Data::RED_APPLICATION));
+  ui["tishi_ing_1"].setVisible(red(Data::RED_TEAM_TASK) || red(Data::RED_PERSONAL_TASK));
+  ui["tishi_ing_2"].setVisible(red(Data::RED_GOD_BEAST));
+  ui["tishi_ing_3"].setVisible(red(Data::RED_COPY) && isModuleOpen(MODULE_XM_FUBEN));
+  ui["tishi_ing_4"].setVisible(red(Data::RED_TERRITORY) && isModuleOpen(MODULE_XM_LINGDI));
+}
+
+// --- the buildings ---
+
+void FairyauMainLayer::bindBuildings() {
+  ui["Button_Log"].bindBTN("btnLog", [this] { openLog(); });
+  ui["Button_Pve"].bindBTN("btnPve", [this] { enterDungeon(); });
+  ui["Button_LingDi"].bindBTN("btnLingDi", [this] { enterTerritory(); });
+  ui["button_chat"].bindBTN("聊天", [] { openChatBar(FairyauScene::running()); });
+}
+
+bool FairyauMainLayer::refuseLimited() const {
+  if (!m_whyLimited.empty()) TipsHelper::createPopTipsView(m_whyLimited);
+  return !m_whyLimited.empty();
+}
+
+void FairyauMainLayer::openLog() {
+  FairyauData::getInstance().reqFairyau(
+      FairyauData::GET_DAILY_RECORD, onAnswer([] {
+        const Ref<LogLayer> log = LogLayer::create();
+        log->setLogData(FairyauData::getInstance().getGuildLog());
+        log->setCloseCallback([] { FairyauScene::running().remove(FairyauScene::LOG); });
+        FairyauScene::running().add(FairyauScene::LOG, log);
+      }));
+}
+
+bool FairyauMainLayer::beginEntry(int module_id) {
+  if (!isModuleOpen(module_id)) {
+    TipsHelper::createPopTipsView(txt("txt_qidai_tip"));
+    return false;
+  }
+  return !refuseLimited() && !std::exchange(m_entering, true);
+}
+
+void FairyauMainLayer::enterDungeon() {
+  if (!beginEntry(MODULE_XM_FUBEN)) return;
+  const auto enter = [this] {
+    m_entering = false;
+    LevelDataManager::getInstance().setPlotType(plot_fairyau);
+    openModule(MODULE_QXZL_XZ, {.varg1 = TYPE_LEVEL_FAIRYAU});
+  };
+  FairyauCopyData::getInstance().getInfo(onAnswer(enter, [this](int code) {
+    m_entering = false;
+    CCMessageBoxForErrno(code);
+  }));
+}
+
+void FairyauMainLayer::enterTerritory() {
+  if (!beginEntry(MODULE_XM_LINGDI)) return;
+  const auto enter = [this] { m_entering = false; };
+  const auto refused = [this](int code) {
+    m_entering = false;
+    CCMessageBoxForErrno(code);
+    FairyauNetData::getInstance().setGuaJiState(false);
+  };
+  FairyauCastleData::getInstance().reqCastle(FairyauCastleData::GetCastleInfo,
+                                             onAnswer(enter, refused));
+}
+
+}  // namespace plorx

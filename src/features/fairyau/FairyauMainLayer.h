@@ -1,0 +1,35 @@
+#pragma once
+
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// The guild's hall: its board, and a courtyard whose buildings lead to all that a guild does.
+class FairyauMainLayer : public Screen {
+ public:
+  explicit FairyauMainLayer(int entry);
+  // Of the running scene; null without one.
+  static FairyauMainLayer* shown();
+
+  // Asks for the guild and draws the board anew.
+  void refreshWidget();
+  void refreshCapital();
+
+ private:
+  void showBoard();
+  void bindBuildings();
+  void tickCheck();
+  void showRedPoints();
+  // True, after a tip, on the day on which the player has left a guild.
+  bool refuseLimited() const;
+  // False, after a tip where one is due, when the dungeon or the territory is not to be asked for.
+  bool beginEntry(int module_id);
+  void openLog();
+  void enterDungeon();
+  void enterTerritory();
+
+  const std::string m_whyLimited;
+  bool m_entering = false;
+};
+
+}  // namespace plorx

@@ -1,0 +1,99 @@
+#include "features/fairyau/FairyauScene.h"
+
+#include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
+#include "features/fairyau/FairyauApplyLayer.h"
+#include "features/fairyau/FairyauData.h"
+#include "features/fairyau/FairyauMainLayer.h"
+#include "features/fairyau/FairyauNetData.h"
+#include "msgfairyau.pb.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
+#include "ui/ReturnKeys.h"
+#include "widgets/bar/CommonBarLayer.h"
+
+namespace plorx {
+namespace {
+
+enum Order { Z_BOTTOM, Z_NORMAL = 2, Z_MIDDLE };
+
+struct SlotRule {
+  Order order;
+  bool updatesHall;  // when it is removed
+};
+constexpr SlotRule kRules[FairyauScene::kSlots] = {
+    {Z_NORMAL, false},  // BAR
+    {Z_BOTTOM, false},  // HALL
+    {Z_BOTTOM, false},  // APPLY
+    {Z_MIDDLE, true},   // MANAGE
+    {Z_MIDDLE, true},   // LOG
+    {Z_MIDDLE, true},   // MEMBERS
+    {Z_MIDDLE, true},   // TASKS
+    {Z_MIDDLE, true},   // BEAST
+    {Z_BOTTOM, true},   // SHOP
+    {Z_BOTTOM, true},   // TERRITORY_MAP
+    {Z_BOTTOM, false},  // TERRITORY_DETAIL
+};
+constexpr int kGuildBar = 17;
+
+}  // namespace
+
+FairyauScene::FairyauScene(int entry) : SceneScreen("1fairyau/bg", MODULE_FAIRYAU_SCENE_TAG) {
+  bindBack("Button_Close", "关闭按钮", [] { goToCity(); });
+  ui.after("ask", 0, [this, entry] { askGuild(entry); });
+}
+
+FairyauScene& FairyauScene::running() {
+  auto* scene = dynamic_cast<FairyauScene*>(Director::get().runningScene());
+  if (!scene) throw ScriptError("the guild's scene is not running");
+  return *scene;
+}
+
+void FairyauScene::askGuild(int entry) {
+  const auto told = [this, entry] {
+    ui["Button_Close"].setVisible(false);
+    const int member = FairyauData::getInstance().getMsgAns().in_fairyau();
+    if (member == 1) showHall(entry);
+    if (member == 0) add(APPLY, make<FairyauApplyLayer>());
+  };
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer(told, [](int code) {
+                                          CCMessageBoxForErrno(code);
+                                          FairyauNetData::getInstance().setGuaJiState(false);
+                                        }));
+}
+
+void FairyauScene::add(Slot slot, const Ref<Window>& screen) {
+  remove(slot);
+  m_slots[slot] = screen.get();
+  addChild(screen, kRules[slot].order);
+  if (slot == BAR) return;
+  const bool lowest = slot == HALL || slot == APPLY;
+  bindReturnKey(*screen, [this, slot, lowest] { lowest ? returnCB() : void(remove(slot)); });
+}
+
+bool FairyauScene::remove(Slot slot) {
+  Window* screen = get(slot);
+  if (!screen) return false;
+  screen->close();
+  if (kRules[slot].updatesHall) dispatchEvent(kGuildUpdateEvent);
+  return true;
+}
+
+Window* FairyauScene::get(Slot slot) const {
+  Window* screen = m_slots[slot].get();
+  return screen && !screen->closed() ? screen : nullptr;
+}
+
+void FairyauScene::showHall(int entry) {
+  remove(APPLY);
+  const Ref<CommonBarLayer> bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, kGuildBar);
+  bar->setQuitBtnCallback([this] { returnCB(); });
+  add(BAR, bar);
+  add(HALL, make<FairyauMainLayer>(entry));
+}
+
+void FairyauScene::returnCB() {
+  if (!remove(SHOP) && !remove(TERRITORY_DETAIL) && !remove(TERRITORY_MAP)) goToCity();
+}
+
+}  // namespace plorx
