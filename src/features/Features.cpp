@@ -28,6 +28,7 @@
 #include "features/shop/Shop.h"
 #include "features/tasks/Tasks.h"
 #include "features/team/Team.h"
+#include "features/treasure/Treasure.h"
 #include "features/vip/Vip.h"
 #include "features/welfare/Welfare.h"
 #include "net/QKMessage.h"
@@ -83,6 +84,7 @@ void addFeatures() {
   addBag();
   addFairyau();
   addForge();
+  addTreasure();
   addCards();
   addLottery();
   addCity();

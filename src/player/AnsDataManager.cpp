@@ -182,7 +182,8 @@ void AnsDataManager::reqTask(int opt, int task_id, const Reply& reply) {
 void AnsDataManager::reqMagic(int opt, int trump_id, const Reply& reply) {
   MsgReqTrump message = roleRequest<MsgReqTrump>(opt);
   message.set_trump_id(trump_id);
-  request(msgType_Trump, message, reply);
+  // Changed treasures come unasked, also between a request and its answer.
+  request(msgType_Trump, message, reply, {{msgType_Trump, opt}});
 }
 
 void AnsDataManager::reqIncome(int opt, const Reply& reply) {

@@ -90,8 +90,4 @@ MagicKeyData* TreasureData::getMagicKeyById(int id) const {
               [id](const Ref<MagicKeyData>& treasure) { return treasure->getObjectId() == id; });
 }
 
-void TreasureData::clearMagicCaveIndex() {
-  for (const Ref<MagicKeyData>& treasure : arrMagicKey) treasure->m_caveIndex = 0;
-}
-
 }  // namespace plorx

@@ -37,7 +37,6 @@ class TreasureData : public Owner {
   // Null when there is none.
   MagicKeyData* getDefaultMagicKeyId() const;
   MagicKeyData* getMagicKeyById(int id) const;
-  void clearMagicCaveIndex();
 
  private:
   void savaTrump(QKCSVFile& owned, const MsgTrumpUnit& treasure);

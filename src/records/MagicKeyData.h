@@ -47,8 +47,6 @@ class MagicKeyData : public Counted {
   int mk_fight = 0;
   std::vector<Skill> skills, attributeSkills;
 
-  int m_caveIndex = 0;  // the cave that it guards
-
  private:
   void readTreasure(const Row& treasure);
   void readOwned(const Row& owned);

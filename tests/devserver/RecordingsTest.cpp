@@ -34,7 +34,7 @@ TEST(Recordings, AreHandedOutByTheirKeysUntilNewerOnesTakeTheirPlace) {
   for (const MsgTrumpUnit& one : recording.left_comm_team().trump_list()) {
     treasures.push_back(one.id());
   }
-  EXPECT_THAT(treasures, testing::ElementsAre(40004, 40001, 40003));
+  EXPECT_THAT(treasures, testing::ElementsAre(40004, 40001, 40003, 40005, 40016, 40017));
 }
 
 TEST(Stages, TheCheckBeforeAFightListsWhomThePlayersSideCanSummon) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <sstream>
 #include <vector>
 
 #include "msgcomm.pb.h"
@@ -12,6 +11,7 @@
 #include "tables/columns/Treasures.h"
 #include "tables/columns/Units.h"
 #include "tables/GameTables.h"
+#include "tables/NumberList.h"
 
 namespace plorx {
 namespace {
@@ -66,14 +66,6 @@ void add(google::protobuf::RepeatedPtrField<MsgSkillUnit>& skills, int id, int l
   MsgSkillUnit& skill = *skills.Add();
   skill.set_id(id);
   skill.set_level(level);
-}
-
-// "9|40|11"
-std::vector<int> numbersIn(const std::string& cell) {
-  std::istringstream parts(cell);
-  std::vector<int> numbers;
-  for (std::string part; std::getline(parts, part, '|');) numbers.push_back(std::stoi(part));
-  return numbers;
 }
 
 using Cards = google::protobuf::RepeatedPtrField<MsgCardUnit>;

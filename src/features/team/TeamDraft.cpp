@@ -9,6 +9,7 @@
 #include "records/MagicKeyData.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
+#include "widgets/cards/DutyCardPicker.h"
 
 namespace plorx {
 namespace {
@@ -95,9 +96,7 @@ std::string_view TeamDraft::whyNotPlace(const HeroData& card) const {
 std::string_view TeamDraft::questionToPlace(const HeroData& card) const {
   if (m_cave <= 0) return {};
   if (card.m_caveIndex > 0) return card.m_caveIndex == m_cave ? "" : "txt_change_card_trump";
-  const GameRole::Binding duty = GameRole::getRole().checkCardDefenceState(card.getObjectId());
-  if (duty == GameRole::IN_AID) return "txt_friend_to_cave";
-  return duty == GameRole::IN_RISK ? "txt_risk_to_cave" : "";
+  return dutyQuestion(card.getObjectId(), GameRole::IN_CAVE);
 }
 
 void TeamDraft::place(const Ref<HeroData>& card) {

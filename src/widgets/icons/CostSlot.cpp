@@ -6,7 +6,8 @@
 
 namespace plorx {
 
-CostSlot::CostSlot(ItemCost cost) : m_cost(cost) {
+CostSlot::CostSlot(ItemCost cost, std::function<int()> held)
+    : m_cost(cost), m_held(std::move(held)) {
   const View ui = View(*this).addLayout("1commonresource/costSlot");
   setContentSize(ui->contentSize());
   m_amount = ui["amount"];
@@ -19,7 +20,7 @@ CostSlot::CostSlot(ItemCost cost) : m_cost(cost) {
 }
 
 void CostSlot::showHeld() {
-  const int held = ownedAmount(m_cost.item_id);
+  const int held = m_held ? m_held() : ownedAmount(m_cost.item_id);
   if (std::exchange(m_shown, held) == held) return;
   m_amount.setText(isMoreThanTenThousand(held) + "/" + isMoreThanTenThousand(m_cost.item_num))
       .setColor(Color::rgb(held < m_cost.item_num ? 0xFF6A4D : 0x8FD6A0));

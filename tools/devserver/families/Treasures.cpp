@@ -4,6 +4,7 @@
 #include "devserver/families/Bag.h"
 #include "devserver/Family.h"
 #include "msgtrump.pb.h"
+#include "player/TreasureRules.h"
 #include "tables/columns/Treasures.h"
 
 namespace plorx::devserver {
@@ -46,13 +47,20 @@ void fragmentsChanged(Visit& visit, const ItemChanged& fragments) {
 }
 
 void collectTreasures(Visit& visit) {
-  for (const auto& [id, growth] : {std::pair{40001, 29}, {40003, 4}, {40004, 3}}) {
+  // One at every kind of step. 40016 has reached both limits, and 40002 waits for 40017 alone.
+  constexpr struct {
+    int id, level, growth;
+  } kRaised[] = {{40001, 29, 29}, {40003, 4, 4},   {40004, 3, 3},
+                 {40005, 49, 49}, {40016, 70, 50}, {40017, 29, 29}};
+  for (const auto& [id, level, growth] : kRaised) {
     visit.give(id, 1);
     MsgTrumpUnit& treasure = *treasureOf(visit, id);
-    treasure.set_level(growth);
+    treasure.set_level(level);
     treasure.set_grow_up(growth);
     remakeTreasure(visit, treasure);
+    visit.give(TreasureRules(visit.tables(), id).paidFragment(), 80);
   }
+  visit.give({{30007, 100}, {30010, 60}, {TreasureRules::kUniversalFragment, 120}});
 }
 
 }  // namespace

@@ -1,0 +1,133 @@
+// The six buttons of the treasure house. The server compares the prices and rolls the dice.
+#include "features/treasure/TrumpLayer.h"
+#include "player/AnsDataManager.h"
+#include "player/TreasureData.h"
+#include "runtime/ErrorCodes.h"
+#include "ui/ScreenTools.h"
+#include "widgets/popups/PopupWindow.h"
+#include "widgets/Reactions.h"
+
+namespace plorx {
+namespace {
+
+// It stays open until its caller closes it, and the back key does not.
+class JadeConfirmation : public Screen {
+ public:
+  JadeConfirmation(int price, Callback<JadeConfirmation&> sure)
+      : Screen("1magickeyHouse/confirmDlg") {
+    ui["content_lbl"].setText(fill(txt("txt_consume_gold_to_break"), price));
+    ui["cancle_btn"].bindBTN("trump popGoldConfirmDlg cancel", [this] { close(); });
+    ui["sure_btn"].bindBTN("trump popGoldConfirmDlg sure_btn", [this, sure] { sure(*this); });
+    bindBack([] {});
+  }
+};
+
+int activeOf(const OwnTreasure& treasure) { return treasure.isActive; }
+int levelOf(const OwnTreasure& treasure) { return treasure.level; }
+int growthOf(const OwnTreasure& treasure) { return treasure.growth; }
+
+}  // namespace
+
+struct TrumpLayer::Action {
+  TreasureData::Opt opt;
+  bool masks;
+  int (*raises)(const OwnTreasure&);  // what is higher after a success
+};
+
+void TrumpLayer::bindActions() {
+  ui["keJiHuo_btn"].bindBTN("trump activeBtn", [this] { activate(); });
+
+  const auto levelUp = [this](TreasureData::Opt opt) {
+    return [this, opt] {
+      act({opt, false, levelOf}, [this](const OwnTreasure&) { playUpgradeArm(ui["light_pnl"]); });
+    };
+  };
+  ui["pane_2"]["lingLi_btn"].bindBTN("trump linLiUpBtn", levelUp(TreasureData::LEVEL_UP));
+  ui["pane_2"]["xianYu_btn"].bindBTN("trump xianYuUpBtn",
+                                     levelUp(TreasureData::LEVEL_UP_WITH_GOLD));
+
+  ui["chengZhang_btn"].bindBTN("trump chengzhangBtn", [this] {
+    act({TreasureData::GROW, true, growthOf}, [this](const OwnTreasure&) {
+      playLightAni(ui["growth"]["light_1"], "zxzl_kpsj_8.png");
+      playLightAni(ui["growth"]["light_2"], "zxzl_sp.png");
+    });
+  });
+
+  ui["tuPo_btn"].bindBTN("trump tuPoBtn", [this] {
+    act(
+        {TreasureData::GROW, true, growthOf},
+        [before = OwnTreasure(m_chosen).attributeCount()](const OwnTreasure& now) {
+          celebrateBreakThrough(now.id(), before);
+        },
+        [this](int code) {
+          if (code != 0) return;
+          refresh();
+          TipsHelper::createPopTipsView(txt("txt_tu_po_fail"));
+        });
+  });
+  ui["breakThrough"]["xianYu_btn"].bindBTN("trump goldTuPoBtn", [this] {
+    askForJade({TreasureData::GROW_WITH_GOLD, true, growthOf});
+  });
+}
+
+void TrumpLayer::activate() {
+  ui["keJiHuo_btn"].setVisible(false);
+  act(
+      {TreasureData::ACTIVATE, false, activeOf},
+      [this](const OwnTreasure& now) {
+        celebrateActivation(ui, now.id());
+        choose(now.id());
+        showTab(kAttributes);
+        m_list.scrollTo(now.id());
+      },
+      [this](int) { showActiveBtn(); });
+}
+
+void TrumpLayer::askForJade(const Action& action) {
+  const OwnTreasure treasure(m_chosen);
+  const auto sure = [this, action, before = treasure.attributeCount()](JadeConfirmation& question) {
+    act(action, [before, question = Weak<JadeConfirmation>(&question)](const OwnTreasure& now) {
+      if (question) question->close();
+      celebrateBreakThrough(now.id(), before);
+    });
+  };
+  popup<JadeConfirmation>(treasure.nextStep().jade, Callback<JadeConfirmation&>{this, sure});
+}
+
+void TrumpLayer::act(const Action& action, std::function<void(const OwnTreasure&)> succeeded,
+                     Refused failed) {
+  const int id = m_chosen, before = action.raises(OwnTreasure(id));
+  const auto answered = [=, this](int code) {
+    if (action.masks) hideMask();
+    if (const OwnTreasure now(id); code == 0 && action.raises(now) > before) {
+      refresh();
+      return succeeded(now);
+    }
+    if (failed) failed(code);
+    dealError(id, code);
+  };
+  if (action.masks) showMask();
+  AnsDataManager::getInstance().reqMagic(action.opt, id,
+                                         onAnswer([answered] { answered(0); }, answered));
+}
+
+void TrumpLayer::dealError(int id, int code) {
+  enum { kEarthLess = 300, kFragmentsLess = 352, kUniversalFragmentsLess = 360 };
+  constexpr int kFirstSilent = 351, kLastSilent = 361;  // the connection shows none of these
+  const auto showWays = [](int item) { PopupWindow::open(item, ownedAmount(item)); };
+  switch (code) {
+    case kEarthLess:
+      return showWays(TreasureRules::kWorldEarth);
+    case errorcodes::ERROR_TRUMP_LESS_WAKAN:
+      return showWays(TreasureRules::kSpiritPower);
+    case kFragmentsLess:
+    case kUniversalFragmentsLess:
+      return showWays(OwnTreasure(id).paidFragment());
+    case errorcodes::ERROR_GOLD_LESS:
+      return CCMessageBoxForErrno(code);
+    default:
+      if (code >= kFirstSilent && code <= kLastSilent) dealErrorCode(code);
+  }
+}
+
+}  // namespace plorx

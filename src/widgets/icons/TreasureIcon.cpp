@@ -1,0 +1,30 @@
+#include "widgets/icons/TreasureIcon.h"
+
+namespace plorx {
+
+Color treasureColor(TreasureRules::Colour colour) {
+  static constexpr Color kColors[] = {
+      {255, 255, 255}, {156, 228, 9}, {74, 204, 254}, {195, 92, 237}, {252, 197, 21}};
+  return kColors[colour];
+}
+
+void TreasureIcon::show(const OwnTreasure& treasure) const {
+  showBare(treasure);
+  const auto [have, need] = treasure.progress();
+  ui["name_lbl"].setText(treasure.name()).setColor(treasureColor(treasure.colour()));
+  ui["daoJu_img"].setGrey(!treasure.isActive);
+  ui["progress"].setVisible(!treasure.isActive);
+  ui["num_lbl"]
+      .setText(fill("%d/%d", have, need))
+      .setColor(Color::rgb(treasure.canActivate() ? 0x8FF08A : 0xF1E6CF));
+}
+
+void TreasureIcon::showBare(const OwnTreasure& treasure, std::string_view levelFormat) const {
+  ui["frame_img"].setPicture(fill("img_ty_diban_%d.png", treasure.colour() + 1));
+  ui["daoJu_img"].setPicture(treasure.picture());
+  ui["grade_lbl"].setText(fill(levelFormat, treasure.level)).setVisible(treasure.isActive);
+}
+
+void TreasureIcon::setChosen(bool chosen) const { ui["hightlight_img"].setVisible(chosen); }
+
+}  // namespace plorx
