@@ -80,6 +80,7 @@ void addRoutes() {
 void addFeatures() {
   ScriptMgr::current().define(std::string(QKMessage::kRoutes), addRoutes);
   addLogin();
+  addActivity();
   addBonds();
   addBag();
   addFairyau();

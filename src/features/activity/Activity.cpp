@@ -1,7 +1,10 @@
 #include "features/activity/Activity.h"
 
 #include "features/activity/ActivityData.h"
+#include "features/activity/ActivitySelectLayer.h"
+#include "features/activity/DiscountShopLayer.h"
 #include "features/activity/FirstChargeData.h"
+#include "features/activity/FirstChargeLayer.h"
 #include "msgactred.pb.h"
 #include "msgchargerank.pb.h"
 #include "msgconsumerank.pb.h"
@@ -11,6 +14,8 @@
 #include "msgwelfare.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 
 namespace plorx {
 namespace {
@@ -34,6 +39,14 @@ void addActivityRoutes(QKMessage& connection) {
   addMerged<MsgAnsConsumeRank>(connection, msgType_Consume_Rank);
   addMerged<MsgAnsDaysCharge>(connection, msgType_Recharge_Continu);
   addMerged<MsgAnsDaysConsume>(connection, msgType_Consume_Continu);
+}
+
+void addActivity() {
+  ModulesManager& modules = ModulesManager::getInstance();
+  modules.addPopup(MODULE_ACTIVITY,
+                   [](auto& request) { return make<ActivitySelectLayer>(request.first(1)); });
+  modules.addPopup<DiscountShopLayer>(MODULE_DISCOUNTSHOP);
+  modules.addPopup<FirstChargeLayer>(MODULE_SC);
 }
 
 }  // namespace plorx

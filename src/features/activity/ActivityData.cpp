@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "features/activity/CarnivalTasks.h"
 #include "msgactred.pb.h"
 #include "msgcardcollect.pb.h"
 #include "msgcarnival.pb.h"
@@ -31,6 +32,8 @@
 #include "net/Messages.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "platform/Platform.h"
+#include "platform/ShareKit.h"
 #include "player/GameRole.h"
 #include "player/RewardOrder.h"
 #include "runtime/ScriptMgr.h"
@@ -41,9 +44,11 @@
 namespace plorx {
 namespace {
 
-constexpr int kHalfPriceTask = 32;
+// The shares that earn the reward.
+constexpr int PlatformSubWechatSession = 22, PlatformSubWechatTimeline = 23;
 
 // All requests of the activities are rows of numbers: the role, the operation, what it is about.
+// The reply waits for the answer to its own operation.
 void send(int id, std::initializer_list<int> numbers, const Reply& reply) {
   const std::unique_ptr<Message> message(MessageFamily::find(id)->request->New());
   int field = 0;
@@ -51,7 +56,7 @@ void send(int id, std::initializer_list<int> numbers, const Reply& reply) {
     message->GetReflection()->SetInt32(
         message.get(), message->GetDescriptor()->FindFieldByNumber(++field), number);
   }
-  request(id, *message, reply);
+  request(id, *message, reply, {{id, pbnumber(*message, "opt")}});
 }
 
 int gid() { return static_cast<int>(GameRole::getRole().gid); }
@@ -189,6 +194,22 @@ void ActivityData::sendRedPointReq(int opt, const Reply& reply, bool isForever) 
   ask(msgType_ActRed, opt, {}, isForever ? Reply{} : reply);
 }
 
+void ActivityData::share(Callback<> rewarded) {
+  ShareKit& kit = *Platform::current().shareKit;
+  m_claimsShare = false;
+  const auto shared = [this, rewarded](int platform, bool success) {
+    const bool counts =
+        platform == PlatformSubWechatSession || platform == PlatformSubWechatTimeline;
+    if (!success || !counts || isShareRewarded() || std::exchange(m_claimsShare, true)) return;
+    sendShareReq(CLAIM, {this, [this, rewarded] {
+                           m_claimsShare = false;
+                           if (QKMessage::sharedMessage().getErrorCode() == 0) rewarded();
+                         }});
+  };
+  kit.setResult(isShareRewarded() ? ShareKit::Result{} : Callback<int, bool>{this, shared});
+  kit.openPanel();
+}
+
 // --- answers ---
 
 template <class Answer>
@@ -314,6 +335,8 @@ bool ActivityData::isEntryRed() const {
 
 bool ActivityData::isDiscountShopOpen() const { return isOpen(getDiscountShoMsg()); }
 
+bool ActivityData::isShareRewarded() const { return getActivityShareMsg().status() != 0; }
+
 bool ActivityData::isCarnivalDayRed(int day) const {
   const MsgAnsCarnival& carnival = getWeekPartMsg();
   const QKCSVFile& tasks = GameData::getInstance().getact_weekpart_conf_CSVFile();
@@ -322,7 +345,7 @@ bool ActivityData::isCarnivalDayRed(int day) const {
            const Row task = tasks.getRowDataByKey(award.index());
            return award.status() == REWARD_CLAIMABLE &&
                   task.whole(WEEK_PART_CONF_open_day) == day &&
-                  task.whole(WEEK_PART_CONF_type) != kHalfPriceTask;
+                  !isHalfPrice(task);
          });
 }
 

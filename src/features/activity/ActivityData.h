@@ -7,6 +7,7 @@
 
 #include "engine/base/Ref.h"
 #include "net/Request.h"
+#include "ui/Callback.h"
 
 class MsgAnsActRed;
 class MsgAnsCardCollect;
@@ -110,6 +111,9 @@ class ActivityData : public Owner {
   void sendDiscountShopReqC2S(int opt, int id = 0, int num = 0, const Reply& reply = {});
   // Forever: the callback hears of all later answers, too.
   void sendRedPointReq(int opt, const Reply& reply = {}, bool isForever = false);
+  // Opens the share panel. The first share that counts claims the reward, also when whoever asked
+  // has gone by then.
+  void share(Callback<> rewarded);
 
   // --- answers, empty before the first ---
   const MsgAnsFund& getAnsMsg() const;
@@ -157,6 +161,7 @@ class ActivityData : public Owner {
   // --- rules ---
   bool isDiscountShopOpen() const;
   bool saleShopRedPointFlag = true;  // not yet opened since login
+  bool isShareRewarded() const;
   // Whether a day of the carnival has a finished task whose reward waits.
   bool isCarnivalDayRed(int day) const;
   // The countdown of the spending event, so many seconds after its answer. After 0 it goes on with
@@ -182,6 +187,7 @@ class ActivityData : public Owner {
 
   std::map<int, std::unique_ptr<google::protobuf::Message>> m_merged;  // by message id
   std::set<int> m_unseen;
+  bool m_claimsShare = false;  // its answer has not come yet
 };
 
 }  // namespace plorx

@@ -155,20 +155,19 @@ std::vector<RewardTier> readTiers(const TierTable& table, std::vector<RewardTier
     }
   }
   for (RewardTier& tier : tiers) {
-    const Row row = rows.getRowDataByKey(tier.id);
-    tier.need = row.whole(table.need);
-    tier.rewards = row.items(table.item, table.pairs);
+    tier.row = rows.getRowDataByKey(tier.id);
+    tier.need = tier.row.whole(table.need);
+    tier.rewards = tier.row.items(table.item, table.pairs);
   }
   return tiers;
 }
 
 // A gift can be earned several times, by one top-up each.
 void takeGiftStates(std::vector<RewardTier>& tiers) {
-  const QKCSVFile& gifts = GameData::getInstance().getact_giftcharge_conf_CSVFile();
   for (const MsgChargeGiftAward& award : Data::getInstance().getGiftChargeMsg().award_list()) {
     const auto tier = std::ranges::find(tiers, award.index(), &RewardTier::id);
     if (tier == tiers.end() || tier->count == 0) continue;
-    const int limit = gifts.getRowDataByKey(tier->id).whole(GIFT_CHARGE_CONF_get_times);
+    const int limit = tier->row.whole(GIFT_CHARGE_CONF_get_times);
     if (award.get_timies() != tier->count) {
       tier->status = REWARD_CLAIMABLE;
     } else if (tier->count >= limit) {
@@ -178,21 +177,17 @@ void takeGiftStates(std::vector<RewardTier>& tiers) {
 }
 
 void takeFundRewards(std::vector<RewardTier>& tiers) {
-  const QKCSVFile& steps = GameData::getInstance().getact_fund_conf_CSVFileCSVFile();
   for (RewardTier& tier : tiers) {
-    const int gold = steps.getRowDataByKey(tier.id).whole(FUND_CONF_gold_num);
-    tier.rewards = {{ITEM_TYPE_GOLD_VALUE, gold}};
+    tier.rewards = {{ITEM_TYPE_GOLD_VALUE, tier.row.whole(FUND_CONF_gold_num)}};
   }
 }
 
 // A reward for places begins behind the places of the one before it.
 void takePlaces(std::vector<RewardTier>& tiers) {
-  constexpr int kForPlaces = 2;
-  const QKCSVFile& rewards = GameData::getInstance().getActFightRank();
   int before = 0;
   for (RewardTier& tier : tiers) {
     tier.needFrom = tier.need;
-    if (rewards.getRowDataByKey(tier.id).whole(ZLPH_TYPE) != kForPlaces) continue;
+    if (!isForPlaces(tier)) continue;
     tier.needFrom = std::min(before + 1, tier.need);
     before = tier.need;
   }
@@ -225,6 +220,8 @@ RewardEvent rewardEvent(int activityType) {
 void askRewardEvent(int activityType, int opt, Data::Tier tier, const Reply& reply) {
   (Data::getInstance().*kindOf(activityType).ask)(opt, tier, reply);
 }
+
+bool isForPlaces(const RewardTier& tier) { return tier.row.whole(ZLPH_TYPE) == 2; }
 
 void sortForClaim(std::vector<RewardTier>& tiers) {
   std::vector<RewardTier> sorted;

@@ -18,6 +18,7 @@ struct RewardTier {
   // Progress of a carnival task, top-ups that count for a gift, rewards that are left of a level.
   int count = 0;
   std::vector<ItemCount> rewards = {};
+  Row row = {};  // of its table, for what only one kind of activity shows
 };
 
 // An activity with rewards, in one shape for all of them.
@@ -37,6 +38,9 @@ RewardEvent rewardEvent(int activityType);
 // Asks for the state of the same activities, or claims: an operation of ActivityData.
 void askRewardEvent(int activityType, int opt, ActivityData::Tier tier = {},
                     const Reply& reply = {});
+
+// Of the power ranking: a reward for places, not for a power that is reached.
+bool isForPlaces(const RewardTier& tier);
 
 // Claimable ones first. For the lists that are sorted so.
 void sortForClaim(std::vector<RewardTier>& tiers);

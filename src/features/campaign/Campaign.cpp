@@ -6,6 +6,7 @@
 #include "features/fight/Fight.h"
 #include "player/InstanceData.h"
 #include "player/LevelDataManager.h"
+#include "startup/PictureLoading.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
@@ -78,6 +79,10 @@ void addCampaign() {
       }
     }
   }
+}
+
+void enterCampaign() {
+  load_module_res(MODULE_QXZL_PT, [] { openModule(MODULE_QXZL_PT, {.varg1 = true}); });
 }
 
 bool openPrizeLevel(Callback<> onGo) {

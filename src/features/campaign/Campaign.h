@@ -21,6 +21,9 @@ inline constexpr int TYPE_LEVEL_FAIRYAU = 5;  // the hub of the guild's dungeon
 // Custom event: the sweep screen has closed, and the bag may hold more.
 inline constexpr const char* kSweepClosedEvent = "LevelCleanLayerClose";
 
+// Through the loading scene to the map of the story, at its furthest open stage.
+void enterCampaign();
+
 // Announces the prize stage that the last stage answer has found; false when there is none. For a
 // player who goes there at once, the plot type becomes plot_money or plot_box and `onGo` runs.
 bool openPrizeLevel(Callback<> onGo);

@@ -6,6 +6,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/nodes/Armature.h"
 #include "engine/scene/Director.h"
+#include "features/campaign/Campaign.h"
 #include "features/cave/CaveData.h"
 #include "features/chat/Chat.h"
 #include "features/city/FunctionBarLayer.h"
@@ -211,11 +212,12 @@ void CityScene::flash(int module_id, const char* effect, int frames, View::Call 
 }
 
 void CityScene::toModuleById(int module_id) {
-  const bool campaign = module_id == MODULE_QXZL_PT;
-  if (campaign) chooseStage();
-  load_module_res(module_id == MODULE_WHYJ ? MODULE_QXZL_PT : module_id, [module_id, campaign] {
-    openModule(module_id, {.varg1 = campaign ? std::any(true) : std::any()});
-  });
+  if (module_id == MODULE_QXZL_PT) {
+    chooseStage();
+    return enterCampaign();
+  }
+  load_module_res(module_id == MODULE_WHYJ ? MODULE_QXZL_PT : module_id,
+                  [module_id] { openModule(module_id); });
 }
 
 // --- red points: a refusal leaves what the data managers hold ---

@@ -9,22 +9,18 @@
 #include "widgets/icons/ItemLooks.h"
 
 namespace plorx {
-namespace {
 
-// The popup has two lines: of a piece with more values the last and the first one stay.
-void showEffect(const View& ui, const Row& item) {
-  const View first = ui["Text_18_1_0_0"];
+void showItemEffect(const View& first, const View& second, int itemId) {
+  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(itemId);
   if (!isEquipment(item.whole(DAOJU_LeiBie))) {
     first.setText(item.text(DAOJU_XiaoGuoShuoMing));
     return;
   }
   const auto line = [](const EquipStat& stat) { return stat.name + " " + stat.value; };
-  const std::vector<EquipStat> stats = equipStats(item.whole(DAOJU_Id));
+  const std::vector<EquipStat> stats = equipStats(itemId);
   if (!stats.empty()) first.setText(line(stats.back()));
-  if (stats.size() > 1) ui["shuxing_1"].setText(line(stats.front()));
+  if (stats.size() > 1) second.setText(line(stats.front()));
 }
-
-}  // namespace
 
 BuyPopup& BuyPopup::open(const Goods& goods, Buy buy) {
   BuyPopup& opened = popup<BuyPopup>(goods, std::move(buy));
@@ -43,7 +39,7 @@ BuyPopup::BuyPopup(const Goods& goods, Buy buy) : Screen("1shop/buy") {
   ui["Text_18_1_0_0_0_0_0"].setText(goods.price);
 
   const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(goods.itemId);
-  showEffect(ui, item);
+  showItemEffect(ui["Text_18_1_0_0"], ui["shuxing_1"], goods.itemId);
   ui["Text_18_1_0_0_0"].setText(item.text(DAOJU_TuCao));
 
   ui["Button_7"].setText(txt("txt_shop_desc_3"));

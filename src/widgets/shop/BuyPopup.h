@@ -23,6 +23,9 @@ struct Goods {
   }
 };
 
+// What an item does, in two empty lines: of a piece with more values the last and the first one.
+void showItemEffect(const View& first, const View& second, int itemId);
+
 // What goods are, how many the player has, and their price. A shop with other words writes them
 // through `ui`.
 class BuyPopup : public Screen {

@@ -2,7 +2,6 @@
 #include "devserver/families/Vip.h"
 
 #include "devserver/Family.h"
-#include "msgfirst.pb.h"
 #include "msgvip.pb.h"
 #include "tables/columns/Vip.h"
 
@@ -38,12 +37,6 @@ void topUp(Visit& visit, int tier) {
   for (const Row& level : rowsOf(visit.tables().getVipCSVFile())) {
     if (info.charge_num() < level.whole(VIP_VALUE)) break;
     visit.role().set_vip_level(std::max(visit.role().vip_level(), level.whole(VIP_ID)));
-  }
-  if (visit.total(deed::toppedUp) == 0) {
-    MsgAnsFirst& gift = visit.state<MsgAnsFirst>();
-    gift.set_opt(kInfo);
-    gift.mutable_first_info()->set_status(std::max(1, gift.first_info().status()));
-    visit.also(msgType_FirstCharge, gift);
   }
   visit.did(deed::toppedUp, gold);
 }
@@ -92,7 +85,8 @@ void playVeteran(Visit& visit) {
   MsgVipInfo& info = kept(visit);
   for (int level = 1; level <= visit.role().vip_level() - 2; ++level)
     info.add_vip_level_gift(level);
-  for (const int tier : {2, 6, 8}) info.set_charge_status_list(tier - 1, 1);
+  for (const int tier : {kMonthCard, 2, 6, 8}) info.set_charge_status_list(tier - 1, 1);
+  visit.number("vip.cardEnds") = dayOf(visit.now) + kMonthCardDays - 3;
 }
 
 }  // namespace

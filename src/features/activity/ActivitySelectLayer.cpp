@@ -1,0 +1,122 @@
+#include "features/activity/ActivitySelectLayer.h"
+
+#include <algorithm>
+
+#include "engine/controls/ScrollView.h"
+#include "features/activity/ActivityData.h"
+#include "features/activity/ActivityViews.h"
+#include "features/activity/tabs/Pages.h"
+#include "widgets/bar/CommonBarLayer.h"
+
+namespace plorx {
+namespace {
+
+// clang-format off
+constexpr struct Tab {
+  int type;
+  const char* text;  // a text's name, or the words themselves
+  const char *title, *emblem;
+  Ref<Window> (*page)(int type);
+  bool hot = false;
+} kActivityTabs[] = {
+  {ACTIVITY_TYPE_TOTAL_COST, "txt_activity_desc_49", "hd_ljxh", "jade", tierListPage},
+  {ACTIVITY_TYPE_GROW_FUND, "txt_activity_desc_43", "hd_czjj", "tree", fundPage, true},
+  {ACTIVITY_TYPE_PEOPLE_WELFACE, "txt_activity_desc_44", "hd_qmfl", "packets", tierListPage, true},
+  {ACTIVITY_TYPE_RECHARGE, "txt_activity_desc_47", "hd_czfl", "ingots", tierListPage},
+  {ACTIVITY_TYPE_DAILY_RECHARGE, "txt_activity_desc_48", "hd_mrcz", "sun", tierListPage},
+  {ACTIVITY_TYPE_MONTH_CARD_WELFACE, "txt_activity_desc_51", "hd_ykfl", "moon", monthCardPage},
+  {ACTIVITY_TYPE_PEOPLE_RECHARGE, "txt_activity_desc_53", "hd_qmcz", "packets", tierListPage},
+  {ACTIVITY_TYPE_GIFT_RECHARGE, "txt_activity_desc_55", "hd_czhl", "gift", tierListPage},
+  {ACTIVITY_TYPE_WEEK_PART, "txt_activity_desc_50", "hd_qrkh", "lanterns", carnivalPage},
+  {ACTIVITY_TYPE_MAGIC_BOX, "txt_activity_desc_54", "hd_jbp", "ingots", bowlPage},
+  {ACTIVITY_TYPE_FRIEND_LINE, "txt_activity_desc_52", "hd_fxyl", "gift", sharePage, true},
+  {ACTIVITY_TYPE_ARCHARGE_RANK, "充值排行", "img_hd_czphb", "cup", tierListPage},
+  {ACTIVITY_TYPE_CUSTOM_RANK, "消费排行", "img_hd_xfphb", "cup", tierListPage},
+  {ACTIVITY_TYPE_DOUBLE_DROP, "双倍掉落", "img_hd_sbdl", "lanterns", boostPage},
+  {ACTIVITY_TYPE_DOUBLE_EXP, "双倍经验", "img_hd_sbjy", "sun", boostPage},
+  {ACTIVITY_TYPE_SWAP_DROP_RATIO, "扫荡掉率", "img_hd_sddl", "jade", boostPage},
+  {ACTIVITY_TYPE_NEW_SERVER_FIRST_RECHARGE, "每日首充", "img_hd_kfmrsc", "sun", dayPagesPage},
+  {ACTIVITY_TYPE_FAST_LEVEL_UP, "冲级活动", "img_hd_cjhd", "summit", tierListPage},
+  {ACTIVITY_TYPE_COLLECT_HERO, "武将收集", "img_hd_kpsj", "cards", collectionPage},
+  {ACTIVITY_TYPE_NEW_SERVER_FIGHT_RANK, "每日战力", "img_hd_kfzlb", "cup", powerPage},
+  {ACTIVITY_TYPE_CONTAINU_RECHARGE, "连续充值", "img_hd_lxcz", "ingots", dayPagesPage},
+  {ACTIVITY_TYPE_CONTAINU_CUSTOM, "连续消费", "img_hd_lxxh", "jade", dayPagesPage},
+};
+// clang-format on
+
+bool isRunning(const Tab& tab) { return ActivityData::getInstance().isValid(tab.type); }
+
+const char* badgeOf(const Tab& tab) {
+  return tab.hot ? "hd_remen.png" : isRunning(tab) ? "hd_xianshi.png" : "hd_weikaiqi.png";
+}
+
+// The one that is asked for if it is running, else the first that is.
+int startPosition(int asked) {
+  if (asked < 1 || asked > std::ssize(kActivityTabs)) asked = 1;
+  const Tab* first = std::ranges::find_if(kActivityTabs, isRunning);
+  if (isRunning(kActivityTabs[asked - 1]) || first == std::end(kActivityTabs)) return asked;
+  return static_cast<int>(first - kActivityTabs) + 1;
+}
+
+}  // namespace
+
+ActivitySelectLayer::ActivitySelectLayer(int selectIndex) : Screen("1activity/activity") {
+  const Ref<CommonBarLayer> bar = CommonBarLayer::create();
+  bar->setQuitBtnCallback([this] { close(); });
+  bindBack([this] { close(); });
+  addChild(bar);
+  // After a refusal the list that is held serves.
+  ActivityData::getInstance().sendRedPointReq(
+      ActivityData::VALID_LIST, {this, [this, selectIndex] { buildTabs(selectIndex); }});
+}
+
+void ActivitySelectLayer::buildTabs(int selectIndex) {
+  ActivityData& data = ActivityData::getInstance();
+  data.forgetEnded();
+  for (const Tab& tab : kActivityTabs) {
+    const View sample = ui[m_tabs.empty() ? "button_ceil_special" : "button_ceil"];
+    const View button = ui[isRunning(tab) ? "lv_list" : "node_ended"].addItem(sample);
+    m_tabs.push_back(button);
+    button->setName(fill("tab_%d", m_tabs.size()));
+    setChoiceText(button, findText(tab.text).value_or(tab.text));
+    button["image_status"].setPicture(badgeOf(tab));
+  }
+  bindChoice(m_tabs, "活动列表翻页", {this, [this](int position) { select(position); }});
+  const int position = startPosition(selectIndex);
+  select(position);
+  if (isRunning(kActivityTabs[position - 1])) scrollTo(m_tabs[position - 1]);
+  data.sendRedPointReq(ActivityData::RED_LIST, {this, [this] { showRedPoints(); }}, true);
+}
+
+// One that is not wholly in view comes to the middle.
+void ActivitySelectLayer::scrollTo(const View& tab) const {
+  auto& list = ui["lv_list"].as<ScrollView>();
+  const Rect box = tab->getBoundingBox();
+  if (box.y + list.offset().y >= 0) return;
+  list.setOffset({0, std::min(0.f, list.contentSize().height / 2 - box.center().y)});
+}
+
+void ActivitySelectLayer::select(int position) {
+  const Tab& tab = kActivityTabs[position - 1];
+  ActivityData& data = ActivityData::getInstance();
+  if (data.getLocalRedPointFlag(tab.type)) {
+    data.setSeen(tab.type);
+    showRedPoints();
+  }
+  showChoice(m_tabs, position);
+  if (m_page) m_page->close();
+  ui["image_banner"].setPicture(fill("act_banner_%d.png", position));
+  ui["image_emblem"].setPicture(fill("act_emblem_%s.png", tab.emblem));
+  ui["image_title"].setPicture(fill("%s.png", tab.title));
+  m_page = tab.page(tab.type);
+  ui["node_centent"]->addChild(m_page);
+}
+
+void ActivitySelectLayer::showRedPoints() const {
+  for (size_t i = 0; i < m_tabs.size(); ++i) {
+    m_tabs[i]["image_red_point"].setVisible(
+        ActivityData::getInstance().isTabRed(kActivityTabs[i].type));
+  }
+}
+
+}  // namespace plorx

@@ -1,0 +1,38 @@
+#include "features/activity/tabs/ActivityTab.h"
+
+namespace plorx {
+
+ActivityTab::ActivityTab(std::string_view layout, int type, IfRefused ifRefused)
+    : Screen(layout), m_type(type), m_ifRefused(ifRefused) {
+  query();
+}
+
+void ActivityTab::refreshOn(std::string_view event) {
+  on(event, [this] { query(); });
+}
+
+void ActivityTab::query() {
+  const auto refused = [this](int) {
+    if (m_ifRefused == IfRefused::ShowHeld) refresh();
+  };
+  askRewardEvent(m_type, ActivityData::QUERY, {}, onAnswer([this] { refresh(); }, refused));
+}
+
+void ActivityTab::claim(int opt, const RewardTier& tier) {
+  askRewardEvent(m_type, opt, tier.id, onAnswer([this, rewards = awardsFrom(tier.rewards)] {
+                   showClaimed(rewardEvent(m_type));
+                   showAward(rewards);
+                 }));
+}
+
+void ActivityTab::refresh() {
+  const RewardEvent event = rewardEvent(m_type);
+  showTitle(event);
+  showTiers(event);
+}
+
+void ActivityTab::showTitle(const RewardEvent& event) {
+  showEventTime(ui, event.start, event.end, event.isOpen);
+}
+
+}  // namespace plorx
