@@ -73,7 +73,7 @@ class CarnivalTab : public ActivityTab {
     int number = 0;
     for (const View& day : m_days) {
       const bool locked = ++number > event.day;
-      day["button_day"].setGrey(locked);
+      day["button_day"].setSkin(locked ? "daylocked" : "day");
       day["image_lock"].setVisible(locked);
       if (!event.isOpen) continue;
       day["image_red"].setVisible(ActivityData::getInstance().isCarnivalDayRed(number));
