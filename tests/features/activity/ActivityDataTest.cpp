@@ -181,7 +181,7 @@ TEST_F(ActivityTest, WhoAsksForRedPointsForeverHearsOfEachAnswer) {
   int once = 0, forever = 0;
   data.sendRedPointReq(ActivityData::VALID_LIST, {this, [&] { ++once; }});
   data.sendRedPointReq(ActivityData::RED_LIST, {this, [&] { ++forever; }}, true);
-  for (int i = 0; i < 3; ++i) answer<MsgAnsActRed>(msgType_ActRed, "opt: 1");
+  for (const char* opt : {"opt: 1", "opt: 2", "opt: 2"}) answer<MsgAnsActRed>(msgType_ActRed, opt);
   EXPECT_EQ(once, 1);
   EXPECT_EQ(forever, 2) << "all but the one that the other waited for";
 }

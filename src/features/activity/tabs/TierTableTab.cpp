@@ -1,6 +1,5 @@
 // The two activities whose answers name the rows to show: sets of heroes, and the power ranking.
 #include "engine/controls/Panel.h"
-#include "engine/scene/Director.h"
 #include "features/activity/tabs/ActivityRankListLayer.h"
 #include "features/activity/tabs/ActivityTab.h"
 #include "features/activity/tabs/Pages.h"
@@ -50,6 +49,7 @@ class SetRow : public TierRow {
       if (icon.setVisible(card != nullptr); !card) continue;
       setCardData(icon.node(), *card);
       icon.setGrey(!card->getCardIsActivate());
+      icon["level_lbl"].setVisible(card->heroLevel > 0);
     }
     ui["label_name"].setText(set.row.text(WJSJ_NAME));
     showButton(set.status);
@@ -57,7 +57,6 @@ class SetRow : public TierRow {
 
  private:
   void showNote() {
-    constexpr int kOverAll = 999999999;
     hideNote();
     const Ref<Node> root = QKUI::getUI("1commonresource/xiaoxinxitanchuang");
     const View note(*root), gift = ui["image_gift"];
@@ -65,7 +64,7 @@ class SetRow : public TierRow {
     note["Text_1"].setText("奖励详情");
     note["Text_1_0"].setText(entry().row.text(WJSJ_DESC));
     root->setPosition(gift->parent()->convertToWorldSpace(gift->position()) + Vec2{100, 100});
-    Director::get().runningScene()->addChild(root, kOverAll);
+    WindowsManager::popup(root);
     m_note = root.get();
   }
 

@@ -1,0 +1,65 @@
+#include "Session.h"
+#include "msgactred.pb.h"
+#include "msgdayscharge.pb.h"
+
+namespace plorx::devserver {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
+auto running(Session& me) { return me.ask<MsgAnsActRed>(msgType_ActRed, "opt: 2").valid_list(); }
+
+TEST(ActivitiesTest, EventsEndAndBeginAnewButForThoseOfANewServer) {
+  Session me;
+  EXPECT_EQ(running(me).size(), 23);
+  me.send(msgType_Vip, "opt: 4 charge_id: 4");
+  EXPECT_THAT(me.got<MsgAnsActRed>(msgType_ActRed).red_list(), Contains(4));
+  EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 1"), 0);
+  EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 1"), 603);
+  EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 3"), 607);
+  EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 99"), 607);
+
+  me.now += 7 * kDay;
+  EXPECT_THAT(running(me), ElementsAre(2, 3, 11));
+  EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 2"), 608);
+
+  me.now += kDay;
+  EXPECT_EQ(running(me).size(), 19);
+  EXPECT_THAT(running(me), Not(Contains(9)));
+  EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 1"), 607);
+  me.send(msgType_Vip, "opt: 4 charge_id: 4");
+  EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 1"), 0);
+  const auto days = me.ask<MsgAnsDaysCharge>(msgType_Recharge_Continu, "opt: 1");
+  EXPECT_EQ(days.day(), 1);
+  EXPECT_EQ(days.award_list_size(), 1);
+}
+
+TEST(ActivitiesTest, ATopUpCountsForTheGiftOfItsAmountUpToItsLimit) {
+  Session me;
+  for (int i = 0; i < 3; ++i) me.send(msgType_Vip, "opt: 4 charge_id: 4");
+  EXPECT_EQ(me.send(msgType_Giftcharge, "opt: 2 index: 1"), 607);
+  for (const int code : {0, 0, 603}) EXPECT_EQ(me.send(msgType_Giftcharge, "opt: 2 index: 2"), code);
+}
+
+TEST(ActivitiesTest, OnlyTheOwnBandCanBeClaimedAndOnlyAfterTheEnd) {
+  Session me;
+  me.send(msgType_Vip, "opt: 4 charge_id: 9");
+  EXPECT_EQ(me.send(msgType_Rechagre_Rank, "opt: 2 index: 1"), 607);
+  me.now += 3 * kDay;
+  EXPECT_EQ(me.send(msgType_Rechagre_Rank, "opt: 2 index: 2"), 607);
+  EXPECT_EQ(me.send(msgType_Rechagre_Rank, "opt: 2 index: 1"), 0);
+}
+
+TEST(ActivitiesTest, TheCarnivalsOfferCannotBeClaimedForNothing) {
+  Session me(kVeteransZone);
+  EXPECT_EQ(me.send(msgType_Carnival, "opt: 2 index: 1"), 607);
+  EXPECT_EQ(me.send(msgType_Carnival, "opt: 3 index: 46"), 607) << "its day has not come";
+  const int gold = me.amount(kGold);
+  EXPECT_EQ(me.send(msgType_Carnival, "opt: 3 index: 1"), 0);
+  EXPECT_EQ(me.amount(kGold), gold - 2500);
+}
+
+}  // namespace
+}  // namespace plorx::devserver
