@@ -251,7 +251,7 @@ int carnivalProgress(Visit& visit, const Row& task) {
         return treasure.is_active() && treasure.level() >= least;
       });
     case kArenaRank:
-      return visit.number("arena.bestRank");
+      return visit.number("arena.best");
     case 13:
       return visit.role().total_fight();
     case 14:
