@@ -67,6 +67,11 @@ void cancelHighlight(Button& button, std::optional<float> xOffset) {
   shift(button, xOffset, false);
 }
 
+void greyOut(Node& node) {
+  node.setGrey(true);
+  for (const Ref<Node>& child : node.children()) greyOut(*child);
+}
+
 void setLabelText(Node& parent, std::string_view key, const std::string& text,
                   std::optional<Color> color, float strokeSize, Color strokeColor) {
   auto* label = parent.getChildByName<Text>(key);

@@ -24,6 +24,9 @@ void bindBtn(Widget& widget, std::function<void()> call, std::string opname = {}
 void highlight(Button& button, std::optional<float> xOffset = {});
 void cancelHighlight(Button& button, std::optional<float> xOffset = {});
 
+// With all that is below it, as an icon needs it.
+void greyOut(Node& node);
+
 // Fills the direct child of that name, if there is one.
 void setLabelText(Node& parent, std::string_view key, const std::string& text,
                   std::optional<Color> color = {}, float strokeSize = 0, Color strokeColor = {});

@@ -1,6 +1,6 @@
-#include "Session.h"
 #include "msgactred.pb.h"
 #include "msgdayscharge.pb.h"
+#include "Session.h"
 
 namespace plorx::devserver {
 namespace {
@@ -40,7 +40,8 @@ TEST(ActivitiesTest, ATopUpCountsForTheGiftOfItsAmountUpToItsLimit) {
   Session me;
   for (int i = 0; i < 3; ++i) me.send(msgType_Vip, "opt: 4 charge_id: 4");
   EXPECT_EQ(me.send(msgType_Giftcharge, "opt: 2 index: 1"), 607);
-  for (const int code : {0, 0, 603}) EXPECT_EQ(me.send(msgType_Giftcharge, "opt: 2 index: 2"), code);
+  for (const int code : {0, 0, 603})
+    EXPECT_EQ(me.send(msgType_Giftcharge, "opt: 2 index: 2"), code);
 }
 
 TEST(ActivitiesTest, OnlyTheOwnBandCanBeClaimedAndOnlyAfterTheEnd) {

@@ -344,8 +344,7 @@ bool ActivityData::isCarnivalDayRed(int day) const {
          std::ranges::any_of(carnival.award_list(), [&](const MsgCarnivalAward& award) {
            const Row task = tasks.getRowDataByKey(award.index());
            return award.status() == REWARD_CLAIMABLE &&
-                  task.whole(WEEK_PART_CONF_open_day) == day &&
-                  !isHalfPrice(task);
+                  task.whole(WEEK_PART_CONF_open_day) == day && !isHalfPrice(task);
          });
 }
 

@@ -8,6 +8,7 @@
 #include "records/HeroData.h"
 #include "tables/GameData.h"
 #include "ui/Grid.h"
+#include "ui/ScreenTools.h"
 #include "widgets/guide/CPlotLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
@@ -31,11 +32,6 @@ void showPiece(const View& cell, const EquipDataUnit& piece) {
   icon.showStrengthLevel(piece.unit().strenth_level());
   cell["label_name"].setText(icon.getItemName()).setColor(qualityColor(icon.getItemQuality()));
   cell["label_note"].setText(fill(txt("txt_card_power_fmt"), piece.unit().element_fighting()));
-}
-
-void greyOut(Node& node) {
-  View(node).setGrey(true);
-  for (const Ref<Node>& child : node.children()) greyOut(*child);
 }
 
 // One slot: what the card wears there, and what it could.

@@ -99,7 +99,8 @@ TEST_F(ActivityScreensTest, TheButtonOfARowFollowsItsStatusAndItsEvent) {
       auto& list = (page.find("lv_list") ? page["lv_list"] : page["lv_content"]).as<ListView>();
       if (status == 2) {
         int hidden = 0;
-        for (int i = 0; i < list.items(); ++i) hidden += !View(*list.item(i))["button_get"]->visible();
+        for (int i = 0; i < list.items(); ++i)
+          hidden += !View(*list.item(i))["button_get"]->visible();
         return hidden == 1 ? "hidden" : "shown";
       }
       const View get = View(*list.item(0))["button_get"];
@@ -187,15 +188,17 @@ TEST_F(ActivityScreensTest, EachTypeOfCarnivalTaskHasItsTextAndProgress) {
         "1", "1", std::to_string(type), std::to_string(first), std::to_string(second), "3", "4"};
     return Row(std::make_shared<const Row::Cells>(cells));
   };
-  const std::set<int> counted{2, 10, 11, 12, 13, 16, 18, 21, 22, 23, 25, 26, 29, 33, 34, 35, 36, 37};
+  const std::set<int> counted{2,  10, 11, 12, 13, 16, 18, 21, 22,
+                              23, 25, 26, 29, 33, 34, 35, 36, 37};
   for (int type = 1; type <= 37; ++type) {
     SCOPED_TRACE(type);
     const bool stage = type == 8 || type == 9;
     const std::string text = carnivalText(task(type));
     EXPECT_THAT(text, testing::Not(testing::ContainsRegex("%|txt_|color_")));
     if (type != 31 && type != 32) EXPECT_THAT(text, HasSubstr(stage ? "1-3" : "103"));
-    EXPECT_EQ(carnivalProgress(task(type), 7),
-              stage ? "0-7/1-3" : counted.contains(type) ? "7/103" : "");
+    EXPECT_EQ(carnivalProgress(task(type), 7), stage                    ? "0-7/1-3"
+                                               : counted.contains(type) ? "7/103"
+                                                                        : "");
   }
   EXPECT_EQ(carnivalText(task(2, 3, 8)), "3张卡牌达到绿色品质");
   EXPECT_EQ(carnivalText(task(2, 3, 9)), "3张卡牌达到蓝色品质");
@@ -207,8 +210,12 @@ TEST_F(ActivityScreensTest, ADiscountReadsRightInBothEditions) {
   const struct {
     int sale, list;
     const char *tenths, *percent;
-  } cases[] = {{90, 150, "6折", "40%"},   {427, 450, "9.4折", "6%"}, {29, 100, "2.9折", "71%"},
-               {57, 100, "5.7折", "43%"}, {5, 0, "", ""},            {100, 100, "", ""}};
+  } cases[] = {{90, 150, "6折", "40%"},
+               {427, 450, "9.4折", "6%"},
+               {29, 100, "2.9折", "71%"},
+               {57, 100, "5.7折", "43%"},
+               {5, 0, "", ""},
+               {100, 100, "", ""}};
   for (const auto& c : cases) {
     const DiscountGoods goods{.listPrice = c.list, .salePrice = c.sale};
     AppConfig::getInstance().gd_discount_type = 0;
@@ -222,8 +229,8 @@ TEST(BundleOrderTest, StaysBetweenOneBundleAndTheMostItems) {
   const struct {
     int size, from, to;
     bool belowLimit;
-  } cases[] = {{100, 98, 99, true}, {100, 99, 99, false}, {1, 9998, 9999, false},
-               {1, 9999, 9999, false}};
+  } cases[] = {
+      {100, 98, 99, true}, {100, 99, 99, false}, {1, 9998, 9999, false}, {1, 9999, 9999, false}};
   for (const auto& c : cases) {
     BundleOrder order{{.bundleSize = c.size}, c.from};
     EXPECT_EQ(order.add(), c.belowLimit);

@@ -9,10 +9,6 @@
 #include "devserver/Family.h"
 #include "msgactred.pb.h"
 #include "msgcard.pb.h"
-#include "msgequip.pb.h"
-#include "msginstance.pb.h"
-#include "msgtrump.pb.h"
-#include "tables/columns/Items.h"
 #include "msgcardcollect.pb.h"
 #include "msgcarnival.pb.h"
 #include "msgchargegift.pb.h"
@@ -23,22 +19,26 @@
 #include "msgdayscharge.pb.h"
 #include "msgdaysconsume.pb.h"
 #include "msgdiscount.pb.h"
+#include "msgequip.pb.h"
 #include "msgfightrank.pb.h"
 #include "msgfirst.pb.h"
 #include "msgfund.pb.h"
 #include "msgincreasedrop.pb.h"
 #include "msgincreaseexp.pb.h"
 #include "msgincreaseratio.pb.h"
+#include "msginstance.pb.h"
 #include "msgmonthwelfare.pb.h"
 #include "msgrolelevelup.pb.h"
 #include "msgservercharge.pb.h"
 #include "msgsumcharge.pb.h"
 #include "msgsumconsume.pb.h"
 #include "msgtreasure.pb.h"
+#include "msgtrump.pb.h"
 #include "msgwechat.pb.h"
 #include "msgwelfare.pb.h"
 #include "player/RewardOrder.h"
 #include "tables/columns/Activities.h"
+#include "tables/columns/Items.h"
 
 namespace plorx::devserver {
 namespace {
@@ -73,7 +73,8 @@ struct Period {
 };
 
 Period periodOf(Visit& visit, Type type) {
-  const bool once = type == carnival || type == firstTopUps || type == levelRush || type == powerRank;
+  const bool once =
+      type == carnival || type == firstTopUps || type == levelRush || type == powerRank;
   const int first = once ? 0 : today(visit) / kRoundDays * kRoundDays;
   const auto ranking = [&](int constant) {
     const auto days = visit.tables().getActivityRankAwardDay(constant).value_or(0);
@@ -106,7 +107,8 @@ void tellTimes(Visit& visit, Type type, Answer& answer) {
   if constexpr (requires { answer.remain_second(); }) {
     answer.set_remain_second(std::max(0, time(period.end, 0) - visit.now));
   }
-  if constexpr (requires { answer.award_second(); }) answer.set_award_second(time(period.closed, 1));
+  if constexpr (requires { answer.award_second(); })
+    answer.set_award_second(time(period.closed, 1));
   if constexpr (requires { answer.award_end_time(); }) {
     answer.set_award_beg_time(time(period.end, 0));
     answer.set_award_end_time(time(period.closed, 1));
@@ -217,7 +219,8 @@ constexpr int kLogin = 31, kHalfPrice = 32, kArenaRank = 12;
 int furthestStage(Visit& visit, StageKind kind) {
   const MsgAnsInstance& campaign = visit.state<MsgAnsInstance>();
   const auto& map = kind == plot_elite ? campaign.elite_info() : campaign.chapter_info();
-  for (auto chapter = map.chapter_list().rbegin(); chapter != map.chapter_list().rend(); ++chapter) {
+  for (auto chapter = map.chapter_list().rbegin(); chapter != map.chapter_list().rend();
+       ++chapter) {
     const auto& stages = chapter->section_list();
     for (auto stage = stages.rbegin(); stage != stages.rend(); ++stage) {
       if (starsOf(visit, stage->id(), kind) > 0) return stage->id();
@@ -330,7 +333,8 @@ int byMonthCard(Visit& visit, const Tiers&, const Row&) { return monthCardDays(v
 
 int bySingleTopUps(Visit& visit, const Tiers&, const Row& gift) {
   const Period period = periodOf(visit, gifts);
-  const auto made = std::ranges::count(kToppedUp.amounts(visit, period.first, period.end), needOf(gift));
+  const auto made =
+      std::ranges::count(kToppedUp.amounts(visit, period.first, period.end), needOf(gift));
   return std::min(static_cast<int>(made), gift.whole(GIFT_CHARGE_CONF_get_times));
 }
 
@@ -529,7 +533,8 @@ void answerTiers(Visit& visit, const Request& request, Answer& answer) {
   tellTimes(visit, type, answer);
   listTiers(visit, tiers, hasSums || type == topUpRank || type == spendingRank,
             *answer.mutable_award_list());
-  if constexpr (hasSums) listTiers(visit, tiersOf(type, true), true, *answer.mutable_sumaward_list());
+  if constexpr (hasSums)
+    listTiers(visit, tiersOf(type, true), true, *answer.mutable_sumaward_list());
   const int counter = counterOf(visit, type);
   if constexpr (requires { answer.charge_num(); }) answer.set_charge_num(counter);
   if constexpr (requires { answer.consume_num(); }) answer.set_consume_num(counter);
@@ -593,7 +598,8 @@ void answerShare(Visit& visit, const MsgReqServerCharge& request, MsgAnsWechat& 
 void answerSale(Visit& visit, const MsgReqDiscount& request, MsgAnsDiscount& answer) {
   constexpr int kMostBundles = 9999;
   if (request.opt() == kClaim) {
-    const Row goods = visit.tables().getact_discoutshop_conf_CSVFile().getRowDataByKey(request.id());
+    const Row goods =
+        visit.tables().getact_discoutshop_conf_CSVFile().getRowDataByKey(request.id());
     const int bundles = request.num();
     need(runs(visit, sale), kOver);
     need(static_cast<bool>(goods), kNoSuchGoods);
@@ -675,24 +681,32 @@ void addActivities(Rules& rules) {
   rules.answer(msgType_Welfare, answerTiers<welfare, MsgReqWelfare, MsgAnsWelfare>);
   rules.answer(msgType_Recharge, answerTiers<topUps, MsgReqSumCharge, MsgAnsSumCharge>);
   rules.answer(msgType_Daycharge, answerTiers<dailyTopUp, MsgReqDayCharge, MsgAnsDayCharge>);
-  rules.answer(msgType_MonthWelfare, answerTiers<monthCard, MsgReqMonthWelfare, MsgAnsMonthWelfare>);
-  rules.answer(msgType_PeopleRecharge, answerTiers<allTopUps, MsgReqServerCharge, MsgAnsServerCharge>);
+  rules.answer(msgType_MonthWelfare,
+               answerTiers<monthCard, MsgReqMonthWelfare, MsgAnsMonthWelfare>);
+  rules.answer(msgType_PeopleRecharge,
+               answerTiers<allTopUps, MsgReqServerCharge, MsgAnsServerCharge>);
   rules.answer(msgType_Giftcharge, answerTiers<gifts, MsgReqChargeGift, MsgAnsChargeGift>);
   rules.answer(msgType_Carnival, answerTiers<carnival, MsgReqCarnival, MsgAnsCarnival>);
   rules.answer(msgType_Rechagre_Rank, answerTiers<topUpRank, MsgReqChargeRank, MsgAnsChargeRank>);
-  rules.answer(msgType_Consume_Rank, answerTiers<spendingRank, MsgReqConsumeRank, MsgAnsConsumeRank>);
+  rules.answer(msgType_Consume_Rank,
+               answerTiers<spendingRank, MsgReqConsumeRank, MsgAnsConsumeRank>);
   rules.answer(msgType_Day_First, answerTiers<firstTopUps, MsgReqDayFirst, MsgAnsDayFirst>);
   rules.answer(msgType_RoleLevelUp, answerTiers<levelRush, MsgReqRoleLevelUp, MsgAnsRoleLevelUp>);
   rules.answer(msgType_CardCollect, answerTiers<sets, MsgReqCardCollect, MsgAnsCardCollect>);
   rules.answer(msgType_FightRank, answerTiers<powerRank, MsgReqFightRank, MsgAnsFightRank>);
-  rules.answer(msgType_Recharge_Continu, answerTiers<topUpDays, MsgReqDaysCharge, MsgAnsDaysCharge>);
-  rules.answer(msgType_Consume_Continu, answerTiers<spendingDays, MsgReqDaysConsume, MsgAnsDaysConsume>);
+  rules.answer(msgType_Recharge_Continu,
+               answerTiers<topUpDays, MsgReqDaysCharge, MsgAnsDaysCharge>);
+  rules.answer(msgType_Consume_Continu,
+               answerTiers<spendingDays, MsgReqDaysConsume, MsgAnsDaysConsume>);
   rules.answer(msgType_Treasure, answerBowl);
   rules.answer(msgType_ActivityShare, answerShare);
   rules.answer(msgType_DiscountShop, answerSale);
-  rules.answer(msgType_increasedrop, answerBoost<doubleDrop, 20000, MsgReqIncreaseDrop, MsgAnsIncreaseDrop>);
-  rules.answer(msgType_increaseexp, answerBoost<doubleExp, 0, MsgReqIncreaseExp, MsgAnsIncreaseExp>);
-  rules.answer(msgType_increaseratio, answerBoost<sweepDrop, 1500, MsgReqIncreaseRatio, MsgAnsIncreaseRatio>);
+  rules.answer(msgType_increasedrop,
+               answerBoost<doubleDrop, 20000, MsgReqIncreaseDrop, MsgAnsIncreaseDrop>);
+  rules.answer(msgType_increaseexp,
+               answerBoost<doubleExp, 0, MsgReqIncreaseExp, MsgAnsIncreaseExp>);
+  rules.answer(msgType_increaseratio,
+               answerBoost<sweepDrop, 1500, MsgReqIncreaseRatio, MsgAnsIncreaseRatio>);
   rules.on<NewRole>(firstDay);
   rules.on<Done>(count);
   rules.on<TimePassed>([](Visit& visit) {

@@ -1,4 +1,5 @@
-// The three events that raise what the campaign gives: for how long, by how much, and the way there.
+// The three events that raise what the campaign gives: for how long, by how much, and the way
+// there.
 #include <algorithm>
 
 #include "features/activity/ActivityData.h"

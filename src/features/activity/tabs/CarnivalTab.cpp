@@ -110,9 +110,10 @@ class CarnivalTab : public ActivityTab {
       if (!canPay) return askToRecharge(txt("txt_gold_not_enough"));
       claim(ActivityData::BUY_HALF_PRICE, offer);
     };
-    CommonDialogRichText::addCommonDialogRich({{plainWords(txt("txt_activity_desc_41")),
-                                                amountWords(salePriceOf(offer)), plainWords(words)}},
-                                              {this, buy});
+    CommonDialogRichText::addCommonDialogRich(
+        {{plainWords(txt("txt_activity_desc_41")), amountWords(salePriceOf(offer)),
+          plainWords(words)}},
+        {this, buy});
   }
 
   const std::vector<View> m_days = ui.all("node_day_");

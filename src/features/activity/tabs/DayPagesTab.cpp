@@ -31,10 +31,7 @@ constexpr DayEvent kFirstTopUps{"1activity2/meirichonzhi", kDailyFirst, false, t
 class DayPagesTab : public ActivityTab {
  public:
   DayPagesTab(const DayEvent& kind, int type)
-      : ActivityTab(kind.layout, type,
-                    kind.hasTarget ? IfRefused::ShowHeld : IfRefused::ShowNothing),
-        m_kind(kind),
-        m_event(rewardEvent(type)) {
+      : ActivityTab(kind.layout, type), m_kind(kind), m_event(rewardEvent(type)) {
     refreshOn(kRechargeEvent);
     for (const RewardTier& day : m_event.tiers) {
       showGlowingRewards(ui["pv_award"].addItem(ui["node_item_up"]),

@@ -3,6 +3,7 @@
 #include "features/activity/tabs/Pages.h"
 #include "features/vip/VipData.h"
 #include "startup/PictureLoading.h"
+#include "ui/ScreenTools.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -36,7 +37,7 @@ class MonthCardTab : public ActivityTab {
     tile["label_name"].setText(icon.getItemName());
     const int status = m_isOpen ? tier.status : REWARD_WAITING;
     tile["image_yes"].setVisible(status == REWARD_CLAIMED);
-    icon.setGrey(status == REWARD_WAITING);
+    if (status == REWARD_WAITING) greyOut(icon);
     View(icon).showEffect("qd_wp", status == REWARD_CLAIMABLE);
     icon.addClickCallback([this, tier](ItemIcon&) { tapped(tier); });
   }
