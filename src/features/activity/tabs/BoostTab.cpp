@@ -50,7 +50,7 @@ constexpr Boost kBoosts[] = {
 std::string namesOf(const std::vector<int>& entries) {
   std::string names;
   for (const int entry : entries) {
-    const auto name = findText(fill("txt_act_double_%d", entry));
+    const auto name = findText("txt_act_double_" + std::to_string(entry));
     if (name) names += (names.empty() ? "" : "、") + *name;
   }
   return names;
