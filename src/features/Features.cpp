@@ -83,6 +83,8 @@ void addFeatures() {
   addActivity();
   addBonds();
   addBag();
+  addArena();
+  addPlunder();
   addFairyau();
   addForge();
   addTreasure();

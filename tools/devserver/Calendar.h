@@ -11,6 +11,8 @@ constexpr int secondOfDay(int time) { return (time + kTimeZone) % kDay; }
 constexpr int midnightBefore(int time) { return time - secondOfDay(time); }
 // 0 is Sunday.
 constexpr int weekdayOf(int time) { return (dayOf(time) + 4) % 7; }
+// Weeks begin on Monday.
+constexpr int weekOf(int time) { return (dayOf(time) + 3) / 7; }
 
 // A value that grows back by one in each interval, up to a limit.
 struct Regrowth {

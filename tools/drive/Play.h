@@ -67,8 +67,9 @@ class Play {
   std::string outputPath(const std::string& file) const;
   const std::string& log() const { return m_log; }
 
-  std::map<int, int> amountsSeen;          // by item, at the last look
-  std::atomic<bool> withTutorial = false;  // for roles that are made from now on
+  std::map<int, int> amountsSeen;                // by item, at the last look
+  std::map<std::string, std::string> textsSeen;  // by the name that `same` gave them
+  std::atomic<bool> withTutorial = false;        // for roles that are made from now on
 
  private:
   class Folder;

@@ -12,6 +12,8 @@
 #include "drive/Outside.h"
 #include "drive/Play.h"
 #include "drive/Road.h"
+#include "drive/Sight.h"
+#include "engine/scene/Node.h"
 #include "gallery/Screens.h"
 #include "net/MsgType.h"
 #include "platform/Files.h"
@@ -118,6 +120,20 @@ const Step<Driver> kScreenSteps[] = {
      }},
 };
 
+void checkSame(Play& play, Words& words) {
+  const std::string name = words.word(), place = words.word();
+  Driver& driver = play.driver();
+  driver.calm();
+  driver.insist(Driver::kPatience, [&]() -> std::string {
+    const std::vector<Sighting> found = findShown(driver.director(), place);
+    if (found.empty()) return whyMissing(driver.director(), place);
+    const std::string text = textOf(*found.front().node);
+    if (text.empty()) return "says nothing";
+    const std::string& noted = play.textsSeen.try_emplace(name, text).first->second;
+    return text == noted ? "" : fmt::format("says '{}', not '{}'", text, noted);
+  });
+}
+
 const Step<Play> kSteps[] = {
     {"road", "NAME", "plays tests/roads/NAME.road here: `road city`, `road veteran`",
      [](Play& play, Words& words) { play.playOther(words.word()); }},
@@ -157,6 +173,8 @@ const Step<Play> kSteps[] = {
      }},
     {"item", "ID [N|+N|-N]", "client and server agree on it; it is N, or has moved since the last look",
      checkItem},
+    {"same", "NAME NODE", "notes what it says under a name; if that is taken, it must say the same",
+     checkSame},
     {"refuse", "ID CODE [TIMES]", "the server's answer to the next requests of a message id",
      [](Play& play, Words& words) {
        const int id = words.number(), code = words.number();

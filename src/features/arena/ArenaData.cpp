@@ -19,6 +19,19 @@ namespace {
 
 constexpr int kUnranked = 1001;  // the rank whose weekly reward those without a rank get
 
+// The countdown asks by itself at any time, so each reply waits for its own operation.
+void send(const MsgReqArena& message, const Reply& reply) {
+  request(msgType_Arena, message, reply, {{msgType_Arena, message.opt()}});
+}
+
+void installTeam(TeamSide side, const MsgArenaTeam& team) {
+  if (team.card_list().empty()) return;
+  levelReadyDataManager& teams = levelReadyDataManager::getInstance();
+  teams.setLevelTeamList(LEVEL_ARENA, side,
+                         {team.card_list().data(), static_cast<size_t>(team.card_list_size())});
+  teams.at(LEVEL_ARENA, side).trump = team.trump_id();
+}
+
 // Each row begins with its first rank; the last one has no end.
 int rewardRow(const QKCSVFile& rewards, int rank) {
   int row = 0;
@@ -34,7 +47,7 @@ ArenaData::~ArenaData() = default;
 ArenaData& ArenaData::getInstance() { return ScriptMgr::current().get<ArenaData>(); }
 
 void ArenaData::reqArena(Opt opt, const Reply& reply) {
-  request(msgType_Arena, roleRequest<MsgReqArena>(opt), reply);
+  send(roleRequest<MsgReqArena>(opt), reply);
 }
 
 void ArenaData::saveTeam(TeamSide side, const Reply& reply) {
@@ -42,20 +55,20 @@ void ArenaData::saveTeam(TeamSide side, const Reply& reply) {
   const TeamSetting& made = levelReadyDataManager::getInstance().at(LEVEL_TEMP, side);
   made.writeCards(*message.mutable_arena_team());
   message.mutable_arena_team()->set_trump_id(made.trump);
-  request(msgType_Arena, message, reply);
+  send(message, reply);
 }
 
 void ArenaData::buyHonour(int item_no, const Reply& reply) {
   auto message = roleRequest<MsgReqArena>(BUY_HONOUR_SHOP);
   message.set_item_no(item_no);
-  request(msgType_Arena, message, reply);
+  send(message, reply);
 }
 
 void ArenaData::checkChallenge(int gid, const Reply& reply) {
   m_enemyGid = gid;
   auto message = roleRequest<MsgReqArena>(BEFORE_FIGHT_CHECK);
   message.mutable_atk_info()->set_gid(gid);
-  request(msgType_Arena, message, reply);
+  send(message, reply);
 }
 
 void ArenaData::reportFight(bool won, int rand_seed, const MsgFightVerifyData& verify,
@@ -66,7 +79,7 @@ void ArenaData::reportFight(bool won, int rand_seed, const MsgFightVerifyData& v
   message.mutable_atk_info()->set_gid(m_enemyGid);
   message.mutable_atk_info()->set_result(won ? 1 : 0);
   if (won) *message.mutable_verify_data() = verify;
-  request(msgType_Arena, message, reply);
+  send(message, reply);
 }
 
 void ArenaData::setMsgAns(const MsgAnsArena& answer) {
@@ -95,6 +108,11 @@ void ArenaData::setMsgAns(const MsgAnsArena& answer) {
     FightRecordData::getInstance().setMsgAnsWithArena(answer.record_data(),
                                                       answer.battle_video_id());
   }
+}
+
+void ArenaData::installTeams() const {
+  installTeam(FIGHT_DEFENSE, m_msg_ans->arena_info().defend_team());
+  installTeam(FIGHT_ATTACK, m_msg_ans->arena_info().attack_team());
 }
 
 void ArenaData::ClearHistory() { m_msg_ans->clear_history_info(); }

@@ -33,6 +33,7 @@ class ArenaData : public Owner {
     GET_CHANLENGE_TIME,
   };
   enum Verdict { STANDS, TIMED_OUT, NOT_GENUINE };
+  static constexpr int kBar = 12;  // the resource bar's set
 
   ArenaData();
   ~ArenaData() override;
@@ -50,6 +51,8 @@ class ArenaData : public Owner {
 
   void setMsgAns(const MsgAnsArena& answer);
   const MsgAnsArena& getMsgAns() const { return *m_msg_ans; }
+  // Both stored teams become what the team setup starts from.
+  void installTeams() const;
   void ClearHistory();
   int getChanlengeEnemyGid() const { return m_enemyGid; }
 

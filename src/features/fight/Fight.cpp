@@ -15,6 +15,7 @@
 #include "player/guide/GuideManager.h"
 #include "player/Modules.h"
 #include "player/TreasureData.h"
+#include "runtime/ErrorCodes.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Stores.h"
 #include "tables/columns/System.h"
@@ -67,7 +68,7 @@ void addTitles(BattleSetup& setup) {
   } else if (type == fight_type_fabao) {
     const ReaveScriptData& plunder = ReaveScriptData::getInstance();
     const auto& answer =
-        plunder.getMsgAns().has_attack_team() ? plunder.getMsgAns() : plunder.parts();
+        plunder.leaveToFight().has_attack_team() ? plunder.leaveToFight() : plunder.parts();
     const auto& worn = answer.attack_team().title_list();
     setup.titles.assign(worn.begin(), worn.end());
   }
@@ -120,7 +121,9 @@ void watchRecording(const std::string& key, const Owner& asker) {
   if (recordings.isHaveVideo(key)) {
     menuGetVideo();
   } else {
-    recordings.reqRecord(onAnswer(asker, [] { menuGetVideo(); }));
+    recordings.reqRecord(onAnswer(asker, [] {
+      if (!menuGetVideo()) CCMessageBoxForErrno(errorcodes::ERROR_FIND_MSG_NULL);
+    }));
   }
 }
 

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "features/fight/Fight.h"
 #include "msgreave.pb.h"
+#include "names/originalRes_background.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
-#include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
+#include "player/BattleTeam.h"
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
@@ -16,6 +18,7 @@
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "runtime/TimeTexts.h"
+#include "tables/GameData.h"
 #include "tables/ServerClock.h"
 #include "ui/dialogs/DayLog.h"
 
@@ -37,7 +40,8 @@ void noteLeaveToFight(const MsgAnsReave& answer) {
 
 }  // namespace
 
-ReaveScriptData::ReaveScriptData() : m_parts(std::make_unique<MsgAnsReave>()) {}
+ReaveScriptData::ReaveScriptData()
+    : m_parts(std::make_unique<MsgAnsReave>()), m_leave(std::make_unique<MsgAnsReave>()) {}
 ReaveScriptData::~ReaveScriptData() = default;
 
 ReaveScriptData& ReaveScriptData::getInstance() {
@@ -116,6 +120,7 @@ void ReaveScriptData::setAnsMsg(const MsgAnsReave& answer) {
       }
       break;
     case CHECKBEFOREREAVE:
+      *m_leave = answer;
       noteLeaveToFight(answer);
       break;
     case REAVEAFTERFIGHT:
@@ -126,11 +131,22 @@ void ReaveScriptData::setAnsMsg(const MsgAnsReave& answer) {
   }
 }
 
-const MsgAnsReave& ReaveScriptData::getMsgAns() const {
-  return QKMessage::sharedMessage().answer<MsgAnsReave>(msgType_Reave);
+void ReaveScriptData::enterFight() const {
+  BattleSetup setup = BattleSetup::against(fight_type_fabao, m_leave->comm_team(), res::cj_026);
+  setup.level.levelName = txt("txt_fabao_zhenduo");
+  setup.level.setSummonInfo(m_leave->summon_card_info());
+  setup.opponent = {m_leave->role_info().nick_name(), m_leave->role_info().head()};
+  BattleTeam::getInstance().mark(BattleTeam::Reave);
+  GameData::getInstance().curlevelId = 0;
+  enterBattle(std::move(setup));
 }
 
 // --- what they mean ---
+
+std::string ReaveScriptData::groupsName(int camp) {
+  if (camp != GROUPID_JIE && camp != GROUPID_CHAN) return "";
+  return txt(camp == GROUPID_JIE ? "txt_reave_camp_cj" : "txt_reave_camp_jj");
+}
 
 bool ReaveScriptData::isOpenServer() const {
   const MsgReaveInfo& contest = m_parts->reave_info();
@@ -168,6 +184,19 @@ DayLog ReaveScriptData::getReaveLogData() const {
                                txt("txt_reave_result_" + std::to_string(result)), fight.score()));
   }
   return log;
+}
+
+MsgReaveRankUnit ReaveScriptData::getMyRankInfo() const {
+  const GameRole& role = GameRole::getRole();
+  MsgReaveRankUnit own;
+  own.set_rank_no(m_parts->rank_info().my_rank_no());
+  own.set_group_id(m_parts->rank_info().my_group_id());
+  own.set_score(m_parts->reave_info().score());
+  own.set_name(role.nickName);
+  own.set_head(role.m_head_id);
+  own.set_vip_level(role.vip);
+  own.set_level(role.teamLevel);
+  return own;
 }
 
 void ReaveScriptData::setReaveTeamConfig() const {

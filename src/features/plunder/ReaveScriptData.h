@@ -9,6 +9,7 @@
 class MsgAnsReave;
 class MsgFightVerifyData;
 class MsgItemUnit;
+class MsgReaveRankUnit;
 class MsgReqReave;
 
 namespace plorx {
@@ -32,6 +33,10 @@ class ReaveScriptData : public Owner {
     GETTIMESINMAIN,
   };
   enum ReaveGroupID { GROUPID_NONE, GROUPID_JIE, GROUPID_CHAN };
+  static constexpr int kBar = 11;  // the resource bar's set
+
+  // "" for what is no camp.
+  static std::string groupsName(int camp);
 
   ReaveScriptData();
   ~ReaveScriptData() override;
@@ -49,8 +54,10 @@ class ReaveScriptData : public Owner {
   void setAnsMsg(const MsgAnsReave& answer);
   // Each part as the last answer that was about it told it.
   const MsgAnsReave& parts() const { return *m_parts; }
-  // The last answer alone: before a fight it is the leave to fight, with the opponent's team.
-  const MsgAnsReave& getMsgAns() const;
+  // The last leave to fight, with the opponent's team; no other answer touches it.
+  const MsgAnsReave& leaveToFight() const { return *m_leave; }
+  // Starts the battle that it allows, with the team saved for the contest.
+  void enterFight() const;
 
   // Whether the battlefield is open by the server's clock, and whether it was when the opponents
   // that are held came. Where they differ it is time to ask again.
@@ -62,6 +69,7 @@ class ReaveScriptData : public Owner {
   // REFRESHSHOP.
   std::string whyNot(OptType opt) const;
   DayLog getReaveLogData() const;
+  MsgReaveRankUnit getMyRankInfo() const;
 
   // The stored attack team becomes what the team setup starts from.
   void setReaveTeamConfig() const;
@@ -73,7 +81,7 @@ class ReaveScriptData : public Owner {
  private:
   void send(const MsgReqReave& message, const Reply& reply) const;
 
-  std::unique_ptr<MsgAnsReave> m_parts;
+  std::unique_ptr<MsgAnsReave> m_parts, m_leave;
   bool m_isOpenLocal = false;
   bool m_shouldOpenBattlefield = false;
   int m_opponent = 0;

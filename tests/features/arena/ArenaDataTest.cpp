@@ -1,6 +1,7 @@
 #include "features/arena/ArenaData.h"
 
 #include "features/arena/Arena.h"
+#include "features/arena/FightListLayer.h"
 #include "features/arena/FightRecordData.h"
 #include "msgarena.pb.h"
 #include "msgfightrecord.pb.h"
@@ -53,6 +54,23 @@ TEST_F(ArenaDataTest, AVerdictIsOfItsOwnFight) {
   arena.reportFight(true, 5, {});
   tell("opt: 4");
   EXPECT_EQ(arena.getMsgAns().battle_result(), ArenaData::STANDS);
+}
+
+TEST_F(ArenaDataTest, AReplyWaitsForItsOwnOperation) {
+  int replies = 0;
+  arena.buyHonour(3, {this, [&] { ++replies; }});
+  tell("opt: 13");
+  EXPECT_EQ(replies, 0) << "the countdown's answer is not the purchase's";
+  tell("opt: 6");
+  EXPECT_EQ(replies, 1);
+}
+
+TEST_F(ArenaDataTest, AFightsAgeIsRoundedUp) {
+  const std::pair<int, const char*> ages[] = {
+      {-90000, "1分钟前"}, {0, "1分钟前"},    {59, "1分钟前"},   {61, "2分钟前"},
+      {3599, "60分钟前"},  {3600, "1小时前"}, {5400, "2小时前"}, {86399, "24小时前"},
+      {86400, "1天前"},    {90000, "2天前"}};
+  for (const auto& [age, text] : ages) EXPECT_EQ(FightListLayer::ageText(age), text) << age;
 }
 
 TEST_F(ArenaDataTest, TheWaitCountsFromTheLastChallenge) {

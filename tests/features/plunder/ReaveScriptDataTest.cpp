@@ -1,6 +1,7 @@
 #include "features/plunder/ReaveScriptData.h"
 
 #include "features/plunder/Plunder.h"
+#include "features/plunder/ReaveScene.h"
 #include "msgreave.pb.h"
 #include "net/MsgType.h"
 #include "support/PlayerFixture.h"
@@ -61,6 +62,25 @@ TEST_F(ReaveScriptDataTest, TheBattlefieldOpensAfterItsFirstSecond) {
   EXPECT_EQ(plunder.getTimeIntervalString(), "(09:00-25:00)");
 }
 
+TEST_F(ReaveScriptDataTest, TheLeaveToFightOutlastsOtherAnswers) {
+  tell("opt: 8 comm_team { card_list { id: 9001 } }");
+  tell("opt: 1");
+  EXPECT_EQ(plunder.leaveToFight().comm_team().card_list_size(), 1);
+}
+
+TEST(ReaveScene, ACampLeadsWhileOpenAndHasWonAfterwards) {
+  constexpr auto kLeads = "img_db_lingxian.png", kWon = "img_ty_shengli.png",
+                 kLost = "img_ty_shibai.png";
+  const struct {
+    int camp;
+    bool open;
+    std::array<std::string_view, 2> shown;
+  } cases[] = {{1, true, {kLeads, ""}}, {1, false, {kWon, kLost}},
+               {2, true, {"", kLeads}}, {2, false, {kLost, kWon}},
+               {0, true, {}},           {3, false, {}}};
+  for (const auto& c : cases) EXPECT_EQ(ReaveScene::campResults(c.camp, c.open), c.shown) << c.camp;
+}
+
 TEST_F(ReaveScriptDataTest, ABoughtGoodIsMarkedOnceTheServerAgrees) {
   tell("opt: 4 shop_info { item_list { shop_id: 1 } item_list { shop_id: 2 } }");
   const auto sold = [&](int good) { return plunder.parts().shop_info().item_list(good).buy_num(); };
@@ -83,7 +103,7 @@ TEST_F(ReaveScriptDataTest, TheLogIsGroupedByDay) {
   ASSERT_EQ(log.days.size(), 2u);
   EXPECT_EQ(log.days[0].lines.size(), 2u);
   EXPECT_EQ(log.days[1].lines.size(), 2u) << "a line stays with the day begun last";
-  EXPECT_EQ(log.days[0].lines[0].text, "Ann向您发起挑战，您势不可挡，积分5");
+  EXPECT_EQ(log.days[0].lines[0].text, "与Ann交战，您连战连胜，积分+5");
 }
 
 }  // namespace

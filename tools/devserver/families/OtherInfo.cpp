@@ -2,7 +2,7 @@
 #include "devserver/families/OtherInfo.h"
 
 #include "cardmaker/CardMaker.h"
-#include "devserver/families/Cards.h"
+#include "devserver/families/Arena.h"
 #include "devserver/families/Teams.h"
 #include "devserver/Family.h"
 #include "msgfairyau.pb.h"
@@ -23,9 +23,8 @@ void tell(Visit& visit, const MsgReqOtherInfo& request, MsgAnsOtherInfo& answer)
   *answer.mutable_comm_team() = other->team;
   if (request.opt() != kArenaTeam) return;
 
-  // He chooses his team afterwards, from all his cards.
-  MsgCommTeam mine;
-  for (const MsgCardUnit* card : strongestCards(visit, SIZE_MAX)) *mine.add_card_list() = *card;
+  // The same summons as the fight's recording will have.
+  const MsgCommTeam mine = fullTeam(visit, arenaAttackTeam(visit));
   *answer.mutable_summon_card_info() = summonsOf(visit.tables(), mine, other->team);
 }
 
@@ -40,7 +39,7 @@ Person selfOf(Visit& visit) {
               .totalPower = role.total_fight(),
               .team = fullTeam(visit, bestTeam(visit)),
               .signature = role.sign_name()};
-  for (const MsgCardUnit& card : self.team.card_list()) self.power += card.fighting();
+  self.power = powerOf(self.team);
   for (const MsgTrumpUnit& treasure : self.team.trump_list()) self.power += treasure.fighting();
   self.info.set_target_gid(self.gid);
   self.info.set_head(role.head());

@@ -89,6 +89,12 @@ void giveTitle(Visit& visit, int title, int seconds) {
   owned->set_remain_second(seconds == kPermanent ? kPermanent : visit.now + seconds);
 }
 
+std::vector<int> ownedTitles(Visit& visit) {
+  std::vector<int> owned;
+  for (const MsgTitleInfo& title : titlesOf(visit)) owned.push_back(title.index());
+  return owned;
+}
+
 void addProfile(Rules& rules) {
   rules.answer(msgType_Change, {2}, sign);
   rules.answer(msgType_Change, {6}, rename);

@@ -119,6 +119,13 @@ MsgCommTeam fullTeam(Visit& visit, const MsgCopyTeam& team) {
   return full;
 }
 
+int powerOf(const MsgCommTeam& team) {
+  int power = 0;
+  for (const MsgCardUnit& card : team.card_list()) power += card.fighting();
+  for (const MsgTrumpUnit& treasure : team.trump_list()) power += treasure.fighting();
+  return power;
+}
+
 MsgCopyTeam bestTeam(Visit& visit) {
   MsgCopyTeam team;
   team.add_card_list(mainCard(visit).id());

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "devserver/families/Profile.h"
 #include "devserver/Visit.h"
-
-class MsgCommTeam;
-class MsgCopyTeam;
+#include "msgcomm.pb.h"
 
 namespace plorx::devserver {
 
@@ -12,6 +11,18 @@ namespace plorx::devserver {
 void checkTeam(Visit& visit, const MsgCopyTeam& team);
 // The cards and the treasure as they are now, without those that he has lost since.
 MsgCommTeam fullTeam(Visit& visit, const MsgCopyTeam& team);
+// Of its cards and treasures together.
+int powerOf(const MsgCommTeam& team);
+// Fills a mode's own record of a stored team as it is now, with the titles that strengthen it.
+template <class Record>
+void tellTeam(Visit& visit, const MsgCopyTeam& stored, Record& record) {
+  const MsgCommTeam team = fullTeam(visit, stored);
+  for (const MsgCardUnit& card : team.card_list()) record.add_card_list(card.id());
+  for (const int title : ownedTitles(visit)) record.add_title_list(title);
+  record.set_trump_id(team.trump_list().empty() ? 0 : stored.trump_id());
+  record.set_charm_id(stored.charm_id());
+  record.set_fighting(powerOf(team));
+}
 // The main character, the four strongest beside him, and the strongest treasure.
 MsgCopyTeam bestTeam(Visit& visit);
 // His own cards and the treasure of the campaign's team.

@@ -1,0 +1,71 @@
+#include "features/arena/ArenaChallenge.h"
+
+#include "features/arena/ArenaData.h"
+#include "features/fight/Fight.h"
+#include "features/income/Income.h"
+#include "features/rank/OtherInfoData.h"
+#include "features/team/Team.h"
+#include "msgotherinfo.pb.h"
+#include "names/originalRes_background.h"
+#include "player/BattleTeam.h"
+#include "player/GameRole.h"
+#include "player/guide/GuideIds.h"
+#include "widgets/guide/Guidance.h"
+#include "widgets/Screen.h"
+
+namespace plorx {
+namespace {
+
+bool tellWhyNot() {
+  const std::string why = ArenaData::getInstance().whyNot(ArenaData::BEFORE_FIGHT_CHECK);
+  if (!why.empty()) TipsHelper::createPopTipsView(why);
+  return !why.empty();
+}
+
+}  // namespace
+
+void ArenaChallenge::begin(int opponentGid) {
+  if (!m_underWay.expired()) return;
+  if (GameRole::getRole().energy < GameRole::kFightEnergy) return buyEnergy();
+  if (tellWhyNot()) return;
+  m_opponent = opponentGid;
+  openTeamSetup({.kind = LEVEL_ARENA, .onOk = {this, [this] { storeTeam(); }}});
+
+  GuideManager& guides = GuideManager::getInstance();
+  if (guides.getCurrentGuideId() == ForceType_arena) reportGuide(ForceType_arena);
+  guides.sendFinishIfNot(tipGuideId_arena);
+}
+
+Reply ArenaChallenge::then(void (ArenaChallenge::*step)()) {
+  const auto waiting = std::make_shared<int>();
+  m_underWay = waiting;
+  return onAnswer(*this, [this, step, waiting] { (this->*step)(); });
+}
+
+void ArenaChallenge::storeTeam() {
+  if (!m_underWay.expired()) return;
+  ArenaData::getInstance().saveTeam(FIGHT_ATTACK, then(&ArenaChallenge::askLeave));
+}
+
+void ArenaChallenge::askLeave() {
+  acceptTeam(LEVEL_ARENA);
+  if (tellWhyNot()) return;
+  ArenaData::getInstance().checkChallenge(m_opponent, then(&ArenaChallenge::askOpponent));
+}
+
+void ArenaChallenge::askOpponent() {
+  OtherInfoData::getInstance().reqOtherInfo(m_opponent, CommonDefenseInfo::ARENA,
+                                            then(&ArenaChallenge::fight));
+}
+
+void ArenaChallenge::fight() {
+  const MsgAnsOtherInfo& other = OtherInfoData::getInstance().getOtherInfoAns();
+  BattleSetup setup = BattleSetup::against(fight_type_jingji, other.comm_team(), res::cj_004);
+  setup.level.setSummonInfo(other.summon_card_info());
+  setup.opponent = {other.role_info().nick_name(), other.role_info().head()};
+  BattleTeam::getInstance().mark(BattleTeam::AreaScene);
+  ArenaData::getInstance().ClearHistory();
+  enterBattle(std::move(setup));
+}
+
+}  // namespace plorx

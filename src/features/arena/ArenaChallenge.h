@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Ref.h"
+#include "net/Request.h"
+
+namespace plorx {
+
+// From the press of a challenge button to the battle: the team setup, the team's storing, the leave
+// to fight and the opponent's team. A refusal ends it with the team setup still open.
+class ArenaChallenge : public Owner {
+ public:
+  void begin(int opponentGid);
+
+ private:
+  void storeTeam();
+  void askLeave();
+  void askOpponent();
+  void fight();
+  Reply then(void (ArenaChallenge::*step)());
+
+  int m_opponent = 0;
+  // Held by the reply that is waited for, so a lost answer frees it, too.
+  std::weak_ptr<const void> m_underWay;
+};
+
+}  // namespace plorx

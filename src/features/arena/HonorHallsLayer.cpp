@@ -1,0 +1,82 @@
+#include "features/arena/HonorHallsLayer.h"
+
+#include "features/arena/ArenaData.h"
+#include "msgarena.pb.h"
+#include "runtime/ErrorCodes.h"
+#include "tables/SceneResources.h"
+#include "widgets/bar/CommonBarLayer.h"
+#include "widgets/Purchase.h"
+
+namespace plorx {
+namespace {
+
+const MsgHonorShop& offer() { return ArenaData::getInstance().getMsgAns().honor_shop(); }
+
+void tellRefusal(int code) {
+  if (code == errorcodes::ERROR_ARENA_HONOR_BUY_LESS) {
+    TipsHelper::createPopTipsView(txt("txt_rongyuzhi_less"));
+  } else if (code == errorcodes::ERROR_ARENA_HONOR_BUY_LIMIT) {
+    TipsHelper::createPopTipsView(txt("txt_today_exchange_time_less"));
+  }
+}
+
+}  // namespace
+
+HonorHallsLayer::HonorHallsLayer()
+    : ShopFrame(
+          {"img_sd_sdmd.png", txt("txt_shop_desc_4"), "擂鼓山商店上一页", "擂鼓山商店下一页"}) {
+  loadResourceForScene(ui_honorHall);
+  const auto bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, ArenaData::kBar);
+  bar->setQuitBtnCallback([this] { close(); });
+  addChild(bar);
+  bindBack([this] { close(); });
+  bindRefresh("擂鼓山刷新按钮", [this] { askToRefresh(); });
+
+  ArenaData& arena = ArenaData::getInstance();
+  if (arena.getMsgAns().has_honor_shop()) {
+    showOffer();
+  } else {
+    arena.reqArena(ArenaData::GET_INFO, {this, [this] { showOffer(); }});
+  }
+}
+
+void HonorHallsLayer::showOffer() {
+  std::vector<Goods> goods;
+  for (const MsgHonorUnit& unit : offer().item_list()) {
+    goods.push_back(
+        Goods::of(unit.shop_item(), unit.consume_item(), unit.buy_num() != 0, unit.item_no()));
+  }
+  showGoods(goods, {this, [this](ShopItem& item) { buy(item.goods().number); }});
+}
+
+void HonorHallsLayer::buy(int item_no) {
+  const auto bought = [this] {
+    showOffer();
+    TipsHelper::createPopTipsView(txt("txt_ChangeLayer_gmcg"));
+  };
+  ArenaData::getInstance().buyHonour(item_no, onAnswer(bought, tellRefusal));
+}
+
+void HonorHallsLayer::askToRefresh() {
+  askToSpend({txt("txt_ChangeLayer_hf"),
+              offer().reset_honor(),
+              txt("txt_rongyubi"),
+              {plainWords(txt("txt_shop_desc_6"))},
+              PriceQuestion::Count{txt("txt_battle_desc_22"), offer().reset_count(),
+                                   offer().reset_limit()}},
+             {this, [this] { refresh(); }});
+}
+
+void HonorHallsLayer::refresh() {
+  ArenaData& arena = ArenaData::getInstance();
+  if (const std::string why = arena.whyNot(ArenaData::RESET_HONER_SHOP); !why.empty()) {
+    return TipsHelper::createPopTipsView(why);
+  }
+  const auto refreshed = [this] {
+    TipsHelper::createPopTipsView(txt("txt_refresh_sucess_tip"));
+    showOffer();
+  };
+  arena.reqArena(ArenaData::RESET_HONER_SHOP, onAnswer(refreshed));
+}
+
+}  // namespace plorx

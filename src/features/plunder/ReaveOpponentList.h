@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// The battlefield: the opponents whom the server has picked, and the way into a fight with one.
+class ReaveOpponentList : public Screen {
+ public:
+  ReaveOpponentList(Callback<> showRanks, Callback<> showLog);
+
+ private:
+  void onClose() override;
+
+  void showOpponents();
+  void showRefreshes();
+  void askToRefresh();
+  // Rows count from 1, as the server does.
+  void challenge(int row);
+  void askLeave(int row);
+
+  // Held by the reply that waits for the leave to fight.
+  std::weak_ptr<const void> m_asking;
+};
+
+}  // namespace plorx

@@ -1,0 +1,82 @@
+#include "features/plunder/ReaveShopLayer.h"
+
+#include "engine/controls/Button.h"
+#include "features/plunder/ReaveScriptData.h"
+#include "msgreave.pb.h"
+#include "tables/ModuleId.h"
+#include "tables/SceneResources.h"
+#include "ui/ModulesManager.h"
+#include "ui/Scenes.h"
+#include "widgets/bar/CommonBarLayer.h"
+#include "widgets/Purchase.h"
+
+namespace plorx {
+namespace {
+
+ReaveScriptData& plunder() { return ReaveScriptData::getInstance(); }
+
+void leave() { openModule(MODULE_DBDH); }
+
+}  // namespace
+
+void ReaveShopLayer::open() {
+  loadResourceForScene(ui_shop);
+  const Ref<Scene> scene = make<Scene>();
+  scene->addChild(make<ReaveShopLayer>());
+  g_gotoScene(scene);
+}
+
+ReaveShopLayer::ReaveShopLayer()
+    : ShopFrame({"img_sd_fbdp.png", txt("txt_reave_shop_resetTime"), "夺宝大会商店left按钮",
+                 "夺宝大会商店right按钮"}) {
+  const auto bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, ReaveScriptData::kBar);
+  addChild(bar);
+  View(bar->getQuitButton()).bindBTN("夺宝大会商店返回按钮", leave);
+  bindBack(leave);
+
+  const auto loaded = [this] {
+    showOffer();
+    bindRefresh("夺宝大会商店刷新按钮", [this] { askToRefresh(); });
+  };
+  ui.after("load", 0.1, [this, loaded] {
+    plunder().reqReave(ReaveScriptData::GETSHOPINFO, {this, loaded});
+  });
+}
+
+void ReaveShopLayer::showOffer() {
+  std::vector<Goods> goods;
+  for (const MsgReaveShopUnit& unit : plunder().parts().shop_info().item_list()) {
+    goods.push_back(
+        Goods::of(unit.shop_item(), unit.cost_item(), unit.buy_num() != 0, unit.shop_id()));
+  }
+  const auto buy = [this](ShopItem& item) {
+    plunder().buy(item.goods().number, changed("txt_buy_prop_sucess"));
+  };
+  showGoods(goods, {this, buy});
+}
+
+Reply ReaveShopLayer::changed(const char* tip) {
+  return onAnswer([this, tip] {
+    TipsHelper::createPopTipsView(txt(tip));
+    showOffer();
+  });
+}
+
+void ReaveShopLayer::askToRefresh() {
+  if (const std::string why = plunder().whyNot(ReaveScriptData::REFRESHSHOP); !why.empty()) {
+    return TipsHelper::createPopTipsView(why);
+  }
+  const auto refresh = [this] {
+    plunder().reqReave(ReaveScriptData::REFRESHSHOP, changed("txt_refresh_sucess_tip"));
+  };
+  const MsgReaveShop& shop = plunder().parts().shop_info();
+  askToSpend(
+      {txt("txt_ChangeLayer_hf"),
+       shop.reset_token(),
+       txt("txt_shop_desc_5"),
+       {plainWords(txt("txt_shop_desc_6"))},
+       PriceQuestion::Count{txt("txt_battle_desc_22"), shop.reset_times(), shop.reset_limit()}},
+      {this, refresh});
+}
+
+}  // namespace plorx

@@ -1,0 +1,106 @@
+#include "devserver/Crowd.h"
+#include "msgarena.pb.h"
+#include "msgfightrecord.pb.h"
+#include "msgotherinfo.pb.h"
+#include "msgreave.pb.h"
+#include "Session.h"
+
+namespace plorx::devserver {
+namespace {
+
+MsgAnsArena arena(Session& me, const std::string& request) {
+  return me.ask<MsgAnsArena>(msgType_Arena, request);
+}
+
+std::string against(int opt, int gid) {
+  return "opt: " + std::to_string(opt) + " atk_info { result: 1 gid: " + std::to_string(gid) + " }";
+}
+
+TEST(Arena, AWinnerClimbsToTheTopAndStillHasChallengers) {
+  Session me(kVeteransZone);
+  MsgAnsArena seen = arena(me, "opt: 1");
+  while (seen.arena_info().rank_no() > 1) {
+    const MsgTargetUnit best = seen.target_list(0);
+    ASSERT_EQ(me.send(msgType_Arena, against(10, best.gid())), 0);
+    seen = arena(me, against(4, best.gid()));
+    ASSERT_EQ(seen.arena_info().rank_no(), best.rank_no());
+    EXPECT_EQ(seen.history_info().item_list_size(), 2);
+    EXPECT_EQ(me.send(msgType_Arena, against(10, seen.target_list(0).gid())), 1100);
+    me.now += kHour;
+  }
+  ASSERT_EQ(seen.target_list_size(), 5);
+  const int last = seen.target_list(4).gid();
+  EXPECT_EQ(seen.target_list(4).rank_no(), 6);
+  EXPECT_EQ(me.send(msgType_Arena, against(10, me.gid)), 1103);
+  EXPECT_EQ(arena(me, against(4, last)).battle_result(), 1) << "a result without leave";
+
+  me.send(msgType_Arena, against(10, last));
+  seen = arena(me, against(4, last));
+  EXPECT_EQ(seen.arena_info().rank_no(), 1);
+  EXPECT_EQ(seen.history_info().item_list_size(), 0);
+  EXPECT_EQ(arena(me, "opt: 8").rank_list(0).gid(), me.gid);
+}
+
+TEST(Arena, TheRecordingHasWhatTheFightWasGiven) {
+  Session me(kVeteransZone);
+  const int gid = arena(me, "opt: 1").target_list(0).gid();
+  ASSERT_EQ(me.send(msgType_Arena, "opt: 7 arena_team { card_list: [9003, 9001] }"), 0);
+  me.send(msgType_Arena, against(10, gid));
+  const auto given =
+      me.ask<MsgAnsOtherInfo>(msgType_OtherInfo, "opt: 2 target_gid: " + std::to_string(gid));
+  const std::string key = arena(me, against(4, gid) + " rand_seed: 77").battle_video_id();
+  EXPECT_EQ(arena(me, "opt: 1").battle_log(0).battle_video_id(), key);
+
+  const auto recording =
+      me.ask<MsgAnsFightRecord>(msgType_FightRecord, "opt: 1 record_key: '" + key + "'")
+          .record_data();
+  EXPECT_EQ(recording.rand_seed(), 77);
+  EXPECT_EQ(recording.left_comm_team().card_list(0).id(), 9003);
+  EXPECT_EQ(recording.right_comm_team().DebugString(), given.comm_team().DebugString());
+  EXPECT_EQ(recording.summon_card_info().DebugString(), given.summon_card_info().DebugString());
+}
+
+TEST(Arena, TheShopSellsOnceAndRefreshesThriceADay) {
+  Session me(kVeteransZone);
+  const std::pair<const char*, int> steps[] = {{"opt: 6 item_no: 7", 0},
+                                               {"opt: 6 item_no: 7", 1102},
+                                               {"opt: 6 item_no: 11", 400},
+                                               {"opt: 11", 0},
+                                               {"opt: 6 item_no: 7", 0},
+                                               {"opt: 11", 0},
+                                               {"opt: 11", 0},
+                                               {"opt: 11", 404}};
+  for (const auto& [request, code] : steps)
+    EXPECT_EQ(me.send(msgType_Arena, request), code) << request;
+  me.now += kDay;
+  EXPECT_EQ(me.send(msgType_Arena, "opt: 11"), 0);
+  EXPECT_EQ(Session().send(msgType_Arena, "opt: 6 item_no: 1"), 1101);
+}
+
+TEST(Plunder, EachOpponentIsFoughtOnceWhileTheWindowIsOpen) {
+  Session me(kVeteransZone);
+  const auto before = me.ask<MsgAnsReave>(msgType_Reave, "opt: 1");
+  for (const auto& row : before.raven_list()) EXPECT_NE(row.gid() % 2, me.gid % 2);
+  const auto leave = [&](int row) {
+    return me.send(msgType_Reave,
+                   "opt: 8 team_info { card_list: 9001 } obj_index: " + std::to_string(row));
+  };
+  EXPECT_EQ(leave(6), 28);
+  ASSERT_EQ(leave(2), 0);
+  const auto lost = me.ask<MsgAnsReave>(msgType_Reave, "opt: 9 obj_index: 2").reave_info();
+  EXPECT_EQ(lost.score(), before.reave_info().score() + 2);
+  EXPECT_EQ(lost.last_kill(), 0);
+  EXPECT_EQ(lost.token(), before.reave_info().token());
+  EXPECT_EQ(leave(2), 28);
+  me.now = midnightBefore(me.now) + kDay - kMinute;
+  EXPECT_EQ(leave(1), 1200);
+
+  me.now += kHour;
+  const auto next = me.ask<MsgAnsReave>(msgType_Reave, "opt: 1").reave_info();
+  EXPECT_EQ(next.score(), 0);
+  EXPECT_EQ(next.weekly_score(), lost.weekly_score());
+  EXPECT_EQ(leave(2), 0);
+}
+
+}  // namespace
+}  // namespace plorx::devserver

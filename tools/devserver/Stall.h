@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "devserver/Visit.h"
+
+namespace plorx::devserver {
+
+class Dice;
+
+// A mode's shop: goods for its own currency, each to be had once, and others with each day and each
+// refresh.
+struct Stall {
+  struct Good {
+    ItemCount item;
+    int price;
+  };
+
+  std::string name;  // of what is kept
+  int currency;
+  int refreshPrice, refreshLimit;
+  int lessCode, soldCode;
+  std::vector<Good> (*draw)(Dice& dice);
+
+  // Goods count from 1.
+  void buy(Visit& visit, int number) const;
+  void refresh(Visit& visit) const;
+  int refreshes(Visit& visit) const { return visit.today(name + ".refreshes"); }
+
+  struct Offer {
+    ItemUnits itemAndPrice;
+    int number;
+    bool sold;
+  };
+  std::vector<Offer> offers(Visit& visit) const;
+};
+
+}  // namespace plorx::devserver

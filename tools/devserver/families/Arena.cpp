@@ -1,0 +1,347 @@
+// The arena: a ladder of the crowd and the player, his challenges, and the honour shop.
+#include "devserver/families/Arena.h"
+
+#include <fmt/format.h>
+
+#include "devserver/families/Mail.h"
+#include "devserver/families/OtherInfo.h"
+#include "devserver/families/Recordings.h"
+#include "devserver/families/Teams.h"
+#include "devserver/Family.h"
+#include "devserver/Stall.h"
+#include "msgarena.pb.h"
+#include "msgmatrix.pb.h"
+
+namespace plorx::devserver {
+namespace {
+
+// clang-format off
+enum Opt { kInfo = 1, kOthers = 3, kResult, kDefend, kBuy, kAttack, kRanks, kLeave = 10, kRefresh,
+           kReset, kWait };
+// clang-format on
+constexpr int kCooling = 1100, kNotOnOffer = 1103, kTimedOut = 1;
+constexpr int kCooldown = kMinute, kResetPrice = 20, kFightEnergy = 2, kPayoutTime = 21 * kHour;
+constexpr int kChallengers = 5, kLogged = 20, kListed = 50, kVeteransRank = 40;
+
+const Stall kShop{"arena.shop",
+                  kHonor,
+                  50,
+                  3,
+                  errorcodes::ERROR_ARENA_HONOR_BUY_LESS,
+                  errorcodes::ERROR_ARENA_HONOR_BUY_LIMIT,
+                  [](Dice& dice) -> std::vector<Stall::Good> {
+                    const int few = dice.between(2, 5);
+                    return {{{dice.between(20011, 20013), 5}, 500},
+                            {{dice.between(20014, 20016), 5}, 500},
+                            {{dice.between(20017, 20019), 5}, 500},
+                            {{dice.between(30001, 30015), 2}, 400},
+                            {{22022, few}, 80 * few},
+                            {{22002, 5 * few}, 60 * few},
+                            {{22015, 10}, 200},
+                            {{22010, 5 * few}, 40 * few},
+                            {{22003, few}, 70 * few},
+                            {{22008, 1}, 150}};
+                  }};
+
+// --- the ladder ---
+
+int rankOf(Visit& visit, int gid) {
+  const std::vector<int>& ladder = visit.list("arena.ladder");
+  return static_cast<int>(std::ranges::find(ladder, gid) - ladder.begin()) + 1;
+}
+int ownRank(Visit& visit) { return rankOf(visit, visit.gid()); }
+const Person& personAt(Visit& visit, int rank) {
+  return *visit.crowd().find(visit.list("arena.ladder").at(rank - 1));
+}
+
+// Five from those not far above him, new ones first; at the top, the nearest.
+void drawChallengers(Visit& visit) {
+  const int own = ownRank(visit), reach = std::max(2 * kChallengers, own / 3);
+  const std::vector<int>& ladder = visit.list("arena.ladder");
+  std::vector<int> near;
+  for (int rank = std::max(1, own - reach); rank < own || near.size() < kChallengers; ++rank) {
+    if (rank != own) near.push_back(ladder.at(rank - 1));
+  }
+  Dice({visit.gid(), ++visit.number("arena.draws")}).shuffle(near);
+  std::vector<int>& offered = visit.list("arena.challengers");
+  std::ranges::stable_partition(near, [&](int gid) { return !std::ranges::count(offered, gid); });
+  near.resize(kChallengers);
+  std::ranges::sort(near, {}, [&](int gid) { return rankOf(visit, gid); });
+  offered = near;
+}
+
+// --- teams and fights ---
+
+MsgCopyTeam& teamOf(Visit& visit, int opt) {
+  return visit.kept<MsgCopyTeam>(opt == kAttack ? "arena.attack" : "arena.defence");
+}
+
+void storeTeam(Visit& visit, int opt, const MsgCopyTeam& team) {
+  teamOf(visit, opt) = team;
+  MsgCommTeamList& atLogin = *visit.state<MsgAnsMatrix>().mutable_team_info();
+  *(opt == kAttack ? atLogin.mutable_arena_attack() : atLogin.mutable_arena_defend()) =
+      team.card_list();
+}
+
+void storeBestTeams(Visit& visit) {
+  for (const int opt : {kAttack, kDefend}) storeTeam(visit, opt, bestTeam(visit));
+}
+
+auto& logOf(Visit& visit) { return *visit.kept<MsgAnsArena>("arena.log").mutable_battle_log(); }
+
+// The newest stands first.
+MsgBattleLog& logFight(Visit& visit, const Person& other, bool won, int risen, int time) {
+  auto& log = logOf(visit);
+  if (log.size() == kLogged) log.RemoveLast();
+  MsgBattleLog& entry = *log.Add();
+  entry.set_gid(other.gid);
+  entry.set_head(other.info.head());
+  entry.set_level(other.info.team_level());
+  entry.set_vip_level(other.info.vip_level());
+  entry.set_target_name(other.info.nick_name());
+  entry.set_result(won);
+  entry.set_chg_rank(risen);
+  entry.set_log_time(time);
+  entry.set_battle_video_id("0");
+  std::rotate(log.pointer_begin(), log.pointer_end() - 1, log.pointer_end());
+  return entry;
+}
+
+// The opponents are far enough from him for each replay to end as its entry says.
+void inventPast(Visit& visit) {
+  constexpr struct {
+    int ago, rank, risen;
+    bool won, recorded;
+  } kFights[] = {{5 * kDay, 90, 12, true, false},   {2 * kDay, 4, -6, false, true},
+                 {9 * kHour, 85, 8, true, true},    {2 * kHour, 2, 0, false, true},
+                 {40 * kMinute, 94, 0, true, true}, {5 * kMinute, 80, 3, true, true}};
+  for (const auto& fight : kFights) {
+    const Person& other = personAt(visit, fight.rank);
+    MsgBattleLog& entry = logFight(visit, other, fight.won, fight.risen, visit.now - fight.ago);
+    if (!fight.recorded) continue;
+    entry.set_battle_video_id(fileRecording(
+        visit, recordingOf(visit, teamOf(visit, kAttack), other, fight.ago, fight.won)));
+  }
+  visit.number("arena.week") = weekOf(visit.now);
+}
+
+// He gets his place with his first look at the arena.
+void join(Visit& visit) {
+  std::vector<int>& ladder = visit.list("arena.ladder");
+  if (!ladder.empty()) return;
+  for (const Person& person : visit.crowd().all()) ladder.push_back(person.gid);
+  const bool veteran = visit.number("arena.veteran") != 0;
+  ladder.insert(veteran ? ladder.begin() + kVeteransRank - 1 : ladder.end(), visit.gid());
+  visit.number("arena.best") = ownRank(visit);
+  if (teamOf(visit, kDefend).card_list().empty()) storeBestTeams(visit);
+  if (veteran) inventPast(visit);
+  drawChallengers(visit);
+}
+
+bool isCooling(Visit& visit) {
+  return visit.now - visit.number("arena.time") < visit.number("arena.wait");
+}
+
+// --- what answers tell ---
+
+void tellWait(Visit& visit, MsgAnsArena& answer) {
+  answer.set_time(visit.number("arena.time"));
+  answer.set_unlock_time(visit.number("arena.wait"));
+  answer.set_consume(kResetPrice);
+}
+
+void tellChallengers(Visit& visit, MsgAnsArena& answer) {
+  for (const int gid : visit.list("arena.challengers")) {
+    const Person& person = *visit.crowd().find(gid);
+    MsgTargetUnit& target = *answer.add_target_list();
+    target.set_gid(gid);
+    target.set_rank_no(rankOf(visit, gid));
+    target.set_power(person.power);
+    target.set_nick_name(person.info.nick_name());
+    target.set_head(person.info.head());
+    target.set_level(person.info.team_level());
+    target.set_title(person.info.curr_title());
+    target.set_vip_level(person.info.vip_level());
+  }
+}
+
+void tellShop(Visit& visit, MsgAnsArena& answer) {
+  MsgHonorShop& shop = *answer.mutable_honor_shop();
+  shop.set_reset_honor(kShop.refreshPrice);
+  shop.set_reset_limit(kShop.refreshLimit);
+  shop.set_reset_count(kShop.refreshes(visit));
+  for (const Stall::Offer& offer : kShop.offers(visit)) {
+    MsgHonorUnit& unit = *shop.add_item_list();
+    *unit.mutable_shop_item() = offer.itemAndPrice[0];
+    *unit.mutable_consume_item() = offer.itemAndPrice[1];
+    unit.set_item_no(offer.number);
+    unit.set_buy_num(offer.sold);
+  }
+}
+
+void tellStanding(Visit& visit, MsgArenaInfo& info) {
+  tellTeam(visit, teamOf(visit, kAttack), *info.mutable_attack_team());
+  tellTeam(visit, teamOf(visit, kDefend), *info.mutable_defend_team());
+  info.set_fighting(info.defend_team().fighting());
+  info.set_honor(visit.amount(kHonor));
+  info.set_rank_no(ownRank(visit));
+  info.set_week_rank_no(visit.number("arena.week") == weekOf(visit.now) ? info.rank_no() : 0);
+  info.set_daily_time(kPayoutTime);
+  info.set_weekly_time(kPayoutTime);
+  info.set_weekly_day(0);
+}
+
+// --- the operations ---
+
+void tellAll(Visit& visit, const MsgReqArena&, MsgAnsArena& answer) {
+  tellChallengers(visit, answer);
+  tellShop(visit, answer);
+  tellWait(visit, answer);
+  *answer.mutable_battle_log() = logOf(visit);
+}
+
+void offerOthers(Visit& visit, const MsgReqArena&, MsgAnsArena& answer) {
+  drawChallengers(visit);
+  tellChallengers(visit, answer);
+}
+
+void saveTeam(Visit& visit, const MsgReqArena& request, MsgAnsArena&) {
+  MsgCopyTeam team;
+  *team.mutable_card_list() = request.arena_team().card_list();
+  team.set_trump_id(request.arena_team().trump_id());
+  checkTeam(visit, team);
+  storeTeam(visit, request.opt(), team);
+}
+
+void giveLeave(Visit& visit, const MsgReqArena& request, MsgAnsArena&) {
+  constexpr int kEnergyLess = 308;
+  const int gid = request.atk_info().gid();
+  need(!isCooling(visit), kCooling);
+  need(visit.amount(kEnergy) >= kFightEnergy, kEnergyLess);
+  need(std::ranges::count(visit.list("arena.challengers"), gid) > 0, kNotOnOffer);
+  visit.number("arena.opponent") = gid;
+}
+
+// Gives the places that he has risen.
+int rise(Visit& visit, const Person& beaten, MsgArenaHistory& history) {
+  const int own = ownRank(visit), rank = std::min(own, rankOf(visit, beaten.gid));
+  std::vector<int>& ladder = visit.list("arena.ladder");
+  std::swap(ladder[own - 1], ladder[rank - 1]);
+  drawChallengers(visit);
+
+  const int best = visit.number("arena.best");
+  history.set_old_rank_no(best);
+  history.set_now_rank_no(rank);
+  if (rank < best) {
+    visit.number("arena.best") = rank;
+    visit.award({{kGold, 2 * (best - rank)}, {kHonor, 10 * (best - rank)}},
+                history.mutable_item_list());
+  }
+  return own - rank;
+}
+
+void takeResult(Visit& visit, const MsgReqArena& request, MsgAnsArena& answer) {
+  const Person* other = visit.crowd().find(std::exchange(visit.number("arena.opponent"), 0));
+  if (!other || other->gid != request.atk_info().gid()) return answer.set_battle_result(kTimedOut);
+  const bool won = request.atk_info().result() == 1;
+  visit.take(kEnergy, kFightEnergy);
+  visit.number("arena.time") = visit.now;
+  visit.number("arena.wait") = kCooldown;
+  visit.number("arena.week") = weekOf(visit.now);
+  const int risen = won ? rise(visit, *other, *answer.mutable_history_info()) : 0;
+  visit.did(deed::arenaFought);
+  if (won) visit.did(deed::arenaWon);
+
+  *answer.mutable_record_data() =
+      recordingOf(visit, teamOf(visit, kAttack), *other, request.rand_seed(), won);
+  answer.set_battle_video_id(fileRecording(visit, answer.record_data()));
+  logFight(visit, *other, won, risen, visit.now).set_battle_video_id(answer.battle_video_id());
+  answer.set_battle_result(0);
+  tellWait(visit, answer);
+  tellChallengers(visit, answer);
+}
+
+void serveShop(Visit& visit, const MsgReqArena& request, MsgAnsArena& answer) {
+  request.opt() == kBuy ? kShop.buy(visit, request.item_no()) : kShop.refresh(visit);
+  tellShop(visit, answer);
+}
+
+void listBest(Visit& visit, const MsgReqArena&, MsgAnsArena& answer) {
+  Person self = selfOf(visit);
+  self.power = powerOf(fullTeam(visit, teamOf(visit, kDefend)));
+  const int own = ownRank(visit);
+  for (int rank = 1; rank <= kListed; ++rank) {
+    const Person& person = rank == own ? self : personAt(visit, rank);
+    MsgArenaRank& row = *answer.add_rank_list();
+    row.set_gid(person.gid);
+    row.set_fighting(person.power);
+    row.set_sign_word(person.signature);
+    row.set_head(person.info.head());
+    row.set_level(person.info.team_level());
+    row.set_nick_name(person.info.nick_name());
+    row.set_vip_level(person.info.vip_level());
+    row.set_title(person.info.curr_title());
+  }
+}
+
+void serveWait(Visit& visit, const MsgReqArena& request, MsgAnsArena& answer) {
+  if (request.opt() == kReset) {
+    if (isCooling(visit)) visit.take(kGold, kResetPrice);
+    visit.number("arena.wait") = 0;
+  }
+  tellWait(visit, answer);
+}
+
+// Every answer tells his standing: without it the client takes no honour.
+template <auto operation>
+void serve(Visit& visit, const MsgReqArena& request, MsgAnsArena& answer) {
+  join(visit);
+  operation(visit, request, answer);
+  tellStanding(visit, *answer.mutable_arena_info());
+}
+
+// --- the calendar ---
+
+Items tierOf(const QKCSVFile& tiers, int rank) {
+  Items reward;
+  for (const Row& tier : rowsOf(tiers)) {
+    if (tier.whole(0) <= rank) reward = tier.items(1, 4);
+  }
+  return reward;
+}
+
+void payOut(Visit& visit, const NewDay& day) {
+  if (visit.list("arena.ladder").empty()) return;
+  const int rank = ownRank(visit), lastWeek = weekOf(visit.now - day.daysPassed * kDay);
+  sendMail(visit, fmt::format("您在擂鼓山排名第{}，这是您的每日奖励。", rank),
+           tierOf(visit.tables().getDailyAreaCSVFile(), rank));
+  if (lastWeek == weekOf(visit.now)) return;
+  constexpr int kUnranked = 1001;
+  const bool fought = visit.number("arena.week") == lastWeek;
+  sendMail(visit, "擂鼓山本周的比武已经结束，这是您的每周奖励。",
+           tierOf(visit.tables().getWeeklyAreaCSVFile(), fought ? rank : kUnranked));
+}
+
+}  // namespace
+
+const MsgCopyTeam& arenaAttackTeam(Visit& visit) { return teamOf(visit, kAttack); }
+
+void addArena(Rules& rules) {
+  rules.answer(msgType_Arena, {kInfo}, serve<tellAll>);
+  rules.answer(msgType_Arena, {kOthers}, serve<offerOthers>);
+  rules.answer(msgType_Arena, {kDefend, kAttack}, serve<saveTeam>);
+  rules.answer(msgType_Arena, {kLeave}, serve<giveLeave>);
+  rules.answer(msgType_Arena, {kResult}, serve<takeResult>);
+  rules.answer(msgType_Arena, {kBuy, kRefresh}, serve<serveShop>);
+  rules.answer(msgType_Arena, {kRanks}, serve<listBest>);
+  rules.answer(msgType_Arena, {kReset, kWait}, serve<serveWait>);
+  rules.on<NewDay>(payOut);
+  rules.on<NewRole>([](Visit& visit) { visit.number("arena.wait") = kCooldown; });
+  rules.on<VeteranPlayed>([](Visit& visit) {
+    visit.number("arena.veteran") = 1;
+    visit.give(kHonor, 3000);
+    storeBestTeams(visit);
+  });
+}
+
+}  // namespace plorx::devserver
