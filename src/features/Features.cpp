@@ -96,6 +96,9 @@ void addFeatures() {
   addVip();
   addProfile();
   addRank();
+  addChat();
+  addMail();
+  addFriends();
   addTasks();
   addTeam();
   addWelfare();

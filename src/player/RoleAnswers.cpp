@@ -17,6 +17,7 @@
 #include "player/AccountData.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
+#include "player/MarqueeScenes.h"
 #include "player/NoticeMessage.h"
 #include "player/RoleReports.h"
 #include "runtime/AppConfig.h"
@@ -77,10 +78,7 @@ void dealMsgTeamLevel(MsgAnsTeamLevel& answer) {
 bool sceneShowsNotices() {
   if (AnsDataManager::getInstance().keepsBroadcasts) return true;
   const Scene* scene = Director::get().runningScene();
-  if (!scene) return false;
-  const int tag = scene->tag();
-  return tag == MODULE_MAIN_SCENE || tag == MODULE_FAIRYAU_SCENE_TAG || tag == MODULE_TJYC ||
-         tag == MODULE_DBDH;
+  return scene && sceneHasMarquee(scene->tag());
 }
 
 void dealMsgNotice(MsgAnsNotice& answer) {

@@ -113,6 +113,7 @@ World::World(const DevServer::Options& options)
     : m_folder(options.players),
       m_clock(options.clock),
       m_skipsTutorial(options.skipsTutorial),
+      m_lively(options.lively),
       m_cache(filesBelow(options.installed)),
       m_tables(m_cache),
       m_accounts(m_folder.empty() ? "" : m_folder + "/server.json"),

@@ -44,6 +44,7 @@ class World {
 
   int now() const;
   bool skipsTutorial() const { return m_skipsTutorial && m_skipsTutorial(); }
+  bool lively() const { return m_lively; }
   AnswerFiles& files() { return m_files; }
   const Rules& rules() const { return m_rules; }
   // The same tables that the client reads.
@@ -62,6 +63,7 @@ class World {
   std::string m_folder;
   std::function<int64_t()> m_clock;
   std::function<bool()> m_skipsTutorial;
+  bool m_lively;
   TableCache m_cache;
   GameTables m_tables;
   StageMaps m_stages;

@@ -11,6 +11,8 @@ namespace {
 
 constexpr float kMargin = 12;
 
+bool holdsLines(Size field, const TextStyle& style) { return field.height > 4 * style.size; }
+
 }  // namespace
 
 TextInput::TextInput() : m_style(Art::get().theme().text()) {
@@ -50,6 +52,10 @@ void TextInput::setStyle(TextStyle style) {
 
 void TextInput::show() {
   TextStyle style = m_style;
+  if (holdsLines(contentSize(), style)) {
+    style.wrapWidth = contentSize().width - 2 * kMargin;
+    style.align = TextStyle::Align::Left;
+  }
   std::string shown = m_text;
   if (m_text.empty()) {
     shown = m_placeholder;
@@ -110,6 +116,14 @@ void TextInput::submitText() {
 void TextInput::draw(Canvas& canvas) {
   Widget::draw(canvas);
   const Size size = contentSize(), letters = m_shown.size();
+  if (holdsLines(size, m_style)) {
+    // The focus shows as a line below the text; the last lines stay in sight.
+    const float top = std::max(size.height - kMargin, letters.height + kMargin);
+    canvas.clipItem(Rect{0, 2, size.width, size.height - 4});
+    m_shown.draw(canvas, {kMargin, top});
+    if (m_focused) canvas.fillRect({kMargin, 5, size.width - 2 * kMargin, 2}, m_style.color);
+    return;
+  }
   const float room = size.width - 2 * kMargin;
   canvas.clipItem(Rect{kMargin, 0, room, size.height});
   // The end of a long text stays in sight while it is typed.

@@ -1,19 +1,34 @@
 #include "features/chat/Chat.h"
 
-#include "features/chat/ChatScriptData.h"
+#include "features/chat/BroadcastManager.h"
+#include "features/chat/ChatDanMuLayer.h"
+#include "features/chat/ChatLayer.h"
+#include "features/chat/ChatModelLayer.h"
 #include "msgchat.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 
 namespace plorx {
 
-void startChatOverlays() {}
+void startChatOverlays() {
+  BroadcastManager::getInstance().startBroadcast();
+  ChatDanMuLayer::create();
+}
 
 void addChatRoutes(QKMessage& connection) {
   connection.addRoute<MsgAnsChat>(
       msgType_Chat, [](MsgAnsChat& answer) { ChatScriptData::getInstance().setAnsMsg(answer); });
 }
 
-void openChatBar(Node&) {}
+void addChat() {
+  ModulesManager::getInstance().addPanel(MODULE_LT, MODULE_ZORDER_NORMAL_LAYER,
+                                         [](const ModuleRequest&) { return make<ChatLayer>(); });
+}
+
+void openChatBar(Node& parent) {
+  parent.addChild(make<ChatModelLayer>(), WindowsManager::getMaxZOrder(parent) + 1);
+}
 
 }  // namespace plorx

@@ -10,6 +10,7 @@ void startChatOverlays();
 
 // Brings chat lines and notices to ChatScriptData.
 void addChatRoutes(QKMessage& connection);
+void addChat();
 
 // Adds a new chat bar to the screen.
 void openChatBar(Node& parent);

@@ -45,6 +45,7 @@ class ChatScriptData : public Owner {
   void sendLine(Channel channel, const std::string& text, const Reply& reply = {});
   // Why not, as a text for the player; empty when the line may go out.
   static std::string whyNotSend(std::string_view text);
+  Channel sendChannel = WORLD;  // kept from one chat bar to the next
   // Until the player may write to the world again.
   int64_t secondsToWorldChat() const;
 

@@ -2,11 +2,14 @@
 
 #include "engine/scene/Director.h"
 #include "features/friends/FriendData.h"
+#include "features/friends/FriendLayer.h"
 #include "msgfriend.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/RoleRequest.h"
 #include "runtime/ErrorCodes.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 #include "widgets/Reactions.h"
 #include "widgets/Screen.h"
 
@@ -34,6 +37,12 @@ void addFriendRoutes(QKMessage& connection) {
       Director::get().events().dispatch(kFriendRedPointEvent);
     }
   });
+}
+
+void addFriends() {
+  for (const int id : {MODULE_HY, MODULE_HY_HY}) {
+    ModulesManager::getInstance().addBarSystem<FriendLayer>(id, BarSystem::FRIEND);
+  }
 }
 
 void applyForFriend(int gid, Callback<> answered) {

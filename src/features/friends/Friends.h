@@ -8,6 +8,7 @@ class QKMessage;
 
 // Brings friends, strangers and applications to FriendData.
 void addFriendRoutes(QKMessage& connection);
+void addFriends();
 
 // Asks that player to be a friend and tells in a tip how it went; then `answered`, whatever the
 // code.

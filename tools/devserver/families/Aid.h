@@ -4,7 +4,9 @@ namespace plorx::devserver {
 
 class Visit;
 
-// Whether that player offers him this card for the campaign.
+// Whether that friend offers him this card for the campaign.
 bool isLent(Visit& visit, int gid, int card);
+// What his own lent cards have earned, and he has not taken yet.
+int aidSilver(Visit& visit);
 
 }  // namespace plorx::devserver

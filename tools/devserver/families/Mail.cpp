@@ -1,57 +1,153 @@
 #include "devserver/families/Mail.h"
 
+#include "devserver/families/Friends.h"
+#include "devserver/families/OtherInfo.h"
 #include "devserver/Family.h"
 #include "msgmail.pb.h"
 
 namespace plorx::devserver {
 namespace {
 
+enum Opt { kSystemPage = 1, kTake, kDelete, kTakeAll, kDeleteRead, kRead, kWrite };
+enum { kFriendPage = 9, kCounts };
 enum Status { unread, read, taken };
+constexpr int kNoSuchPlayer = 904, kNoSuchMail = 940, kAlreadyTaken = 941;
 
-void countMails(const MsgAnsMail& box, MsgMailInfo& counts) {
-  int unreadMails = 0, withItems = 0, untaken = 0;
-  for (const auto* list : {&box.system_list(), &box.friend_list()}) {
-    for (const MsgMailUnit& mail : *list) {
+// The keys of players' mails begin with 0.
+auto& listOf(Visit& visit, int firstId) {
+  MsgAnsMail& box = visit.state<MsgAnsMail>();
+  return firstId == 0 ? *box.mutable_friend_list() : *box.mutable_system_list();
+}
+
+void countMails(Visit& visit, MsgAnsMail& answer) {
+  int mails = 0, unreadMails = 0, items = 0, untaken = 0;
+  for (const int firstId : {0, 1}) {
+    for (const MsgMailUnit& mail : listOf(visit, firstId)) {
+      ++mails;
       unreadMails += mail.mail_status() == unread;
-      withItems += !mail.item_list().empty();
-      untaken += !mail.item_list().empty() && mail.mail_status() != taken;
+      items += mail.item_list_size();
+      untaken += mail.mail_status() == taken ? 0 : mail.item_list_size();
     }
   }
-  counts.set_total_count(box.system_list_size() + box.friend_list_size());
+  MsgMailInfo& counts = *answer.mutable_mail_info();
+  counts.set_total_count(mails);
   counts.set_unread_count(unreadMails);
-  counts.set_item_count(withItems);
+  counts.set_item_count(items);
   counts.set_uncollect_count(untaken);
 }
 
+// Without a sender it is the system's.
+MsgMailUnit& deliver(Visit& visit, const Person* sender, const std::string& text,
+                     const Items& attachments = {}) {
+  const int firstId = sender ? 0 : 1;
+  MsgMailUnit& mail = *listOf(visit, firstId).Add();
+  mail.set_mail_id_1(firstId);
+  mail.set_mail_id_2(++visit.number("mail.lastId"));
+  mail.set_send_gid(sender ? sender->gid : 0);
+  if (sender) mail.set_send_name(sender->info.nick_name());
+  mail.set_send_time(visit.now);
+  mail.set_mail_status(unread);
+  mail.set_mail_content(text);
+  visit.show(attachments, mail.mutable_item_list());
+  return mail;
+}
+
+// All on one page, the newest first.
 void listMails(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
-  enum { kSystemPage = 1, kFriendPage = 9 };
-  const MsgAnsMail& box = visit.state<MsgAnsMail>();
-  if (request.opt() == kSystemPage) *answer.mutable_system_list() = box.system_list();
-  if (request.opt() == kFriendPage) *answer.mutable_friend_list() = box.friend_list();
+  const bool system = request.opt() == kSystemPage;
+  const auto& mails = listOf(visit, system);
+  (system ? answer.mutable_system_list() : answer.mutable_friend_list())
+      ->Add(mails.rbegin(), mails.rend());
   answer.set_mail_page(request.mail_page());
-  countMails(box, *answer.mutable_mail_info());
+  countMails(visit, answer);
+}
+
+void tellCounts(Visit& visit, const MsgReqMail&, MsgAnsMail& answer) {
+  countMails(visit, answer);
+  visit.raise(CityBuilt{});
+}
+
+void change(Visit& visit, int opt, const MsgMailID& id) {
+  auto& mails = listOf(visit, id.mail_id_1());
+  const auto mail = std::ranges::find(mails, id.mail_id_2(), &MsgMailUnit::mail_id_2);
+  need(mail != mails.end(), kNoSuchMail);
+  if (opt == kRead) {
+    if (mail->mail_status() == unread) mail->set_mail_status(read);
+  } else if (opt == kTake || opt == kTakeAll) {
+    need(mail->mail_status() != taken && !mail->item_list().empty(), kAlreadyTaken);
+    mail->set_mail_status(taken);
+    visit.give(ItemUnits(mail->item_list()));  // a copy: what he gains may bring another mail
+  } else {
+    mails.erase(mail);
+  }
+}
+
+void changeMails(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
+  if (request.opt() == kTakeAll || request.opt() == kDeleteRead) {
+    *answer.mutable_mail_id_list() = request.mail_id_list();
+  } else {
+    MsgMailID& id = *answer.add_mail_id_list();
+    id.set_mail_id_1(request.mail_id_1());
+    id.set_mail_id_2(request.mail_id_2());
+  }
+  for (const MsgMailID& id : answer.mail_id_list()) change(visit, request.opt(), id);
+  countMails(visit, answer);
+}
+
+// Everybody answers at once.
+void write(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
+  const Person* receiver = visit.crowd().find(request.receive_gid());
+  need(receiver != nullptr, kNoSuchPlayer);
+  deliver(visit, receiver,
+          "来信已经收到：“" + request.mail_content() + "”\n改日一同去求仙之路闯一闯！");
+  countMails(visit, answer);
+}
+
+void fillNewBox(Visit& visit) {
+  deliver(visit, nullptr, "工坊新铸了一把青铜剑，特此奉上，愿它伴仙友斩妖除魔。", {{111101, 1}})
+      .set_send_time(visit.now - 2 * kDay);
+  deliver(visit, nullptr, "开服庆典的九样贺礼已经备齐，请仙友查收。",
+          {{kSilver, 5000},
+           {kWakan, 100},
+           {22001, 3},
+           {22002, 2},
+           {22003, 1},
+           {21001, 2},
+           {21002, 1},
+           {37001, 1},
+           {37002, 1}})
+      .set_send_time(visit.now - kDay);
+  deliver(
+      visit, nullptr,
+      "各位仙友：\n每日任务、好友体力和各处的挑战次数都在零点重置。\n请合理安排时间，祝修行顺利。")
+      .set_send_time(visit.now - kHour);
+  deliver(visit, nullptr, "欢迎来到曜澜！一点薄礼，助仙友踏上求仙之路。",
+          {{kGold, 100}, {kSilver, 10000}});
+}
+
+void hearFromFriend(Visit& visit) {
+  const std::vector<const Person*> friends = friendsOf(visit);
+  if (friends.empty() || visit.number("mail.greeted")++ > 0) return;
+  deliver(visit, friends.front(), "很高兴认识你！记得每天互赠体力，需要助战尽管开口。");
 }
 
 }  // namespace
 
 void sendMail(Visit& visit, const std::string& text, const Items& attachments) {
-  constexpr int kCounts = 10;
-  MsgAnsMail& box = visit.state<MsgAnsMail>();
-  MsgMailUnit& mail = *box.add_system_list();
-  mail.set_mail_id_1(1);
-  mail.set_mail_id_2(++visit.number("mail.lastId"));
-  mail.set_send_gid(0);
-  mail.set_send_time(visit.now);
-  mail.set_mail_status(unread);
-  mail.set_mail_content(text);
-  visit.show(attachments, mail.mutable_item_list());
-
+  deliver(visit, nullptr, text, attachments);
   MsgAnsMail news;
   news.set_opt(kCounts);
-  countMails(box, *news.mutable_mail_info());
+  countMails(visit, news);
   visit.also(msgType_Mail, news);
 }
 
-void addMail(Rules& rules) { rules.answer(msgType_Mail, {1, 9, 10}, listMails); }
+void addMail(Rules& rules) {
+  rules.answer(msgType_Mail, {kSystemPage, kFriendPage}, listMails);
+  rules.answer(msgType_Mail, {kCounts}, tellCounts);
+  rules.answer(msgType_Mail, {kTake, kDelete, kTakeAll, kDeleteRead, kRead}, changeMails);
+  rules.answer(msgType_Mail, {kWrite}, write);
+  rules.on<NewRole>(fillNewBox);
+  rules.on<FriendMade>(hearFromFriend);
+}
 
 }  // namespace plorx::devserver

@@ -6,6 +6,9 @@
 
 namespace plorx::devserver {
 
+// Each city asks for the counts of the mailbox when it stands.
+struct CityBuilt {};
+
 // A mail of the system. Its attachments are given when the player takes them.
 void sendMail(Visit& visit, const std::string& text, const Items& attachments = {});
 

@@ -1,0 +1,59 @@
+#include "features/chat/BroadcastManager.h"
+
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "player/AnsDataManager.h"
+#include "player/MarqueeScenes.h"
+#include "runtime/ScriptMgr.h"
+#include "ui/ModulesManager.h"
+#include "ui/text/RichLabelHelper.h"
+
+namespace plorx {
+namespace {
+
+constexpr double s_broadcast_move_time = 7;
+constexpr float kStart = 0.9f;  // of the text area's width
+
+std::string nextLine() {
+  while (const auto line = AnsDataManager::getInstance().getFrontCanShowBroadcast()) {
+    if (!line->empty()) return *line;
+  }
+  return {};
+}
+
+}  // namespace
+
+BroadcastManager& BroadcastManager::getInstance() {
+  return ScriptMgr::current().get<BroadcastManager>();
+}
+
+void BroadcastManager::startBroadcast() {
+  if (std::exchange(m_is_start_update, true)) return;
+  m_update = Timer(1, [this](double) { update(); });
+}
+
+void BroadcastManager::update() {
+  Scene* scene = Director::get().runningScene();
+  if (!scene || !sceneHasMarquee(scene->tag())) return;
+  const bool standing = m_bar && m_bar->parent() == scene;
+  if (standing && !m_bar["Image_1"]->children().empty()) return;
+  if (m_bar) m_bar->removeFromParent();
+  const std::string line = nextLine();
+  if (!line.empty()) broadcast(*scene, line);
+}
+
+void BroadcastManager::broadcast(Node& scene, const std::string& markup) {
+  using namespace action;
+  m_bar = View(scene).addLayout("1commonresource/paomadeng");
+  m_bar->setLocalZ(MODULE_ZORDER_POP_LAYER);
+  const Ref<RichLabel> label = RichLabelHelper::createRichLabelByString(markup);
+  Node& area = m_bar["Image_1"].node();
+  const float middle = area.contentSize().height / 2;
+  label->setAnchor({0, 0.5f});
+  label->setPosition(kStart * area.contentSize().width, middle);
+  area.addChild(label);
+  label->runAction(sequence(
+      {moveTo(s_broadcast_move_time, {-label->contentSize().width, middle}), removeSelf()}));
+}
+
+}  // namespace plorx

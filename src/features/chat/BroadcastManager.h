@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Ref.h"
+#include "engine/scene/Scheduler.h"
+#include "ui/View.h"
+
+namespace plorx {
+
+// The marquee: scrolls the notices that wait in AnsDataManager, one after the other, in the scenes
+// that show them.
+class BroadcastManager : public Owner {
+ public:
+  static BroadcastManager& getInstance();
+
+  // Once; it goes on until the logout.
+  void startBroadcast();
+
+ private:
+  void update();
+  void broadcast(Node& scene, const std::string& markup);
+
+  Timer m_update;
+  bool m_is_start_update = false;
+  View m_bar;  // ends with its scene, and its line with it
+};
+
+}  // namespace plorx

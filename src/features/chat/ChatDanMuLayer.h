@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "features/chat/ChatScriptData.h"
+#include "ui/Window.h"
+
+namespace plorx {
+
+// Chat lines that fly over every scene, or stand at its top for a moment. It takes no touch.
+class ChatDanMuLayer : public Window {
+ public:
+  // Makes the one overlay, unless it is there.
+  static void create();
+
+  ChatDanMuLayer();
+
+ private:
+  void refresh();
+  void showNext();
+  void launch(const MsgCtTextUnit& line);
+
+  const std::vector<View> m_rollLanes, m_topLanes;
+  int fontSize = 0, fontOpacity = 0;
+  bool isShowDanmu = true;
+  ChatScriptData::Filter filterList{};
+};
+
+}  // namespace plorx

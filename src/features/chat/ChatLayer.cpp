@@ -1,0 +1,94 @@
+#include "features/chat/ChatLayer.h"
+
+#include "features/chat/ChatPeopleLayer.h"
+#include "features/chat/ChatRules.h"
+#include "features/fairyau/FairyauData.h"
+#include "msgchat.pb.h"
+#include "net/MsgType.h"
+
+namespace plorx {
+namespace {
+
+constexpr double kBetweenRedraws = 0.5;
+constexpr int kPeopleZ = 200001;
+
+std::string headingOf(const ChatDay& day, bool guild) {
+  const std::string rule(21, '-');
+  return fill("%s %02d%s%02d%s %s", rule, day.month, txt(guild ? "txt_copy_yue" : "txt_yue"),
+              day.day, txt(guild ? "txt_copy_ri" : "txt_ri"), rule);
+}
+
+}  // namespace
+
+ChatLayer::ChatLayer(Callback<> ended)
+    : Screen("1chat/sj_danmu_1"),
+      m_ended(std::move(ended)),
+      m_ruler(ui["chat_row"]->clone()),
+      m_lines(TableView<ChatRow>::create(ui["ScrollView"], ui["chat_row"])),
+      m_notices(TableView<NoticeRow>::create(ui["ScrollView_notices"], ui["notice_row"])) {
+  bindClose("button_close", "关闭界面");
+  ui.bindTabs({"button_type_1", "button_type_2", "button_type_3"}, kWorld, "聊天记录",
+              [this](int tab) { return choose(tab); });
+  m_lines->itemSizeCallback_ = [this](int row) {
+    return Size{m_ruler.getContentSize().width,
+                m_lines->entries()[static_cast<size_t>(row)].height};
+  };
+  m_lines->touchItemCallback_ = [this](ChatRow& row, int) {
+    addChild(make<ChatPeopleLayer>(*row.entry().line), kPeopleZ);
+  };
+  onPush({msgType_Chat}, [this] { needUpdate = true; });
+  ui.every("redraw", kBetweenRedraws, [this] {
+    if (std::exchange(needUpdate, false) && selectType != kSystem) showLines();
+  });
+  choose(kWorld);
+}
+
+void ChatLayer::onExit() {
+  Screen::onExit();
+  m_ended();
+}
+
+bool ChatLayer::choose(int tab) {
+  if (tab == selectType) return false;
+  if (tab == kGuild && !FairyauData::getInstance().isMember()) {
+    TipsHelper::createPopTipsView(txt("txt_not_in_xian_meng"));
+    return false;
+  }
+  selectType = tab;
+  if (tab != kSystem) {
+    showLines();
+    return true;
+  }
+  ChatScriptData::getInstance().loadNotices(onAnswer([this] {
+    if (selectType == kSystem) showNotices();
+  }));
+  return true;
+}
+
+void ChatLayer::showLines() {
+  const ChatScriptData& chat = ChatScriptData::getInstance();
+  const bool guild = selectType == kGuild;
+  std::vector<ChatEntry> entries;
+  for (const ChatDay& day :
+       groupByDay(guild ? chat.getFairyauChatList() : chat.getWorldChatList())) {
+    entries.push_back(ChatRow::heading(headingOf(day, guild)));
+    for (const MsgCtTextUnit* line : day.lines) entries.push_back(m_ruler.entryOf(*line));
+  }
+  m_lines->showItems(std::move(entries));
+  m_lines->jumpToBottom();
+  showList(*m_lines);
+}
+
+void ChatLayer::showNotices() {
+  m_notices->showItems(ChatScriptData::getInstance().getNoticeLines());
+  m_notices->jumpToTop();
+  showList(*m_notices);
+}
+
+void ChatLayer::showList(const TableList& list) {
+  m_lines->setVisible(&list == m_lines.get());
+  m_notices->setVisible(&list == m_notices.get());
+  ui["label_empty"].setVisible(list.rows() == 0);
+}
+
+}  // namespace plorx

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// The cards that the player lends to his friends, and the silver that they have earned.
+class AidPage : public Screen {
+ public:
+  // `succeeded` follows every request that may have changed a red point.
+  explicit AidPage(Callback<> succeeded);
+
+  void load();
+
+ private:
+  void reqCard(int opt, View::Call ok);
+  void initHelpSclv();
+  void showSlot(int position);
+  void popCardWin(int position);
+  void takeSilver();
+
+  Callback<> m_succeeded;
+};
+
+}  // namespace plorx

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "features/friends/FriendDetail.h"
+#include "player/AnsDataManager.h"
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+class AidPage;
+
+// Friends, strangers to befriend, lent cards, applications and the black list, a tab each.
+class FriendLayer : public Screen {
+ public:
+  FriendLayer();
+  ~FriendLayer() override;
+
+ private:
+  enum Tab { kFriends = 1, kAdd, kAid, kMessages, kBlack };
+
+  // After `ok` the red points are asked again.
+  void reqFriend(int opt, const FriendRequest& request, View::Call ok);
+  void askTips();
+  void showTips() const;
+
+  void bindButtons();
+  void switchTab(Tab tab);
+  // Asks for the tab's list and shows it; then the tip, if one is named.
+  void load(const char* tip = nullptr);
+  void showPage(int wanted);
+  void turnTo(int page);
+
+  void rowTouched(const FriendEntry& entry, FriendDetail::Control control);
+  void settle(int opt, int gid, bool agreed);
+  void search();
+  void applyToPage();
+
+  Ref<TableView<FriendDetail>> m_list;
+  Ref<AidPage> m_aid;
+  Tab m_tab = kFriends;
+  int m_page = 1;
+  bool m_searched = false;
+};
+
+}  // namespace plorx

@@ -1,0 +1,30 @@
+#include "features/mail/MailRules.h"
+
+#include <algorithm>
+
+#include "msgmail.pb.h"
+
+namespace plorx {
+
+Mails inShownOrder(const EmailData::List& mails) {
+  Mails order(mails.pointer_begin(), mails.pointer_end());
+  std::ranges::stable_sort(order, {}, &MsgMailUnit::mail_status);
+  return order;
+}
+
+Awards mergedAttachments(std::span<const MsgMailUnit* const> mails) {
+  Awards merged;
+  for (const MsgMailUnit* mail : mails) {
+    for (const AwardItemStruct& item : awardsOf(mail->item_list())) {
+      const auto same = std::ranges::find(merged, item.item_id, &AwardItemStruct::item_id);
+      if (same == merged.end()) {
+        merged.push_back(item);
+      } else {
+        same->item_count += item.item_count;
+      }
+    }
+  }
+  return merged;
+}
+
+}  // namespace plorx

@@ -1,0 +1,62 @@
+#include <fmt/format.h>
+
+#include "devserver/families/Duties.h"
+#include "msgcard.pb.h"
+#include "msgfriend.pb.h"
+#include "msglottery.pb.h"
+#include "msgnotice.pb.h"
+#include "Session.h"
+
+namespace plorx::devserver {
+namespace {
+
+TEST(Aid, OnlyFriendsLendCards) {
+  Session me;
+  const auto lenders = [&] { return me.ask<MsgAnsCard>(msgType_Card, "opt: 14").aid_card_list(); };
+  EXPECT_TRUE(lenders().empty());
+  const MsgFriendUnit stranger =
+      me.ask<MsgAnsFriend>(msgType_Friend, "opt: 2").stranger_info().stranger_list(0);
+  const auto ask = [&](int opt) {
+    return me.send(msgType_Friend, fmt::format("opt: {} target_gid: {}", opt, stranger.gid()));
+  };
+  ask(4);
+  ask(1);
+  ASSERT_EQ(lenders().size(), 1);
+  EXPECT_EQ(lenders()[0].role_name(), stranger.name());
+  EXPECT_EQ(ask(4), 900);
+  ask(7);
+  EXPECT_TRUE(lenders().empty());
+  EXPECT_EQ(ask(4), 920);
+}
+
+TEST(Aid, ACardThatIsCalledAwayKeepsWhatItHasEarned) {
+  Session me(kVeteransZone);
+  ASSERT_EQ(me.send(msgType_Card, "opt: 12 card_id: 9001 position: 2"), 0);
+  me.now += kHour;
+  me.with([](Visit& visit) { setDuty(visit, 9001, Duty::guard); });
+  me.now += 3 * kHour;
+  const MsgAidCardInfo info = me.ask<MsgAnsCard>(msgType_Card, "opt: 11").aid_card_info();
+  EXPECT_THAT(info.card_list(), testing::ElementsAre(0, 0, 0));
+  EXPECT_EQ(info.aid_times(), 1);
+}
+
+TEST(Notices, TellOfADrawnCard) {
+  Session me(kVeteransZone);
+  const auto items = me.ask<MsgAnsLottery>(msgType_Bonus, "opt: 3 area: 2").item_list();
+  const auto notice = me.got<MsgAnsNotice>(msgType_Notice);
+  EXPECT_EQ(notice.id(), 2);
+  ASSERT_EQ(notice.argu_list_size(), 2);
+  EXPECT_TRUE(findIn(items, &MsgItemUnit::item_id, notice.argu_list(1).int_id()));
+}
+
+TEST(Chat, TheWorldHasAWaitAndTheGuildNeedsAGuild) {
+  Session me;
+  EXPECT_EQ(me.send(msgType_Chat, "opt: 2 content: 'a'"), 0);
+  EXPECT_EQ(me.send(msgType_Chat, "opt: 2 content: 'a'"), 930);
+  EXPECT_EQ(me.send(msgType_Chat, "opt: 5 content: 'a'"), 700);
+  me.now += 10;
+  EXPECT_EQ(me.send(msgType_Chat, "opt: 2 content: 'a'"), 0);
+}
+
+}  // namespace
+}  // namespace plorx::devserver

@@ -1,0 +1,109 @@
+// The world's and the guild's chat, and what the crowd says and does of its own accord.
+#include "devserver/families/Cards.h"
+#include "devserver/families/Fairyau.h"
+#include "devserver/families/Mail.h"
+#include "devserver/families/Notices.h"
+#include "devserver/families/OtherInfo.h"
+#include "devserver/Family.h"
+#include "devserver/World.h"
+#include "msgchat.pb.h"
+
+namespace plorx::devserver {
+namespace {
+
+enum Opt { kWorldLines = 1, kSayToWorld, kAllWorldLines = 4, kSayToGuild, kGuildLines };
+enum Channel { kWorld, kGuild };
+constexpr int kScrolling = 1, kWorldWait = 10, kTooOften = 930;
+constexpr int kDrawNotice = 2, kFreeNotice = 5;
+
+constexpr const char* kSmallTalk[] = {
+    "有没有仙盟收人？每天在线", "擂鼓山的对手越来越强了",       "求好友，体力互赠",
+    "十连终于出了心仪的仙将！", "飘渺仙山第十关怎么过？求指点", "别忘了去吃蟠桃"};
+
+void addLine(MsgAnsChat& push, const Person& author, const std::string& text, int time,
+             int display = kScrolling) {
+  const bool guild = push.opt() == kGuildLines;
+  MsgCtTextUnit& line =
+      *(guild ? push.mutable_fairyau_list() : push.mutable_text_list())->add_text_info();
+  line.set_type(guild ? kGuild : kWorld);
+  line.set_content(text);
+  line.set_mktime(time);
+  line.set_msg_type(display);
+  line.set_author_gid(author.gid);
+  line.set_author_name(author.info.nick_name());
+  line.set_author_icon(author.info.head());
+  line.set_author_level(author.info.team_level());
+  line.set_author_fighting(author.power);
+  line.set_vip_level(author.info.vip_level());
+  line.set_fairyau_id(author.guild);
+  line.set_fairyau_name(author.info.fairyau_name());
+}
+
+MsgAnsChat pushOf(Opt opt) {
+  MsgAnsChat push;
+  push.set_opt(opt);
+  return push;
+}
+
+// He sees his own line as everybody does: pushed.
+void say(Visit& visit, const MsgReqChat& request, MsgAnsChat& answer) {
+  const bool world = request.opt() == kSayToWorld;
+  int& next = visit.number("chat.nextWorldLine");
+  if (world) {
+    need(visit.now >= next, kTooOften);
+    next = visit.now + kWorldWait;
+  } else {
+    need(hasGuild(visit), kNoGuild);
+  }
+  answer.mutable_chat_info()->set_next_chat_time(next);
+  MsgAnsChat push = pushOf(world ? kWorldLines : kGuildLines);
+  addLine(push, selfOf(visit), request.content(), visit.now, request.msg_type());
+  visit.also(msgType_Chat, push);
+  visit.did(deed::chatted);
+}
+
+// Few lines, for each of them flies.
+void greet(Visit& visit) {
+  sendNotice(visit, kFreeNotice, {"欢迎来到曜澜，祝各位仙友修行顺利！"});
+  const std::vector<Person>& crowd = visit.crowd().all();
+  MsgAnsChat world = pushOf(kAllWorldLines);
+  addLine(world, crowd[2], kSmallTalk[0], visit.now - kDay);
+  addLine(world, crowd[5], kSmallTalk[1], visit.now - 20 * kMinute);
+  addLine(world, crowd[9], kSmallTalk[2], visit.now - 3 * kMinute);
+  visit.also(msgType_Chat, world);
+
+  if (!hasGuild(visit)) return;
+  const auto mates = visit.crowd().membersOf(ownGuild(visit).fairyau_unit().fairyau_id());
+  if (mates.empty()) return;
+  MsgAnsChat guild = pushOf(kGuildLines);
+  addLine(guild, *mates.front(), "大家记得喂养神兽", visit.now - kHour);
+  visit.also(msgType_Chat, guild);
+}
+
+void chatter(Visit& visit) {
+  Dice dice({visit.now});
+  const Person& person = visit.crowd().all()[dice.roll(Crowd::kSize)];
+  if (dice.roll(3) == 0) {
+    return sendNotice(visit, kDrawNotice,
+                      {person.info.nick_name(), NoticeItem{dice.pick(allHeroes(visit.tables()))}});
+  }
+  MsgAnsChat push = pushOf(kWorldLines);
+  addLine(push, person, dice.pick(kSmallTalk), visit.now);
+  visit.also(msgType_Chat, push);
+}
+
+}  // namespace
+
+void addChat(Rules& rules) {
+  rules.answer(msgType_Chat, {kSayToWorld, kSayToGuild}, say);
+  rules.on<Returned>([](Visit& visit) { visit.number("chat.greeted") = 0; });
+  // Once after each login; a road, whose pictures it would cross, has to order it.
+  rules.on<CityBuilt>([](Visit& visit) {
+    if (visit.world.lively() && std::exchange(visit.number("chat.greeted"), 1) == 0) greet(visit);
+  });
+  rules.order(msgType_Chat,
+              {"欢迎公告和几句聊天", 0, [](Visit& visit, Rules::Arguments) { greet(visit); }});
+  rules.on<Idle>(chatter);
+}
+
+}  // namespace plorx::devserver
