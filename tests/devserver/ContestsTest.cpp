@@ -1,6 +1,7 @@
 #include "devserver/Crowd.h"
 #include "msgarena.pb.h"
 #include "msgfightrecord.pb.h"
+#include "msgmail.pb.h"
 #include "msgotherinfo.pb.h"
 #include "msgreave.pb.h"
 #include "Session.h"
@@ -100,6 +101,30 @@ TEST(Plunder, EachOpponentIsFoughtOnceWhileTheWindowIsOpen) {
   EXPECT_EQ(next.score(), 0);
   EXPECT_EQ(next.weekly_score(), lost.weekly_score());
   EXPECT_EQ(leave(2), 0);
+}
+
+TEST(Contests, RewardsAreMailedAfterEachDayAndAfterSunday) {
+  Session me(kVeteransZone);
+  me.send(msgType_Arena, "opt: 1");
+  me.send(msgType_Reave, "opt: 1");
+  const auto rewards = [&] {
+    me.send(msgType_Reave, "opt: 11");
+    int count = 0;
+    me.with([&](Visit& visit) {
+      for (const MsgMailUnit& mail : visit.state<MsgAnsMail>().system_list()) {
+        count += std::ranges::any_of(mail.item_list(), [](const MsgItemUnit& item) {
+          return item.item_id() == kHonor || item.item_id() == 30000;
+        });
+      }
+    });
+    return count;
+  };
+  // Friday's of both; Saturday's of the arena alone; Sunday's, and both weekly ones.
+  for (const int more : {2, 1, 3}) {
+    const int before = rewards();
+    me.now += kDay;
+    EXPECT_EQ(rewards() - before, more);
+  }
 }
 
 }  // namespace

@@ -107,7 +107,7 @@ MsgBattleLog& logFight(Visit& visit, const Person& other, bool won, int risen, i
   return entry;
 }
 
-// The opponents are far enough from him for each replay to end as its entry says.
+// Each replay ends as its entry says: he won against far weaker teams, and lost fighting alone.
 void inventPast(Visit& visit) {
   constexpr struct {
     int ago, rank, risen;
@@ -119,8 +119,10 @@ void inventPast(Visit& visit) {
     const Person& other = personAt(visit, fight.rank);
     MsgBattleLog& entry = logFight(visit, other, fight.won, fight.risen, visit.now - fight.ago);
     if (!fight.recorded) continue;
-    entry.set_battle_video_id(fileRecording(
-        visit, recordingOf(visit, teamOf(visit, kAttack), other, fight.ago, fight.won)));
+    MsgCopyTeam team = teamOf(visit, kAttack);
+    if (!fight.won) team.mutable_card_list()->Truncate(1);
+    entry.set_battle_video_id(
+        fileRecording(visit, recordingOf(visit, team, other, fight.ago, fight.won)));
   }
   visit.number("arena.week") = weekOf(visit.now);
 }
