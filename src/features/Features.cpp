@@ -86,6 +86,8 @@ void addFeatures() {
   addArena();
   addPlunder();
   addFairyau();
+  addDefense();
+  addDivine();
   addForge();
   addTreasure();
   addCards();

@@ -38,6 +38,7 @@ enum ItemType {
   ITEM_TYPE_SWEEP = 33,
   ITEM_TYPE_FAIRYAU_DEVOTE_VALUE,
   ITEM_TYPE_DUOBAOBI = 38,
+  ITEM_TYPE_PIAOMIAOBI,
 };
 
 }  // namespace plorx

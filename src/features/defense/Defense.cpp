@@ -1,7 +1,10 @@
 #include "features/defense/Defense.h"
 
 #include "features/defense/EndLessDefenseData.h"
+#include "features/defense/EndlessDefenseScene.h"
 #include "features/defense/EventDefenseData.h"
+#include "features/defense/EventDefenseScene.h"
+#include "features/fight/Fight.h"
 #include "msgactivity.pb.h"
 #include "msgcomm.pb.h"
 #include "msginfdefend.pb.h"
@@ -9,6 +12,8 @@
 #include "net/QKMessage.h"
 #include "player/BattleTeam.h"
 #include "records/HeroData.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 
 namespace plorx {
 
@@ -24,6 +29,16 @@ void addDefenseRoutes(QKMessage& connection) {
     const bool walled = !gates.empty() && gates[0].activity_unit().has_wall();
     team.wall = walled ? HeroData::createWithCard(gates[0].activity_unit().wall()) : nullptr;
   });
+  FightRoads::getInstance().provide(fight_type_huodong1, [](const LevelData& level) {
+    openModule(level.endlessDefense ? MODULE_WXSWXQ : MODULE_SWXQ);
+  });
+}
+
+void addDefense() {
+  ModulesManager& modules = ModulesManager::getInstance();
+  modules.addScene<EventDefenseSelectScene>(MODULE_XZSWXQ);
+  modules.addScene<EventDefenseScene>(MODULE_SWXQ);
+  modules.addScene<EndlessDefenseScene>(MODULE_WXSWXQ);
 }
 
 }  // namespace plorx

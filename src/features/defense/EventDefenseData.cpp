@@ -5,6 +5,7 @@
 #include "net/Messages.h"
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"
+#include "records/HeroData.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 
@@ -32,6 +33,14 @@ void EventDefenseData::setTeam(const TeamSetting& team, const Reply& reply) {
 }
 
 void EventDefenseData::setMsgAns(const MsgAnsActivity& answer) { CopyFrom(*m_msg_ans, answer); }
+
+void EventDefenseData::adoptTeam() const {
+  const MsgActivityTeam& saved = m_msg_ans->attack_team();
+  levelReadyDataManager& teams = levelReadyDataManager::getInstance();
+  teams.at(LEVEL_DEFENSE, FIGHT_ATTACK) = {.trump = saved.trump_id(), .rune = saved.charm_id()};
+  teams.setLevelTeamList(LEVEL_DEFENSE, FIGHT_ATTACK,
+                         std::vector(saved.card_list().begin(), saved.card_list().end()));
+}
 
 std::string EventDefenseData::whyNotChallenge() const {
   return m_msg_ans->challenge_num() > 0 ? "" : txt("txt_swxq_fight_end");

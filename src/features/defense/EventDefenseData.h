@@ -31,6 +31,8 @@ class EventDefenseData : public Owner {
 
   void setMsgAns(const MsgAnsActivity& answer);
   const MsgAnsActivity& getMsgAns() const { return *m_msg_ans; }
+  // The team that the last answer names becomes the one from which the team setup starts.
+  void adoptTeam() const;
 
   // Why not, as a text for the player; empty when he may.
   std::string whyNotChallenge() const;

@@ -11,7 +11,10 @@
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "runtime/Values.h"
+#include "tables/columns/Modes.h"
+#include "tables/GameData.h"
 #include "tables/ServerClock.h"
+#include "ui/Window.h"
 
 namespace plorx {
 namespace {
@@ -41,6 +44,10 @@ const Favoured* favoured(const MsgDivineUnit& bonus) {
   return number < 1 || number > std::ssize(kFavoured) ? nullptr : &kFavoured[number - 1];
 }
 
+std::string wordsOf(const QKCSVFile& phrases, int id) {
+  return phrases.getRowDataByKey(id).text(DIVINE_WORDS);
+}
+
 }  // namespace
 
 DivineData::DivineData() : m_msg_ans(std::make_unique<MsgAnsDivine>()) {}
@@ -59,6 +66,7 @@ void DivineData::setMsgAns(const MsgAnsDivine& answer) {
               {Fortune::kLeftWordsIdFieldNumber, Fortune::kRightWordsIdFieldNumber,
                Fortune::kConsumeGoldFieldNumber, Fortune::kUpdateTimeFieldNumber,
                Fortune::kDivineListFieldNumber, Fortune::kBadListFieldNumber});
+  dispatchEvent(kChanged);
 }
 
 int DivineData::get_left_id() const { return m_msg_ans->divine_info().left_words_id(); }
@@ -75,6 +83,22 @@ int DivineData::picture() const {
   const int id = get_left_id();
   const int group = id < 10 ? id : id / 10;
   return group < 0 || group >= std::ssize(kPictures) ? 0 : kPictures[group];
+}
+
+std::string DivineData::leftPhrase() const {
+  return wordsOf(GameData::getInstance().get_divine_left_words_conf_CSVFile(), get_left_id());
+}
+
+std::string DivineData::rightPhrase() const {
+  return wordsOf(GameData::getInstance().get_divine_right_words_conf_CSVFile(), get_right_id());
+}
+
+std::vector<std::string> DivineData::thingsToAvoid() const {
+  std::vector<std::string> things;
+  for (const int id : m_msg_ans->divine_info().bad_list()) {
+    things.push_back(wordsOf(GameData::getInstance().get_divine_bad_words_conf_CSVFile(), id));
+  }
+  return things;
 }
 
 bool DivineData::favoursAll() const {

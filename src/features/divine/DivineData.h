@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/base/Ref.h"
 #include "net/Request.h"
@@ -17,6 +18,8 @@ namespace plorx {
 class DivineData : public Owner {
  public:
   enum Opt { CURRENT = 1, DIVINE_ANEW };
+  // Custom event: an answer has been taken in.
+  static constexpr const char* kChanged = "divine_changed";
 
   DivineData();
   ~DivineData() override;
@@ -34,6 +37,10 @@ class DivineData : public Owner {
   int64_t secondsToRenewal() const;
   // The fortune's picture, 1 to 5; 0 for none.
   int picture() const;
+  // In words; "" for an id that the tables lack.
+  std::string leftPhrase() const;
+  std::string rightPhrase() const;
+  std::vector<std::string> thingsToAvoid() const;
 
   // Every part of the game is favoured: one line says so.
   bool favoursAll() const;

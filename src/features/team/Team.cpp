@@ -5,6 +5,7 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -28,6 +29,18 @@ void acceptTeam(int kind, int side) {
   if (side != FIGHT_ATTACK) return;
   GameData::getInstance().curMagicKeyId = teams.at(kind, side).trump;
   GameData::getInstance().curRuneId = teams.at(kind, side).rune;
+}
+
+void challengeWithTeam(int kind, const Owner& screen, SendTeam send, std::function<void()> start) {
+  const auto accepted = [kind, start = std::move(start)] {
+    acceptTeam(kind);
+    start();
+  };
+  const auto confirmed = [&screen, accepted, send = std::move(send)] {
+    send(levelReadyDataManager::getInstance().at(LEVEL_TEMP, FIGHT_ATTACK),
+         onAnswer(screen, accepted));
+  };
+  openTeamSetup({.kind = kind, .onOk = {&screen, confirmed}});
 }
 
 void openTreasurePicker(int current, Callback<int> onOk) {

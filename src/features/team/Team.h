@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "net/Request.h"
 #include "player/TeamSettings.h"
 #include "ui/Callback.h"
 
@@ -35,6 +36,11 @@ void openTeamSetup(TeamRequest request);
 // The server has taken the scratch team: it becomes the mode's, and an attack's treasure and rune
 // become those of the next battle.
 void acceptTeam(int kind, int side = FIGHT_ATTACK);
+
+// A mode's way into its battle: the team setup, the mode's own request for the chosen team,
+// acceptTeam(), and `start`. The setup stays open, so after a refusal the player can confirm again.
+using SendTeam = std::function<void(const TeamSetting& team, const Reply& reply)>;
+void challengeWithTeam(int kind, const Owner& screen, SendTeam send, std::function<void()> start);
 
 // Popups to choose by id, with `current` chosen at first. Their close button calls nobody.
 void openTreasurePicker(int current, Callback<int> onOk);

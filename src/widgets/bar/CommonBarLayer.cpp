@@ -31,6 +31,14 @@ Ref<CommonBarLayer> CommonBarLayer::create(Style style, int scene) {
   return make<CommonBarLayer>(style, scene);
 }
 
+CommonBarLayer& CommonBarLayer::addTo(Node& screen, const View::Call& back, int scene) {
+  const Ref<CommonBarLayer> bar = create(STYLE_NORMAL, scene);
+  bar->setQuitBtnCallback(back);
+  bar->bindBack(back);
+  screen.addChild(bar);
+  return *bar;
+}
+
 CommonBarLayer::CommonBarLayer(Style style, int scene)
     : Screen("1commonresource/commbarlayer"), m_scene(scene) {
   setHideQuitBtn(style == STYLE_NORMAL);

@@ -22,6 +22,8 @@ class CommonBarLayer : public Screen {
   // The scene says which currencies are shown: see CommonBar.
   static Ref<CommonBarLayer> create(Style style = STYLE_NORMAL, int scene = 1);
   CommonBarLayer(Style style, int scene);
+  // Lays a bar over the screen. Its arrow and the phone's back key both run `back`.
+  static CommonBarLayer& addTo(Node& screen, const View::Call& back, int scene = 1);
 
   void setQuitBtnCallback(std::function<void()> callback) { m_quit = std::move(callback); }
   // True shows the way back.

@@ -17,6 +17,18 @@ bool isBoss(int id) { return unitOf(id).whole(KPJC_BossTag) == 1; }
 
 }  // namespace
 
+HeadIcon& putHead(const View& place, int unitId, int frame, float scale) {
+  HeadIcon& head = place.put(HeadIcon::createCardWithId(unitId, frame));
+  head.setScale(scale);
+  const auto tell = [unitId, place] {
+    constexpr Vec2 kAbove{0, 130};
+    InfoLayerManager::getInstance().createCardInfoLayer(unitId,
+                                                        place->worldBox().center() + kAbove);
+  };
+  View(head.getRoot()).bindHold(tell, [] { InfoLayerManager::getInstance().removeLayer(); });
+  return head;
+}
+
 void EnemyHeads::show(const View& parent, std::span<const int> unitIds) const {
   const View mark = bossMark.empty() ? View() : parent[bossMark];
   mark.setVisible(false);
@@ -26,19 +38,9 @@ void EnemyHeads::show(const View& parent, std::span<const int> unitIds) const {
     if (next == unitIds.end()) continue;
     const int id = *next++;
     const int frame = HeadIcon::frameOfStage(unitOf(id).whole(KPJC_XianJie) - 1);
-    const Ref<HeadIcon> head = HeadIcon::createCardWithId(id, frame);
-    head->setScale(scale);
-    place.put(head);
-    View(head->getRoot())
-        .bindHold(
-            [id, place] {
-              constexpr Vec2 kAbove{0, 130};
-              InfoLayerManager::getInstance().createCardInfoLayer(
-                  id, place->worldBox().center() + kAbove);
-            },
-            [] { InfoLayerManager::getInstance().removeLayer(); });
+    const HeadIcon& head = putHead(place, id, frame, scale);
     if (mark && isBoss(id)) {
-      const float x = mark->parent()->convertToNodeSpace(head->worldBox().center()).x;
+      const float x = mark->parent()->convertToNodeSpace(head.worldBox().center()).x;
       mark.setVisible(true)->setPosition(x, mark->position().y);
     }
   }

@@ -6,7 +6,11 @@
 
 namespace plorx {
 
+class HeadIcon;
 class View;
+
+// Puts a unit's head into the place. It tells who it is while it is held.
+HeadIcon& putHead(const View& place, int unitId, int frame, float scale);
 
 // Heads of units in the places `prefix`1, `prefix`2, ... as far as the layout has them; places that
 // are left over are emptied and hidden. A head tells who it is while it is held.

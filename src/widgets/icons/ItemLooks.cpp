@@ -71,6 +71,9 @@ std::string currencyPicture(int priceType) {
     case ITEM_TYPE_DUOBAOBI:
       picture = "img_db_jifen.png";
       break;
+    case ITEM_TYPE_PIAOMIAOBI:
+      picture = "ty_piaomiaobi75.png";
+      break;
     default:
       break;
   }

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+#include "msgcomm.pb.h"
+#include "tables/Attributes.h"
+
+// Reading and bending the values of a card that is about to be sent into a battle.
+namespace plorx::devserver {
+
+inline int fullHealthOf(const MsgCardUnit& card) {
+  for (const MsgAttrUnit& attribute : card.attr_list().key_value()) {
+    if (attribute.attr_key() == ENM_ATTR_HP) return attribute.attr_value();
+  }
+  return 0;
+}
+
+inline void raiseAttribute(MsgCardUnit& card, int key, int perMille) {
+  for (MsgAttrUnit& attribute : *card.mutable_attr_list()->mutable_key_value()) {
+    if (attribute.attr_key() != key) continue;
+    const int64_t value = attribute.attr_value();
+    attribute.set_attr_value(static_cast<int>(value * (1000 + perMille) / 1000));
+  }
+}
+
+// Of its cards and its treasure.
+inline int fightingOf(const MsgCommTeam& team) {
+  int power = 0;
+  for (const MsgCardUnit& card : team.card_list()) power += card.fighting();
+  for (const MsgTrumpUnit& treasure : team.trump_list()) power += treasure.fighting();
+  return power;
+}
+
+}  // namespace plorx::devserver

@@ -1,0 +1,65 @@
+// The fortune of the day. It is only told: no other family applies its bonuses.
+#include <numeric>
+
+#include "devserver/Family.h"
+#include "msgdivine.pb.h"
+
+namespace plorx::devserver {
+namespace {
+
+enum Opt { kCurrent = 1, kRedraw };
+constexpr int kRedrawPrice = 20;
+constexpr int kModules = 12, kRows = 3;
+constexpr int kAllGods = 5;  // the left phrase that favours every module
+
+// So many of the ids of a table, none twice.
+std::vector<int> drawIds(Dice& dice, const QKCSVFile& table, size_t count) {
+  std::vector<int> ids;
+  for (const Row& row : rowsOf(table)) ids.push_back(row.whole(0));
+  dice.shuffle(ids);
+  ids.resize(count);
+  return ids;
+}
+
+void addBonuses(Dice& dice, MsgDivineData& fortune) {
+  std::vector<int> modules(kModules);
+  std::iota(modules.begin(), modules.end(), 1);
+  dice.shuffle(modules);
+  if (fortune.left_words_id() != kAllGods) modules.resize(kRows);
+  for (const int module : modules) {
+    const bool countsItems = module == 1 || module == 4 || module == 7 || module == 8;
+    MsgDivineUnit& bonus = *fortune.add_divine_list();
+    bonus.set_module_id(module);
+    bonus.set_type(countsItems ? 0 : 1);
+    bonus.set_value(countsItems ? dice.between(1, 3) : 5 * dice.between(4, 30));
+  }
+}
+
+void tell(Visit& visit, const MsgReqDivine&, MsgAnsDivine& answer) {
+  GameTables& tables = visit.tables();
+  Dice dice({visit.gid(), dayOf(visit.now), visit.today("divine.redraws")});
+  MsgDivineData& fortune = *answer.mutable_divine_info();
+  fortune.set_left_words_id(drawIds(dice, tables.get_divine_left_words_conf_CSVFile(), 1)[0]);
+  fortune.set_right_words_id(drawIds(dice, tables.get_divine_right_words_conf_CSVFile(), 1)[0]);
+  addBonuses(dice, fortune);
+  for (const int id : drawIds(dice, tables.get_divine_bad_words_conf_CSVFile(), kRows)) {
+    fortune.add_bad_list(id);
+  }
+  fortune.set_consume_gold(kRedrawPrice);
+  fortune.set_update_time(midnightBefore(visit.now) + kDay);
+}
+
+void redraw(Visit& visit, const MsgReqDivine& request, MsgAnsDivine& answer) {
+  visit.take(kGold, kRedrawPrice);
+  ++visit.today("divine.redraws");
+  tell(visit, request, answer);
+}
+
+}  // namespace
+
+void addDivine(Rules& rules) {
+  rules.answer(msgType_Divine, {kCurrent}, tell);
+  rules.answer(msgType_Divine, {kRedraw}, redraw);
+}
+
+}  // namespace plorx::devserver
