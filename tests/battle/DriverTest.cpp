@@ -226,7 +226,7 @@ TEST_F(Driver, CloseUpsQueueInRealTimeAndWaitForThePauseMenu) {
   EXPECT_EQ(stage.director.timeScale(), 1);
 }
 
-TEST_F(Driver, AResultEndsThePause) {
+TEST_F(Driver, AVictoryUnderThePauseMenuLetsTheChestsArrive) {
   start(byHand(), &seen);
   ASSERT_TRUE(runUntil(ZhanDouState));
   bool flown = false;

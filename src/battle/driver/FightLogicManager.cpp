@@ -373,8 +373,8 @@ void FightLogicManager::resumeGameLayer() {
 
 void FightLogicManager::takeResult(bool won) {
   if (result) return;
-  // The result's delay runs on under the pause menu.
-  if (m_paused) goOnFight();
+  // A victory's delay runs on under the pause menu, and its last chests are still to arrive.
+  if (won && m_paused) resumeNode(*m_front);
   Result& taken = result.emplace(Result());
   taken.won = won;
   m_flow->stop();
