@@ -90,6 +90,7 @@ void addFeatures() {
   addDivine();
   addForge();
   addTreasure();
+  addCave();
   addCards();
   addLottery();
   addCity();

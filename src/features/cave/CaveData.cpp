@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "features/cave/CaveKinds.h"
 #include "features/cave/RiskData.h"
+#include "features/fight/Fight.h"
 #include "msgcave.pb.h"
+#include "names/originalRes_background.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
+#include "player/BattleTeam.h"
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
@@ -13,8 +17,11 @@
 #include "runtime/Markup.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
+#include "tables/columns/Vip.h"
+#include "tables/GameData.h"
 #include "tables/ServerClock.h"
 #include "ui/dialogs/DayLog.h"
+#include "ui/Window.h"
 
 namespace plorx {
 namespace {
@@ -25,11 +32,6 @@ std::string nameOf(int slot) {
   constexpr const char* kNames[] = {"txt_num_one",  "txt_num_two",  "txt_num_three",
                                     "txt_num_four", "txt_num_five", "txt_num_six"};
   return txt(kNames[std::clamp(slot, 1, 6) - 1]);
-}
-
-std::string resourceOf(int cave_id) {
-  constexpr const char* kNames[] = {"txt_lingli", "txt_jinqian", "txt_prop_trim"};
-  return txt(kNames[std::clamp<int>(CaveData::kindOf(cave_id), 1, 3) - 1]);
 }
 
 }  // namespace
@@ -78,6 +80,20 @@ void CaveData::startRaid(int target, const Reply& reply) {
   request(msgType_Cave, message, reply);
 }
 
+void CaveData::enterFight() const {
+  const TeamSetting& team = levelReadyDataManager::getInstance().at(LEVEL_CAVE, FIGHT_ATTACK);
+  GameData::getInstance().curMagicKeyId = team.trump;
+  GameData::getInstance().curRuneId = team.rune;
+  BattleSetup setup = BattleSetup::against(fight_type_cave, m_msg_ans->target_team(), res::cj_026);
+  if (m_msg_ans->has_summon_card_info()) setup.level.setSummonInfo(m_msg_ans->summon_card_info());
+  if (m_plunder_index >= 1 && m_plunder_index <= m_msg_ans->raven_list_size()) {
+    const MsgCaveRavenUnit& target = m_msg_ans->raven_list(m_plunder_index - 1);
+    setup.opponent = {target.role_name(), target.head()};
+  }
+  BattleTeam::getInstance().mark(BattleTeam::Cave);
+  enterBattle(std::move(setup));
+}
+
 void CaveData::reportRaid(bool won, const MsgItemUnit& rune, const MsgFightVerifyData& verify,
                           const Reply& reply) {
   m_msg_ans->clear_item_list();
@@ -105,9 +121,37 @@ void CaveData::setMsgAns(const MsgAnsCave& answer) {
   if (answer.has_mutex_card_info()) {
     GameRole::getRole().setMutexCardInfo(answer.mutex_card_info());
   }
+  if (!answer.raven_list().empty()) dispatchEvent(kRaidTargetsEvent);
+}
+
+void CaveData::takeAttackTeam() const {
+  TeamSetting& team = levelReadyDataManager::getInstance().at(LEVEL_CAVE, FIGHT_ATTACK);
+  team.trump = m_msg_ans->attack_team().trump_id();
+  team.cards.clear();
+  for (const int id : m_msg_ans->attack_team().card_list()) {
+    HeroData* card = CardDataManager::sharedManager().getKaPaiById(id);
+    if (card) team.cards.emplace_back(card);
+  }
 }
 
 // --- what they mean ---
+
+const MsgCaveUnit* CaveData::shownSlot() const {
+  const bool open = currentCaveIndex >= 1 && currentCaveIndex <= m_msg_ans->cave_list_size();
+  return open ? &m_msg_ans->cave_list(currentCaveIndex - 1) : nullptr;
+}
+
+CaveData::Kind CaveData::kindOf(int cave_id) {
+  return static_cast<Kind>((std::clamp(cave_id, 1, 9) + 2) / 3);
+}
+
+std::string CaveData::howToOpen(int slot) {
+  constexpr int kTeamLevels[kSlots] = {1, 35, 40, 45, 50};
+  const QKCSVFile& vips = GameData::getInstance().getVipCSVFile();
+  const int vip = cellWhole(vips.getData(vips.findColsData(VIP_CAVE_COUNT_LIMIT, slot), VIP_ID), 1);
+  if (slot >= kSlots) return fill(txt("txt_cave_vip_open_level"), vip);
+  return fill(txt("txt_cave_open"), vip, kTeamLevels[slot - 1]);
+}
 
 CaveData::Output CaveData::outputOf(const MsgCaveUnit& slot) {
   const MsgCaveBriefUnit& cave = slot.brief_info();
@@ -157,8 +201,9 @@ DayLog CaveData::getCaveLog() const {
     if (raid.result() == REPELLED) {
       log.add(raid.time(), plorx::fill(txt("txt_cave_attack_win"), robber, slot));
     } else if (raid.result() == ROBBED) {
-      log.add(raid.time(), plorx::fill(txt("txt_cave_attack_lose"), robber, slot,
-                                       resourceOf(raid.id()), lost(0), lost(1)));
+      log.add(raid.time(),
+              plorx::fill(txt("txt_cave_attack_lose"), robber, slot,
+                          txt(CaveKind::ofCave(raid.id()).resourceWord), lost(0), lost(1)));
     }
   }
   return log;
@@ -177,7 +222,6 @@ void CaveData::markGuards() {
 }
 
 void CaveData::markGuards(const MsgCaveUnit& slot) {
-  if (!slot.has_defend_team()) return;
   levelReadyDataManager& teams = levelReadyDataManager::getInstance();
   TeamSetting& defence = teams.at(LEVEL_CAVE, FIGHT_DEFENSE);
   defence.trump = slot.defend_team().trump_id();

@@ -18,6 +18,9 @@ namespace plorx {
 
 struct DayLog;
 
+// An answer has brought the list of raid targets.
+inline constexpr const char* kRaidTargetsEvent = "caveRaidTargets";
+
 // The caves: up to six slots of the player's own, what they yield, who guards them, and the caves
 // of others that he may raid. Slots and raid targets count from 1.
 class CaveData : public Owner {
@@ -41,6 +44,8 @@ class CaveData : public Owner {
   enum Kind { SPIRIT_POWER = 1, SILVER, WORLD_EARTH };
   enum Verdict { STANDS, TIMED_OUT, NOT_GENUINE };
 
+  static constexpr int kSlots = 6;
+
   struct Output {
     int64_t gained = 0, total = 0;
     int64_t perMinute = 0;
@@ -59,14 +64,23 @@ class CaveData : public Owner {
   // The team that the team setup has just made: for raids, or to guard the shown slot.
   void saveTeam(TeamSide side, const Reply& reply = {});
   void startRaid(int target, const Reply& reply = {});
+  // Into the battle that its answer describes.
+  void enterFight() const;
   // The result of that raid, with the rune that was used; a count of 0 is none.
   void reportRaid(bool won, const MsgItemUnit& rune, const MsgFightVerifyData& verify,
                   const Reply& reply = {});
 
   void setMsgAns(const MsgAnsCave& answer);
   const MsgAnsCave& getMsgAns() const { return *m_msg_ans; }
+  // The raid team that the server keeps becomes the one that the team setup starts from.
+  void takeAttackTeam() const;
+  // Null when the player has no such slot.
+  const MsgCaveUnit* shownSlot() const;
 
-  static Kind kindOf(int cave_id) { return static_cast<Kind>((cave_id + 2) / 3); }
+  // An id that is none of the nine counts as the nearest.
+  static Kind kindOf(int cave_id);
+  // The tip of a locked slot.
+  static std::string howToOpen(int slot);
   static Output outputOf(const MsgCaveUnit& slot);
   static int64_t timeLeft(const MsgCaveUnit& slot);
   // The red dot of a slot: empty, or its cave has yielded all.

@@ -15,6 +15,7 @@
 #include "tables/columns/Modes.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "ui/Window.h"
 
 namespace plorx {
 namespace {
@@ -96,10 +97,26 @@ void RiskData::setMsgAns(const MsgAnsRisk& answer) {
   if (answer.has_mutex_card_info()) {
     GameRole::getRole().setMutexCardInfo(answer.mutex_card_info());
   }
+  dispatchEvent(kAdventureEvent);
 }
 
 bool RiskData::checkRiskState() const {
   return m_msg_ans->card() == 0 || !m_msg_ans->will_item_list().empty();
+}
+
+std::vector<std::string> RiskData::logLines() const {
+  constexpr int kCollected = 2;
+  MsgRiskUnit heading;
+  heading.set_result(kCollected);
+  std::vector<std::string> lines;
+  bool headed = false;
+  for (const MsgRiskUnit& event : m_msg_ans->risk_list()) {
+    if (event.result() == kCollected && !std::exchange(headed, true)) {
+      lines.push_back(formatEvet(heading));
+    }
+    if (std::string line = formatEvet(event); !line.empty()) lines.push_back(std::move(line));
+  }
+  return lines;
 }
 
 std::string RiskData::formatEvet(const MsgRiskUnit& event, Prizes prizes) {

@@ -12,6 +12,9 @@ class MsgRiskUnit;
 
 namespace plorx {
 
+// An answer about the adventure has come, asked for or not.
+inline constexpr const char* kAdventureEvent = "caveAdventure";
+
 // The card adventure: one card is away and finds things until the player collects them.
 class RiskData : public Owner {
  public:
@@ -29,6 +32,8 @@ class RiskData : public Owner {
   const MsgAnsRisk& getMsgAns() const { return *m_msg_ans; }
   // Nobody is away, or something waits to be collected.
   bool checkRiskState() const;
+  // The events in markup, with a heading above those that have been collected.
+  std::vector<std::string> logLines() const;
 
   // What happened, in rich-text markup; empty for an event that the table lacks.
   static std::string formatEvet(const MsgRiskUnit& event, Prizes prizes = Prizes::Show);

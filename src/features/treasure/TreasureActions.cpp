@@ -75,7 +75,7 @@ void TrumpLayer::activate() {
   act(
       {TreasureData::ACTIVATE, false, activeOf},
       [this](const OwnTreasure& now) {
-        celebrateActivation(ui, now.id());
+        celebrateActivation(View(*this), now.id());
         choose(now.id());
         showTab(kAttributes);
         m_list.scrollTo(now.id());

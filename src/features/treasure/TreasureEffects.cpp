@@ -134,12 +134,12 @@ void playLightAni(const View& place, std::string_view picture) {
 void celebrateActivation(const View& screen, int treasureId) {
   using namespace action;
   showMask();
-  const View stage = screen["blaze"].setVisible(true);
+  const View stage = screen.addLayout("1magickeyHouse/blaze");
   for (const Blaze& blaze : {kGlow, kStripes, kSparks}) play(stage, blaze);
   const auto shake = sequence({rotateBy(0.02, 10), rotateBy(0.02, -20), delay(0.02),  //
                                rotateBy(0.02, 10)});
   const auto done = [stage, treasureId] {
-    stage.setVisible(false);
+    stage->removeFromParent();
     hideMask();
     popup<ActivationDialog>(OwnTreasure(treasureId));
   };

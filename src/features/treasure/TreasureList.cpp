@@ -60,7 +60,7 @@ void TreasureList::scrollTo(int id) const {
   if (!m_frames.contains(id)) return;
   ScrollView& scroll = m_scroll.as<ScrollView>();
   const Rect box = m_frames.at(id)->getBoundingBox();
-  scroll.scrollToOffset(
+  scroll.setOffset(
       {0, std::clamp(scroll.offset().y, -box.y, scroll.contentSize().height - box.maxY())});
 }
 

@@ -31,10 +31,8 @@ constexpr const char* kTabs[] = {"jiBen_btn", "faBaoShengJi_btn", "jingJieChengZ
 TrumpLayer::TrumpLayer()
     : SceneScreen("1magickeyHouse/magickeyHouse1", MODULE_CBG),
       m_list(ui, [this](int id) { choose(id); }) {
-  ui["bar"].put(CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, kBar)).setQuitBtnCallback([] {
-    goToCity();
-  });
-  bindBack([] { goToCity(); });
+  CommonBarLayer::addTo(
+      *this, [] { goToCity(); }, kBar);
   ui["guiZe_btn"].bindBTN("trump guiZe_btn", [] { popup<CommonRuleLayer>(rule_Trump); });
   for (const Tab tab : {kAttributes, kLevel, kGrowth}) {
     const std::string name = kTabs[tab - 1];

@@ -106,6 +106,48 @@ TEST_F(CaveDataTest, GuardsCarryTheirSlotWhileATeamIsChosen) {
   EXPECT_EQ(slotOf(9001) + slotOf(9002) + caves.caveOfTrump(40001), 0);
 }
 
+TEST_F(CaveDataTest, AFreshCaveStillShowsTheGuardsOfTheOthers) {
+  tell(
+      "opt: 1 cave_list { cave_index: 1 id: 1 defend_team { trump_id: 40001 } } "
+      "cave_list { cave_index: 2 id: 4 }");
+  caves.currentCaveIndex = 2;
+  caves.markGuards();
+  levelReadyDataManager& teams = levelReadyDataManager::getInstance();
+  EXPECT_EQ(teams.currentCaveIndex, 2);
+  EXPECT_EQ(teams.at(LEVEL_CAVE, FIGHT_DEFENSE).trump, 0) << "the first cave keeps its treasure";
+}
+
+TEST_F(CaveDataTest, TheRaidTeamIsTheServersAsItStands) {
+  answer<MsgAnsCard>(msgType_Card, "opt: 1 card_list { id: 9001 } card_list { id: 9002 }");
+  const TeamSetting& team = levelReadyDataManager::getInstance().at(LEVEL_CAVE, FIGHT_ATTACK);
+  tell("opt: 1 attack_team { card_list: [9002, 1234, 9001] trump_id: 40001 }");
+  caves.takeAttackTeam();
+  EXPECT_EQ(team.cardIds(), (std::vector<int32_t>{9002, 9001}));
+  tell("opt: 1 attack_team {}");
+  caves.takeAttackTeam();
+  EXPECT_EQ(team.cards.size() + team.trump, 0u);
+}
+
+TEST_F(CaveDataTest, ALockedSlotTellsWhatOpensIt) {
+  EXPECT_EQ(CaveData::howToOpen(1), "VIP0或战队等级达到1级后开放");
+  EXPECT_EQ(CaveData::howToOpen(2), "VIP1或战队等级达到35级后开放");
+  EXPECT_EQ(CaveData::howToOpen(5), "VIP7或战队等级达到50级后开放");
+  EXPECT_EQ(CaveData::howToOpen(6), "VIP10开放");
+}
+
+TEST_F(CaveDataTest, OneHeadingStandsAboveTheCollectedEvents) {
+  std::string events;
+  for (const char* result : {"1", "0", "2", "0", "2"}) {
+    events += std::string(" risk_list { card: 9001 event: 10001 result: ") + result + " }";
+  }
+  answer<MsgAnsRisk>(msgType_Risk, "opt: 1" + events);
+  std::string kinds;
+  for (const std::string& line : RiskData::getInstance().logLines()) {
+    kinds += line.find("以下冒险记录已收取") == line.npos ? 'e' : 'H';
+  }
+  EXPECT_EQ(kinds, "eeHeee");
+}
+
 TEST_F(CaveDataTest, TheLogNamesWhatWasLost) {
   tell(
       "opt: 13 cave_log { result: 7 cave_index: 2 role_name: 'Ann' } "

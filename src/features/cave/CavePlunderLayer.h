@@ -1,0 +1,21 @@
+#pragma once
+
+#include "features/cave/CaveData.h"
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// The caves of other players, and the way from one of them into its battle.
+class CavePlunderLayer : public Screen {
+ public:
+  CavePlunderLayer();
+
+ private:
+  void showTargets();
+  bool refuseWithoutTokens() const;
+  void raid(int target);
+
+  CaveData& m_caves = CaveData::getInstance();
+};
+
+}  // namespace plorx

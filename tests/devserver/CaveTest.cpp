@@ -1,0 +1,94 @@
+#include <gmock/gmock.h>
+
+#include "msgcave.pb.h"
+#include "msgrisk.pb.h"
+#include "msgtrump.pb.h"
+#include "Session.h"
+
+namespace plorx::devserver {
+namespace {
+
+using testing::IsEmpty;
+
+MsgAnsCave cavesOf(Session& me) {
+  EXPECT_EQ(me.send(msgType_Cave, "opt: 1"), 0);
+  return me.got<MsgAnsCave>(msgType_Cave);
+}
+
+TEST(TreasureHouse, RefusesWhatTheRulesDoNotAllow) {
+  Session me(kVeteransZone);
+  const std::pair<const char*, int> cases[] = {
+      {"opt: 3 trump_id: 1", 350},     {"opt: 4 trump_id: 40010", 351},
+      {"opt: 3 trump_id: 40010", 352}, {"opt: 5 trump_id: 40016", 354},
+      {"opt: 6 trump_id: 40016", 355}, {"opt: 3 trump_id: 40001", 357},
+      {"opt: 3 trump_id: 40002", 359}, {"opt: 5 trump_id: 40005", 300},
+      {"opt: 7 trump_id: 40004", 28},  {"opt: 7 trump_id: 40017", 0},
+      {"opt: 3 trump_id: 40002", 0},
+  };
+  for (const auto& [request, code] : cases)
+    EXPECT_EQ(me.send(msgType_Trump, request), code) << request;
+  const int universal = me.amount(30000);
+  ASSERT_EQ(me.send(msgType_Trump, "opt: 5 trump_id: 40002"), 0);
+  EXPECT_EQ(me.amount(30000), universal - 5) << "a combination pays with universal fragments";
+}
+
+TEST(Cave, PaysWhatRobbersHaveLeftAndStartsAgain) {
+  Session me(kVeteransZone);
+  const int silver = me.amount(17);
+  ASSERT_EQ(me.send(msgType_Cave, "opt: 14 cave_index: 2"), 0);
+  EXPECT_EQ(me.amount(17) - silver, 24 * 600 - 1800);
+  EXPECT_EQ(me.send(msgType_Cave, "opt: 14 cave_index: 2"), 1455);
+  EXPECT_EQ(me.send(msgType_Cave, "opt: 7 cave_index: 2 cave_id: 1"), 1450);
+  EXPECT_EQ(me.send(msgType_Cave, "opt: 7 cave_index: 6 cave_id: 1"), 28) << "not open yet";
+  EXPECT_EQ(cavesOf(me).cave_list(1).status(), 1);
+  me.now += 8 * kHour;
+  EXPECT_EQ(cavesOf(me).cave_list(1).status(), 2);
+}
+
+TEST(Cave, ARaidCostsTokensThatGrowBackAndPaysOnce) {
+  Session me(kVeteransZone);
+  const int limit = cavesOf(me).cave_info().token_limit();
+  const std::string won = "opt: 9 obj_index: 1 battle_info { result: 1 }";
+  EXPECT_EQ(me.send(msgType_Cave, won), 28) << "it has not begun";
+  ASSERT_EQ(me.send(msgType_Cave, "opt: 8 obj_index: 1"), 0);
+  ASSERT_EQ(me.send(msgType_Cave, won), 0);
+  EXPECT_EQ(me.send(msgType_Cave, won), 28);
+  EXPECT_EQ(me.send(msgType_Cave, "opt: 8 obj_index: 1"), 1452);
+  for (int left = limit - 5; left >= 5; left -= 5) {
+    ASSERT_EQ(me.send(msgType_Cave, "opt: 8 obj_index: 2"), 0);
+  }
+  EXPECT_EQ(me.send(msgType_Cave, "opt: 8 obj_index: 2"), 1454);
+  me.now += kHour;
+  EXPECT_EQ(cavesOf(me).cave_info().token_num(), limit % 5 + 2);
+}
+
+TEST(Cave, ACardHasOneDutyAtATime) {
+  Session me(kVeteransZone);
+  const int card = cavesOf(me).cave_list(0).defend_team().card_list(0);
+  const std::string team = "cave_team { card_list: " + std::to_string(card) + " trump_id: 40001 }";
+  ASSERT_EQ(me.send(msgType_Cave, "opt: 10 cave_index: 2 " + team), 0);
+  const MsgCaveTeam first = cavesOf(me).cave_list(0).defend_team();
+  EXPECT_THAT(first.card_list(), testing::Not(testing::Contains(card)));
+  EXPECT_EQ(first.trump_id(), 0);
+
+  ASSERT_EQ(me.send(msgType_Risk, "opt: 2 obj_id: " + std::to_string(card)), 0);
+  EXPECT_THAT(cavesOf(me).cave_list(1).defend_team().card_list(), IsEmpty());
+
+  me.now += 2 * kHour;
+  ASSERT_EQ(me.send(msgType_Cave, "opt: 10 cave_index: 2 " + team), 0);
+  EXPECT_THAT(me.ids(), testing::Contains(msgType_Risk));
+  const MsgAnsRisk back = me.got<MsgAnsRisk>(msgType_Risk);
+  EXPECT_TRUE(back.has_card() && back.card() == 0);
+  EXPECT_THAT(back.mutex_card_info().risk_list(), IsEmpty());
+  EXPECT_EQ(back.risk_list_size(), 12);
+
+  // What it has found is still to be had.
+  const MsgItemUnit& find = back.will_item_list(0);
+  const int before = me.amount(find.item_id());
+  ASSERT_EQ(me.send(msgType_Risk, "opt: 3"), 0);
+  EXPECT_EQ(me.amount(find.item_id()), before + find.item_num());
+  EXPECT_THAT(me.got<MsgAnsRisk>(msgType_Risk).will_item_list(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace plorx::devserver
