@@ -222,9 +222,9 @@ void QKMessage::logout() {
 void QKMessage::sendMsgTypeAndMessage(int id, const Message& body) {
   if (!MessageFamily::find(id)) throw noFamily(id);
   std::string entry = "send msg, type:" + std::to_string(id);
-  if (body.GetDescriptor()->FindFieldByName("opt")) {
-    entry += " opt: " + std::to_string(pbnumber(body, "opt"));
-  }
+  const bool hasOpt = body.GetDescriptor()->FindFieldByName("opt") != nullptr;
+  const int opt = hasOpt ? pbnumber(body, "opt") : 0;
+  if (hasOpt) entry += " opt: " + std::to_string(opt);
   userop(entry);
   printProtobuf(body);
   // Such a request may carry the player's password: no game server may ever see one.
@@ -233,17 +233,17 @@ void QKMessage::sendMsgTypeAndMessage(int id, const Message& body) {
     closeServer();
     toAccountServer();
   }
-  send(id, body.SerializeAsString());
+  send(id, opt, body.SerializeAsString());
 }
 
-void QKMessage::send(int id, std::string body) {
+void QKMessage::send(int id, int opt, std::string body) {
   PBMsgHead head;
   head.set_version(HEAD_VERSION);
   head.set_msgtype(HEAD_MSGTYPE);
   head.set_msgid(id);
   if (hasServerToken()) head.set_token(m_token);
   if (id != msgType_Login) {
-    m_sendrecord[id] = {body, address()};
+    m_sendrecord[{id, opt}] = {body, address()};
     if (m_isResend) head.set_msgact(++m_sendnum);
   }
   socket().send(head.SerializeAsString(), std::move(body));
@@ -256,12 +256,13 @@ void QKMessage::netErrorOk() {
   closeServer();
   m_netviewstate = netview_none;
   userop("开始重新连接");
-  const std::map<int, Request> requests = std::exchange(m_sendrecord, {});
+  const auto requests = std::exchange(m_sendrecord, {});
   m_isResend = true;
-  for (const auto& [id, request] : requests) {
+  for (const auto& [kind, request] : requests) {
+    const auto [id, opt] = kind;
     if (request.address != address()) continue;
     userop("重新发送协议id=" + std::to_string(id));
-    send(id, request.body);
+    send(id, opt, request.body);
   }
   m_isResend = false;
 }

@@ -98,7 +98,7 @@ class QKMessage : public Owner {
   Message& answer(int id, const Message& kind);
   Slot* findSlot(int id);
 
-  void send(int id, std::string body);
+  void send(int id, int opt, std::string body);
   void netErrorOk();
   void toAccountServer();
   std::string address() const;
@@ -125,7 +125,7 @@ class QKMessage : public Owner {
   int m_resendtime = 0;                          // time-outs in a row
   int m_sendnum = 0;
   bool m_isResend = false;
-  std::map<int, Request> m_sendrecord;  // the last one of each id
+  std::map<std::pair<int, int>, Request> m_sendrecord;  // the last one of each id and opt
 };
 
 }  // namespace plorx

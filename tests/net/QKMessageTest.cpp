@@ -138,6 +138,7 @@ TEST_F(QKMessageTest, ASilentGameServerIsAskedTwiceMoreThenThePlayer) {
   logIn();
   ask(msgType_Arena, 1);
   ask(msgType_Arena, 2);
+  ask(msgType_Arena, 2);
   ask(msgType_Card);
   sentIds();
   pass(5);
@@ -145,7 +146,7 @@ TEST_F(QKMessageTest, ASilentGameServerIsAskedTwiceMoreThenThePlayer) {
   int number = 0;
   for (int round = 1; round <= 2; ++round) {
     pass(6);
-    ASSERT_THAT(socket().sent, SizeIs(2)) << "one of each id";
+    ASSERT_THAT(socket().sent, SizeIs(3)) << "one of each id and opt";
     for (const auto& again : socket().sent) EXPECT_EQ(headOf(again).msgact(), ++number);
     EXPECT_EQ(socket().closed, round);
     sentIds();
@@ -155,12 +156,12 @@ TEST_F(QKMessageTest, ASilentGameServerIsAskedTwiceMoreThenThePlayer) {
   EXPECT_THAT(socket().sent, IsEmpty());
   ASSERT_TRUE(m_seen.retry);
   m_seen.retry();
-  EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena, msgType_Card));
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena, msgType_Arena, msgType_Card));
   answer(msgType_Arena);
   answer(msgType_Card);
   pass(100);
   EXPECT_THAT(socket().sent, IsEmpty());
-  EXPECT_THAT(m_codes, SizeIs(3));
+  EXPECT_THAT(m_codes, SizeIs(4));
 }
 
 TEST_F(QKMessageTest, BeforeTheLoginTheFirstTimeOutAsksThePlayer) {

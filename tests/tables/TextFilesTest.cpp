@@ -52,7 +52,9 @@ std::set<std::string> usedNames(const std::string& text, std::string_view quote)
 TEST(TextFiles, EveryNameThatCodeAndLayoutsUseHasOneWording) {
   const std::map<std::string, std::string> worded = wordedNames();
   ASSERT_GT(worded.size(), 1000u);
-  const std::set<std::string> nodes{"txt_1", "txt_2"};  // of a layout, not texts
+  // Of layouts, not texts.
+  const std::set<std::string> nodes{"txt_1", "txt_2", "txt_levelindex", "txt_levelname",
+                                    "txt_percent"};
   const std::pair<const char*, const char*> uses[] = {{"src", "\"txt_"},
                                                       {"res/layout", " t=\"txt_"}};
   for (const auto& [folder, quote] : uses) {

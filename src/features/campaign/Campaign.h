@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "ui/Callback.h"
 
 namespace plorx {
@@ -23,6 +25,9 @@ inline constexpr const char* kSweepClosedEvent = "LevelCleanLayerClose";
 
 // Through the loading scene to the map of the story, at its furthest open stage.
 void enterCampaign();
+
+// The path of a picture that the stage table names.
+std::string stagePicture(const std::string& file);
 
 // Announces the prize stage that the last stage answer has found; false when there is none. For a
 // player who goes there at once, the plot type becomes plot_money or plot_box and `onGo` runs.

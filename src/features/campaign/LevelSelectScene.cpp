@@ -24,6 +24,7 @@ LevelSelectScene::LevelSelectScene(int type) : SceneScreen("1level/scene", MODUL
   const Ref<CommonBarLayer> bar = CommonBarLayer::create();
   bar->setQuitBtnCallback([this] { back(); });
   addChild(bar, MODULE_ZORDER_FUNCTION_LAYER);
+  m_bar = View(*bar);
   m_back = View(bar->getQuitButton());
   bindBack([this] { back(); });
   // Before the map, which turns to the story when no elite stage is open.
@@ -38,6 +39,7 @@ bool LevelSelectScene::show(int type) {
   if (m_page) m_page->removeFromParent();
   m_page = std::move(page);
   m_type = type;
+  m_bar.setVisible(type != TYPE_LEVEL_FAIRYAU);
   addChild(m_page, MODULE_ZORDER_NORMAL_LAYER);
   return true;
 }

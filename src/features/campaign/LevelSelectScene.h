@@ -17,7 +17,7 @@ class LevelSelectScene : public SceneScreen {
   void showMapOf(int kind);
   void back();
 
-  View m_back;
+  View m_bar, m_back;
   Ref<Node> m_page;
   int m_type = 0;
 };

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "features/campaign/Campaign.h"
 #include "features/campaign/CampaignStage.h"
 
 namespace plorx {
@@ -10,7 +11,6 @@ class View;
 
 // "3-12 落雁滩"
 std::string stageTitle(CampaignStage stage);
-std::string stagePicture(const std::string& file);
 // "7/10"
 std::string attemptsLeft(const LevelData& level);
 // Lights so many of "star_1" to "star_3".

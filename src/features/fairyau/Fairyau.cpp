@@ -1,6 +1,7 @@
 #include "features/fairyau/Fairyau.h"
 
-#include "engine/scene/Node.h"
+#include "features/fairyau/copy/FairyauCopyLayerEx.h"
+#include "features/fairyau/copy/SpoilsPopups.h"
 #include "features/fairyau/FairyauAuctionData.h"
 #include "features/fairyau/FairyauCastleData.h"
 #include "features/fairyau/FairyauCopyData.h"
@@ -45,8 +46,10 @@ void addFairyau() {
       MODULE_XM, [](const ModuleRequest& request) { return make<FairyauScene>(request.first(0)); });
 }
 
-Ref<Node> createDungeonHub(const DungeonHubExits&) { return nullptr; }
+Ref<Node> createDungeonHub(const DungeonHubExits& exits) { return make<FairyauCopyLayerEx>(exits); }
 
-void showGuildSpoils(const MsgItemList&) {}
+void showGuildSpoils(const MsgItemList& spoils) {
+  popup<FairyauPrizelayer>(awardsOf(spoils.item_info()));
+}
 
 }  // namespace plorx

@@ -14,8 +14,8 @@ void addFairyauRoutes(QKMessage& connection);
 // MODULE_XM. With a `varg1` other than 0 the hall goes on to the territory map.
 void addFairyau();
 
-// The hub of the guild's dungeon. It stands in the campaign's scene in place of the map, below that
-// scene's resource bar; each of its ways out removes it.
+// The hub of the guild's dungeon. It stands in the campaign's scene in place of the map and of
+// that scene's resource bar; each of its ways out removes it.
 struct DungeonHubExits {
   Callback<> back, story, elite;
 };

@@ -10,6 +10,8 @@ class MsgDetailData;
 
 namespace plorx {
 
+struct DayLog;
+
 // What a chapter of the guild's dungeon has yielded, and who applies for it.
 class FairyauAuctionData : public Owner {
  public:
@@ -34,6 +36,8 @@ class FairyauAuctionData : public Owner {
   int ownPlace(int item_id) const;
   // What the player waits for; 0 for nothing.
   int ownItem() const;
+  // Who has been given what, as rich text. Each line stands under its own day.
+  DayLog getAllotLog() const;
 
  private:
   void auctionMsgReq(int opt, int chapter, int item_id, const Reply& reply);

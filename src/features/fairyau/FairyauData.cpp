@@ -12,6 +12,7 @@
 #include "tables/GameData.h"
 #include "tables/Notices.h"
 #include "ui/dialogs/DayLog.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -28,6 +29,10 @@ void FairyauData::reqFairyau(int opt, const Reply& reply) {
 
 void FairyauData::fairyauMsgReq(const MsgReqFairyau& message, const Reply& reply) {
   FairyauNetData::getInstance().msgReq(msgType_Fairyau, message, reply);
+}
+
+void FairyauData::reqRedPoints(const Owner& asker, std::function<void()> told) {
+  reqFairyau(GET_RED_LIST, onAnswer(asker, std::move(told), [](int) {}));
 }
 
 void FairyauData::create(const std::string& name, int icon, const Reply& reply) {

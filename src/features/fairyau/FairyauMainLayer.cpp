@@ -6,8 +6,13 @@
 #include "features/fairyau/FairyauCastleData.h"
 #include "features/fairyau/FairyauCopyData.h"
 #include "features/fairyau/FairyauData.h"
+#include "features/fairyau/FairyauGodBeaseLayer.h"
+#include "features/fairyau/FairyauManageLayer.h"
+#include "features/fairyau/FairyauMemberLayerEx.h"
 #include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/FairyauScene.h"
+#include "features/fairyau/FairyauShopLayerEx.h"
+#include "features/fairyau/FairyauTaskLayer.h"
 #include "msgfairyau.pb.h"
 #include "player/LevelDataManager.h"
 #include "player/Modules.h"
@@ -25,6 +30,11 @@ constexpr Color kWhite{255, 255, 255}, kGold{241, 183, 37};
 void showShare(const View& bar, const View& text, int part, int whole) {
   bar.setProgress(part, whole == 0 ? 1 : whole);
   text.setText(fill("%d/%d", part, whole));
+}
+
+template <class S, FairyauScene::Slot slot>
+void open() {
+  FairyauScene::running().add(slot, make<S>());
 }
 
 }  // namespace
@@ -82,8 +92,7 @@ void FairyauMainLayer::refreshCapital() {
 // --- red points ---
 
 void FairyauMainLayer::tickCheck() {
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_RED_LIST,
-                                        onAnswer([this] { showRedPoints(); }, [](int) {}));
+  FairyauData::getInstance().reqRedPoints(*this, [this] { showRedPoints(); });
 }
 
 void FairyauMainLayer::showRedPoints() {
@@ -99,6 +108,16 @@ void FairyauMainLayer::showRedPoints() {
 // --- the buildings ---
 
 void FairyauMainLayer::bindBuildings() {
+  ui["Button_Manager"].bindBTN("btnManager", open<FairyauManageLayer, FairyauScene::MANAGE>);
+  ui["Button_Member"].bindBTN("btnMember", open<FairyauMemberLayerEx, FairyauScene::MEMBERS>);
+  const auto bindLimited = [this](const char* button, const char* opname, void (*opens)()) {
+    ui[button].bindBTN(opname, [this, opens] {
+      if (!refuseLimited()) opens();
+    });
+  };
+  bindLimited("Button_Task", "btnTask", open<FairyauTaskLayer, FairyauScene::TASKS>);
+  bindLimited("Button_Monster", "btnMonster", open<FairyauGodBeaseLayer, FairyauScene::BEAST>);
+  bindLimited("Button_Shop", "btnShop", open<FairyauShopLayerEx, FairyauScene::SHOP>);
   ui["Button_Log"].bindBTN("btnLog", [this] { openLog(); });
   ui["Button_Pve"].bindBTN("btnPve", [this] { enterDungeon(); });
   ui["Button_LingDi"].bindBTN("btnLingDi", [this] { enterTerritory(); });

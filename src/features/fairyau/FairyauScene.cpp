@@ -34,7 +34,6 @@ constexpr SlotRule kRules[FairyauScene::kSlots] = {
     {Z_BOTTOM, true},   // TERRITORY_MAP
     {Z_BOTTOM, false},  // TERRITORY_DETAIL
 };
-constexpr int kGuildBar = 17;
 
 }  // namespace
 

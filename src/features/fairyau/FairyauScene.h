@@ -9,6 +9,9 @@ namespace plorx {
 // Custom event: a screen over the hall has closed, and the guild may have changed.
 inline constexpr const char* kGuildUpdateEvent = "updateFairyauMainUI";
 
+// The set of currencies in the resource bars of the guild.
+inline constexpr int kGuildBar = 17;
+
 // The guild's scene: the hall for a member, else the guilds to join. It holds at most one screen of
 // each kind, and gives each its back key.
 class FairyauScene : public SceneScreen {

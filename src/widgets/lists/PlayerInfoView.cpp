@@ -12,25 +12,34 @@ constexpr float kAvatarScale = 0.5f, kEmblemScale = 0.7f, kHeadScale = 0.6f, kGa
 
 }  // namespace
 
+void placeBesideHead(Node& card, Vec2 head) {
+  const Size size = card.contentSize();
+  const float down = head.y - size.height >= 0 ? -size.height / 2 : size.height / 2;
+  card.setPosition(head + Vec2{size.width / 2, down});
+}
+
+void onAnyTouch(Node& layer, std::function<void()> began) {
+  const auto anywhere = make<TouchListener>();
+  anywhere->onBegan = [began = std::move(began)](Touch&) {
+    began();
+    return false;
+  };
+  layer.addTouchListener(anywhere);
+}
+
 Ref<PlayerInfoView> PlayerInfoView::pop(const Data& data, Vec2 head) {
   auto view = make<PlayerInfoView>(data);
-  const Size size = view->ui["Image_354"]->contentSize();
-  const float down = head.y - size.height >= 0 ? -size.height / 2 : size.height / 2;
-  view->ui->setPosition(head + Vec2{size.width / 2, down});
+  placeBesideHead(view->ui.node(), head);
   WindowsManager::popup(view);
   return view;
 }
 
 PlayerInfoView::PlayerInfoView(const Data& data) : Screen("1rankscene/juesexinxi") {
   data.form == Form::Guild ? showGuild(data) : showPlayer(data);
-
-  const auto anywhere = make<TouchListener>();
-  anywhere->onBegan = [this](Touch&) {
+  onAnyTouch(*this, [this] {
     close();
     m_closed();
-    return false;
-  };
-  addTouchListener(anywhere);
+  });
 }
 
 void PlayerInfoView::showPlayer(const Data& data) {

@@ -7,6 +7,12 @@
 
 namespace plorx {
 
+// For a card that stands by its middle: to the right of a head, given in world space, and below it
+// where there is room.
+void placeBesideHead(Node& card, Vec2 head);
+// Hears every touch that none of the layer's own controls takes, and lets it pass.
+void onAnyTouch(Node& layer, std::function<void()> began);
+
 // A small card beside a player's head in a list: who he is, his guild and his team; or the same of
 // a guild. The next touch anywhere closes it and still reaches what lies below.
 class PlayerInfoView : public Screen {

@@ -1,17 +1,23 @@
+#include "features/fairyau/copy/CopyRecords.h"
 #include "features/fairyau/Fairyau.h"
 #include "features/fairyau/FairyauAuctionData.h"
 #include "features/fairyau/FairyauCopyData.h"
 #include "features/fairyau/FairyauData.h"
+#include "features/fairyau/FairyauManageLayer.h"
 #include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/FairyauTaskData.h"
+#include "features/fairyau/GuildTeams.h"
 #include "msgfairyau.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
 #include "player/TeamSettings.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
+#include "runtime/Markup.h"
 #include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
+#include "tables/GameData.h"
+#include "ui/dialogs/DayLog.h"
 #include "widgets/bar/CommonBar.h"
 
 namespace plorx {
@@ -23,6 +29,7 @@ class FairyauTest : public PlayerTest {
 
   void guild(const std::string& text) { answer<MsgAnsFairyau>(msgType_Fairyau, text); }
   void dungeon(const std::string& text) { answer<MsgAnsFairyauCopy>(msgType_FairyauCopy, text); }
+  void auction(const std::string& text) { answer<MsgAnsAuction>(msgType_FairyauAuction, text); }
   void refuse(int id) {
     PBMsgHead head;
     head.set_msgid(id);
@@ -229,6 +236,99 @@ TEST_F(FairyauTest, SpoilsBelongToTheirChapter) {
   MsgReqAuction sent;
   ASSERT_TRUE(sent.ParseFromString(socket().sent.back().body));
   EXPECT_EQ(sent.chapter(), 6);
+}
+
+TEST_F(FairyauTest, AFightBringsNothingOfAnEarlierOne) {
+  const MsgAnsFairyauCopy& known = FairyauCopyData::getInstance().getMsgFairyauCopy();
+  dungeon(
+      "opt: 5 monster_team { card_list { id: 1 } } after_team { hp: 4 }"
+      "summon_card_info { mine_card_list { id: 2 } }");
+  dungeon("opt: 6 reward_list { item_info { item_id: 34 } }");
+  EXPECT_EQ(known.after_team_size(), 1);
+  dungeon("opt: 5");
+  EXPECT_FALSE(known.has_reward_list() || known.has_summon_card_info() || known.has_monster_team());
+  EXPECT_EQ(known.after_team_size(), 0);
+}
+
+TEST_F(FairyauTest, AnEmptyLogReplacesTheOldOne) {
+  guild("opt: 19 log_list { time: 5 id: 10 name: 'A' }");
+  guild("opt: 1 in_fairyau: 1");
+  EXPECT_EQ(data.getGuildLog().days.size(), 1u);
+  guild("opt: 19");
+  EXPECT_TRUE(data.getGuildLog().days.empty());
+
+  auction("opt: 3 record_list { time: 5 item { item_id: 151204 } }");
+  auction("opt: 1");
+  EXPECT_EQ(FairyauAuctionData::getInstance().getAllotLog().days.size(), 1u);
+  auction("opt: 3");
+  EXPECT_TRUE(FairyauAuctionData::getInstance().getAllotLog().days.empty());
+}
+
+TEST_F(FairyauTest, EachAllotmentStandsUnderItsOwnDay) {
+  const std::string forged = "A,size=9><color=FF0000,content=%s";
+  const auto record = [](int day, const std::string& name, int item = 151204) {
+    return fill("record_list { time: %d role_name: '%s' item { item_id: %d } }",
+                1746273600 + day * 86400, name, item);
+  };
+  auction("opt: 3 " + record(0, forged) + record(1, "Bo") + record(2, "Nobody", 987654321) +
+          record(0, "Cy"));
+  const DayLog log = FairyauAuctionData::getInstance().getAllotLog();
+  ASSERT_EQ(log.days.size(), 2u) << "an unknown item is left out";
+  ASSERT_EQ(log.days[0].lines.size(), 2u);
+  EXPECT_THAT(log.days[0].lines[0].text, testing::HasSubstr(markupText(forged)));
+  EXPECT_EQ(std::ranges::count(log.days[0].lines[0].text, '<'), 3);
+  EXPECT_THAT(log.days[0].lines[1].text, testing::HasSubstr("Cy"));
+  EXPECT_THAT(log.days[1].lines.at(0).text, testing::HasSubstr("Bo"));
+}
+
+TEST_F(FairyauTest, WhatThePlayerQueuesForHeadsTheSpoils) {
+  GameRole::getRole().gid = 1;
+  auction(
+      "opt: 1 item_list { item_id: 151305 item_num: 2 } item_list { item_id: 70 item_num: 1 }"
+      "record_detail { item_id: 151204 member_list { gid: 8 } }"
+      "record_detail { item_id: 151306 member_list { gid: 8 } member_list { gid: 1 } }");
+  const std::vector<SpoilsRow> rows = spoilsRows(1);
+  ASSERT_EQ(rows.size(), 15u);
+  const std::array<int, 4> expected[] = {
+      {151306, 0, 2, 2}, {151204, 0, 1, 0}, {151305, 2, 0, 0}, {151407, 0, 0, 0}};
+  for (size_t place = 0; const auto& wanted : expected) {
+    const SpoilsRow& row = rows[place++];
+    EXPECT_EQ((std::array{row.itemId, row.itemCount, row.applyNum, row.rank}), wanted);
+  }
+}
+
+TEST_F(FairyauTest, AFightWithoutARuneLeavesTheCampaignsAlone) {
+  GameData& game = GameData::getInstance();
+  GameRole::getRole().teamLevel = 60;
+  int& campaigns = levelReadyDataManager::getInstance().at(LEVEL_NORMAL, FIGHT_ATTACK).rune;
+  EXPECT_EQ(attackTeamOf(LEVEL_TEMP).charm_id(), 0) << "there are no runes yet";
+  game.loadOfudaData();
+  while (!game.createOfudaOver) stage.frames();
+  const int first = game.getOfudaById(-1)->o_id;
+  for (const auto& [before, after] : {std::pair{0, first}, {first + 1, first + 1}}) {
+    campaigns = before;
+    EXPECT_EQ(attackTeamOf(LEVEL_TEMP).charm_id(), first);
+    EXPECT_EQ(campaigns, after);
+  }
+}
+
+TEST(JoinRuleChoice, StepsFromTheStoredRule) {
+  const struct {
+    int stored;
+    const char* taps;  // + and - step the level, > and < the option
+    int sent;
+  } cases[] = {{50, "+", 60},    {50, "---", 21}, {30, "--+", 30}, {45, "+++++++", 105},
+               {45, "----", 21}, {10, "", 28},    {1, ">", 21},    {1, ">>+", 30},
+               {1, "+<<", 0},    {0, "", 0},      {100, "+<", 1}};
+  for (const auto& c : cases) {
+    JoinRuleChoice choice;
+    choice.open(c.stored, 21);
+    for (const char tap : std::string_view(c.taps)) {
+      if (tap == '+' || tap == '-') choice.stepLevel(tap == '+' ? 1 : -1);
+      if (tap == '>' || tap == '<') choice.stepOption(tap == '>' ? 1 : -1);
+    }
+    EXPECT_EQ(choice.rule(), c.sent) << c.stored << c.taps;
+  }
 }
 
 }  // namespace

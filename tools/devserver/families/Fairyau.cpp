@@ -419,6 +419,13 @@ std::vector<MsgMemberList> guildMembers(Visit& visit) {
   return members;
 }
 
+int membersOnline(Visit& visit) {
+  return static_cast<int>(std::ranges::count_if(recordOf(visit).member_list(), [&](auto& member) {
+    const Person* person = visit.crowd().find(member.gid());
+    return !person || person->away == 0;
+  }));
+}
+
 void needOffice(Visit& visit) { need(ownPosition(visit) != kMember, kNoRight); }
 
 void needRight(Visit& visit, GuildRight right) {

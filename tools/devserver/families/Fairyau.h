@@ -13,6 +13,9 @@ namespace plorx::devserver {
 
 constexpr int kNoGuild = 700, kNoRight = 705;
 
+// What the guild's own tasks count.
+constexpr Deed kGoldFedToBeast{"goldFedToBeast"}, kDungeonFought{"dungeonFought"};
+
 enum GuildPosition { kMember = 0, kElder = 7, kDeputy = 8, kLeader = 9 };
 // What the leader can allow to deputies and elders.
 enum class GuildRight { expel, notice, dungeon };
@@ -45,6 +48,7 @@ const MsgFairyauData& ownGuild(Visit& visit);
 GuildPosition ownPosition(Visit& visit);
 // The player among them, the leader first.
 std::vector<MsgMemberList> guildMembers(Visit& visit);
+int membersOnline(Visit& visit);
 // And with kNoRight.
 void needOffice(Visit& visit);
 void needRight(Visit& visit, GuildRight right);

@@ -1,0 +1,88 @@
+#include "features/fairyau/copy/FairyauCopyDetailLayer.h"
+
+#include "features/fairyau/copy/FairyauCopyChapterLayer.h"
+#include "features/fairyau/FairyauCopyData.h"
+#include "features/fairyau/GuildTeams.h"
+#include "features/fight/Fight.h"
+#include "features/team/Team.h"
+#include "msgfairyau.pb.h"
+#include "names/originalRes_background.h"
+#include "player/BattleTeam.h"
+#include "player/LevelDataManager.h"
+#include "runtime/TimeTexts.h"
+#include "tables/GameData.h"
+#include "widgets/cards/EnemyHeads.h"
+#include "widgets/icons/ItemIcon.h"
+#include "widgets/Rewards.h"
+
+namespace plorx {
+namespace {
+
+const MsgAnsFairyauCopy& lastAnswer() { return FairyauCopyData::getInstance().getMsgFairyauCopy(); }
+
+}  // namespace
+
+FairyauCopyDetailLayer::FairyauCopyDetailLayer(const CopyChapter& chapter, const CopyStage& stage,
+                                               Callback<> back)
+    : Screen("1fairyauCopy/xuanguan_3"), m_stage(stage) {
+  showChapterHeader(ui, chapter, "LevelDetailView help", back);
+  ui["Text_Disc"].setText(stage.disc);
+  showStageBox(ui["FileNode_Chapter"], stage);
+  if (const auto* level =
+          LevelDataManager::getInstance().getLevelDataByID(stage.id, plot_fairyau)) {
+    EnemyHeads{"node_enemy_", 0.9f, "Image_27"}.show(ui, EnemyHeads::bossLast(level->enemyIDs));
+    RewardSlots{"node_item_"}.show(ui, level->itemIDs);
+  }
+  ui["Button_Fight"].bindBTN("btnfight", [this] { challenge(); });
+  FairyauCopyData::getInstance().checkSection(
+      stage.chapterId, stage.id, onAnswer([this] { showHold(lastAnswer().timeless()); }));
+}
+
+void FairyauCopyDetailLayer::showHold(int seconds) {
+  const View time = ui["Text_TimeLess"];
+  m_heldFor = seconds;
+  if (seconds <= 0) return void(time.setText(txt("txt_can_challge")));
+  ui.every("hold", 1, [this, time] {
+    time.setText(--m_heldFor > 0 ? formatWorldTime(m_heldFor) : txt("txt_can_challge"));
+    if (m_heldFor <= 0) ui.stop("hold");
+  });
+}
+
+void FairyauCopyDetailLayer::challenge() {
+  const std::string why = FairyauCopyData::getInstance().whyNotFight();
+  if (!why.empty()) return TipsHelper::createPopTipsView(why);
+  FairyauCopyData& dungeon = FairyauCopyData::getInstance();
+  const auto sendTeam = [&dungeon](const TeamSetting&, const Reply& reply) {
+    dungeon.setAttackTeam(attackTeamOf(LEVEL_TEMP), reply);
+  };
+  challengeWithTeam(LEVLE_FAIRYAU_COPY, *this, sendTeam, [this, &dungeon] {
+    dungeon.checkSection(m_stage.chapterId, m_stage.id, onAnswer([this] { askForFight(); }));
+  });
+}
+
+void FairyauCopyDetailLayer::askForFight() {
+  if (const int seconds = lastAnswer().timeless(); seconds != 0) {
+    return TipsHelper::createPopTipsView(fill(txt("txt_is_challging_by_other"), seconds));
+  }
+  FairyauCopyData::getInstance().fightSection(m_stage.chapterId, m_stage.id,
+                                              onAnswer([this] { startFightCopy(); }));
+}
+
+void FairyauCopyDetailLayer::startFightCopy() const {
+  const MsgAnsFairyauCopy& fight = lastAnswer();
+  BattleSetup setup =
+      BattleSetup::against(fight_type_xianMengFuBen, fight.monster_team(), res::cj_004);
+  LevelData& level = setup.level;
+  level.chapterID = m_stage.chapterId;
+  level.levelID = GameData::getInstance().curlevelId = m_stage.id;
+  level.setSummonInfo(fight.summon_card_info());
+  for (const MsgMonsterUnit& enemy : fight.after_team()) {
+    level.enemyStarts[0].push_back({enemy.index(), enemy.hp()});
+  }
+  const auto& drops = fight.reward_list().item_info();
+  level.item_list_.assign(drops.begin(), drops.end());
+  BattleTeam::getInstance().mark(BattleTeam::FairyauCopyDetail, LEVLE_FAIRYAU_COPY);
+  enterBattle(std::move(setup));
+}
+
+}  // namespace plorx

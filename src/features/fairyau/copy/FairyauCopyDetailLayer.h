@@ -1,0 +1,24 @@
+#pragma once
+
+#include "features/fairyau/copy/CopyRecords.h"
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// One stage of the dungeon: its enemies and drops, whether another member holds it, and the fight.
+class FairyauCopyDetailLayer : public Screen {
+ public:
+  FairyauCopyDetailLayer(const CopyChapter& chapter, const CopyStage& stage, Callback<> back);
+
+ private:
+  void showHold(int seconds);
+  // The team, then whether the stage is still free, then its enemies.
+  void challenge();
+  void askForFight();
+  void startFightCopy() const;
+
+  const CopyStage m_stage;
+  int m_heldFor = 0;
+};
+
+}  // namespace plorx
