@@ -93,6 +93,8 @@ void addFeatures() {
   addCave();
   addCards();
   addLottery();
+  addMountain();
+  addRemains();
   addCity();
   addIncome();
   addShop();

@@ -23,12 +23,4 @@ inline void raiseAttribute(MsgCardUnit& card, int key, int perMille) {
   }
 }
 
-// Of its cards and its treasure.
-inline int fightingOf(const MsgCommTeam& team) {
-  int power = 0;
-  for (const MsgCardUnit& card : team.card_list()) power += card.fighting();
-  for (const MsgTrumpUnit& treasure : team.trump_list()) power += treasure.fighting();
-  return power;
-}
-
 }  // namespace plorx::devserver

@@ -28,7 +28,6 @@
 #include "msgmountain.pb.h"
 #include "net/MsgType.h"
 #include "player/guide/GuideData.h"
-#include "player/guide/GuideManager.h"
 #include "player/InstanceData.h"
 #include "player/LevelDataManager.h"
 #include "player/RoleRequest.h"
@@ -136,9 +135,7 @@ void endlessDefence(const Report& report) {
 void remains(const Report& report) {
   auto message = report.begin<MsgReqGoddess>(EventRemainsData::AFTER_FIGHT, report.won);
   message.mutable_atk_info()->set_fight_result(report.won ? 1 : 0);
-  std::vector<Condition> also;
-  if (GuideManager::getInstance().isCurrentGuideId(ForceType_nvwa)) also = {{msgType_Guide}};
-  EventRemainsData::getInstance().eventRemainsMsgReq(message, report.reply, also);
+  EventRemainsData::getInstance().eventRemainsMsgReq(message, report.reply);
 }
 
 void mountain(const Report& report) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "features/mountain/MountainStrip.h"
 #include "msgmountain.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
@@ -43,6 +44,13 @@ bool tellsShop(int opt) {
          opt == MountainData::BUY_ITEM || opt == MountainData::REFRESH_SHOP;
 }
 
+MsgReqMountain requestWith(int opt, void (MsgReqMountain::*set)(int32_t), int value) {
+  MsgReqMountain message;
+  message.set_opt(opt);
+  (message.*set)(value);
+  return message;
+}
+
 // The one row of the sweep's limits.
 struct SweepLimits {
   int lowestRecord, stagesLeft;
@@ -69,7 +77,8 @@ void MountainData::mountainReqOpt(int opt, const Reply& reply) {
   mountainReq(roleRequest<MsgReqMountain>(opt), reply);
 }
 
-void MountainData::mountainReq(const MsgReqMountain& message, const Reply& reply) {
+void MountainData::mountainReq(MsgReqMountain message, const Reply& reply) {
+  message.set_gid(static_cast<int32_t>(GameRole::getRole().gid));
   request(msgType_Mountain, message, reply);
 }
 
@@ -89,6 +98,26 @@ void MountainData::treat(Treatment kind, int card, int slot, const Reply& reply)
   treatment.set_id(card);
   if (kind == TREAT_FREE) treatment.set_index(slot);
   mountainReq(message, reply);
+}
+
+void MountainData::challenge(int stage, const Reply& reply) {
+  mountainReq(requestWith(CHALLENGE, &MsgReqMountain::set_id, stage), reply);
+}
+
+void MountainData::unlockSlot(int slot, const Reply& reply) {
+  mountainReq(requestWith(UNLOCK, &MsgReqMountain::set_index, slot), reply);
+}
+
+void MountainData::buyGoods(int position, const Reply& reply) {
+  mountainReq(requestWith(BUY_ITEM, &MsgReqMountain::set_shop_index, position), reply);
+}
+
+void MountainData::openBox(int id, const Reply& reply) {
+  mountainReq(requestWith(GET_AWARD, &MsgReqMountain::set_stage, id), reply);
+}
+
+void MountainData::buyBonus(int row, const Reply& reply) {
+  mountainReq(requestWith(BUY_ADDITION, &MsgReqMountain::set_add_index, row), reply);
 }
 
 // --- answers ---
@@ -154,6 +183,16 @@ void MountainData::takeTeam(const MsgCardEquipUnit& team) {
 int MountainData::getCurrentLevelID() const { return m_current_msg_ans->id(); }
 int MountainData::getGold() const { return m_current_msg_ans->mountain_gold(); }
 
+const MsgMountainAward& MountainData::box(int number) const {
+  const auto& boxes = m_current_msg_ans->mountain_info().award_list();
+  return number < 1 || number > boxes.size() ? MsgMountainAward::default_instance()
+                                             : boxes[number - 1];
+}
+
+std::string MountainData::stageName(int stage) {
+  return stage < 1 || stage > MountainStrip::kStages ? "" : txt("txt_m_" + std::to_string(stage));
+}
+
 // --- cards ---
 
 MountainCardData* MountainData::getMountainCardMapData(int card) {
@@ -165,18 +204,21 @@ MountainCardData* MountainData::getMountainCardMapData(int card) {
   return &(m_mountain_card_map[card] = {health, health, 0});
 }
 
+bool MountainData::isFallen(int card) const {
+  return std::ranges::any_of(
+      m_current_msg_ans->mountain_info().treat_hp_list(),
+      [card](const MsgMountainUnit& unit) { return unit.id() == card && unit.afterhp() <= 0; });
+}
+
 void MountainData::checkCardState() {
+  const auto fallen = [this](const Ref<HeroData>& card) { return isFallen(card->getObjectId()); };
   CardDataManager& owned = CardDataManager::sharedManager();
-  CardList& team = levelReadyDataManager::getInstance().at(LEVEL_MOUNTAIN, FIGHT_ATTACK).cards;
   owned.clearMountainCardState();
-  for (const MsgMountainUnit& unit : m_current_msg_ans->mountain_info().treat_hp_list()) {
-    HeroData* card = unit.afterhp() <= 0 ? owned.getKaPaiById(unit.id()) : nullptr;
-    if (!card) continue;
-    card->m_mountain_state = true;
-    std::erase_if(team, [&](const Ref<HeroData>& member) {
-      return member->getObjectId() == card->getObjectId();
-    });
+  for (const Ref<HeroData>& card : owned.getMyTeamArray()) {
+    if (fallen(card)) card->m_mountain_state = true;
   }
+  std::erase_if(levelReadyDataManager::getInstance().at(LEVEL_MOUNTAIN, FIGHT_ATTACK).cards,
+                fallen);
 }
 
 // --- treatment ---
@@ -190,13 +232,18 @@ int MountainData::treatSeconds(int slot) const {
 
 int MountainData::freeTreatSlot() const {
   const auto& slots = m_current_msg_ans->mountain_info().treat_time();
-  for (int slot = 1; slot <= slots.size(); ++slot) {
+  for (int slot = 1; slot <= std::min(kTreatSlots, slots.size()); ++slot) {
     if (slots[slot - 1].state() > 0 && treatSeconds(slot) == 0) return slot;
   }
   return 0;
 }
 
 // --- rules ---
+
+std::string MountainData::whyNotSend(const TeamSetting& team) const {
+  const auto fallen = [this](int card) { return isFallen(card); };
+  return std::ranges::any_of(team.cardIds(), fallen) ? txt("txt_card_in_danger") : "";
+}
 
 std::string MountainData::whyNotReset() const {
   const auto& boxes = m_current_msg_ans->mountain_info().award_list();

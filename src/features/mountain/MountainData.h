@@ -10,6 +10,7 @@
 
 class MsgAnsMountain;
 class MsgCardEquipUnit;
+class MsgMountainAward;
 class MsgReqMountain;
 
 namespace plorx {
@@ -45,6 +46,8 @@ class MountainData : public Owner {
   };
   enum Treatment { TREAT_FREE = 1, TREAT_PAID };
   enum BoxState { BOX_LOCKED, BOX_READY, BOX_OPENED };
+  static constexpr int kTreatSlots = 4;
+  static constexpr int kBar = 16;  // the resource bar that shows its coins
 
   MountainData();
   // Marks in the device's storage that no battle is being checked.
@@ -52,18 +55,30 @@ class MountainData : public Owner {
   static MountainData& getInstance();
 
   void mountainReqOpt(int opt, const Reply& reply = {});
-  void mountainReq(const MsgReqMountain& message, const Reply& reply = {});
+  void mountainReq(MsgReqMountain message, const Reply& reply = {});
   void setTeam(const TeamSetting& team, const Reply& reply = {});
+  void challenge(int stage, const Reply& reply = {});
   // A slot is for a free treatment only.
   void treat(Treatment kind, int card, int slot = 0, const Reply& reply = {});
+  void unlockSlot(int slot, const Reply& reply = {});
+  void buyGoods(int position, const Reply& reply = {});  // from 0
+  void openBox(int id, const Reply& reply = {});
+  void buyBonus(int row, const Reply& reply = {});  // from 1
 
   void setMsgAns(const MsgAnsMountain& answer);
   const MsgAnsMountain& getMsgAns() const { return *m_current_msg_ans; }
   int getCurrentLevelID() const;
   int getGold() const;  // mountain coins
+  // From 1; an empty one for a box that the server has not told of.
+  const MsgMountainAward& box(int number) const;
+  // The stage's number in words; "" beyond the top.
+  static std::string stageName(int stage);
 
   // Null for a card that the player does not own. New cards are at full health.
   MountainCardData* getMountainCardMapData(int card);
+  // By the list of those in danger: a card that is well again stands in no list, and its record
+  // above may not know.
+  bool isFallen(int card) const;
   // Marks the fallen cards and takes them out of the mountain's team.
   void checkCardState();
 
@@ -72,6 +87,7 @@ class MountainData : public Owner {
   int freeTreatSlot() const;         // 0: none
 
   // Why not, as a text for the player; empty when he may.
+  std::string whyNotSend(const TeamSetting& team) const;
   std::string whyNotReset() const;
   std::string whyNotSweep() const;
   std::string whyNotRefreshShop() const;

@@ -5,10 +5,12 @@
 #include "msggoddess.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
+#include "player/guide/GuideManager.h"
 #include "player/Modules.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
+#include "tables/ForceType.h"
 #include "tables/ModuleId.h"
 
 namespace plorx {
@@ -24,8 +26,9 @@ void EventRemainsData::eventRemainsMsgReqOpt(int opt, const Reply& reply) {
   eventRemainsMsgReq(roleRequest<MsgReqGoddess>(opt), reply);
 }
 
-void EventRemainsData::eventRemainsMsgReq(MsgReqGoddess message, const Reply& reply,
-                                          std::vector<Condition> alsoWaitFor) {
+void EventRemainsData::eventRemainsMsgReq(MsgReqGoddess message, const Reply& reply) {
+  std::vector<Condition> alsoWaitFor;
+  if (message.opt() == AFTER_FIGHT && isTutorial(1)) alsoWaitFor = {{msgType_Guide}};
   message.set_type(m_current_selectStage);
   request(msgType_EventRemains, message, reply, std::move(alsoWaitFor));
 }
@@ -51,6 +54,11 @@ void EventRemainsData::setMsgAns(const MsgAnsGoddess& answer) {
               {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kAtkTimesFieldNumber,
                Answer::kRefreshGoldFieldNumber, Answer::kBuyInfoFieldNumber,
                Answer::kSoulGoldListFieldNumber});
+  // These answers tell their list whole, also when it is empty.
+  if (MsgGoddessInfo* stage = findStage(m_current_selectStage)) {
+    if (answer.opt() == BEFORE_FIGHT || answer.opt() == GET_AWARD_SOUL) stage->clear_award_list();
+    if (answer.opt() == BUY_ATK_TIMES_COUNT) stage->clear_team_list();
+  }
   for (const MsgGoddessInfo& stage : answer.goddess_info()) {
     MsgGoddessInfo* held = findStage(stage.type());
     takePresent(
@@ -78,10 +86,36 @@ const MsgGoddessInfo& EventRemainsData::getStageInfo(int stage) const {
   return found ? *found : MsgGoddessInfo::default_instance();
 }
 
-int EventRemainsData::soulPrice(int count) const {
+bool EventRemainsData::isTutorial(int stage) {
+  return stage == 1 && GuideManager::getInstance().isCurrentGuideId(ForceType_nvwa);
+}
+
+EventRemainsData::Step EventRemainsData::nextStep(int stage) const {
+  if (getStageInfo(stage).pass_flag() > 0) return CLAIM_AWARD;
+  return resetKind(stage) == RESET_NOT_NEEDED ? CHOOSE_CARD : RESET;
+}
+
+std::string EventRemainsData::buttonText(int stage) const {
+  const MsgGoddessInfo& run = getStageInfo(stage);
+  if (run.enter_flag() == 0 || isTutorial(stage)) return txt("txt_tiao_zhan");
+  if (run.stage() == 1 && run.stage() < run.total_stage()) return txt("txt_challenge_again");
+  if (run.reset_flag() != 0) return txt("txt_exploretableitem_cz");
+  if (run.stage() == run.total_stage() && run.pass_flag() != 0) return txt("txt_get_award");
+  return txt("txt_tiao_zhan");
+}
+
+int EventRemainsData::stageWithBoxes() const {
+  for (const MsgGoddessInfo& stage : m_msg_ans->goddess_info()) {
+    if (stage.soul_flag() > 0) return stage.type();
+  }
+  return 0;
+}
+
+EventRemainsData::BoxOffer EventRemainsData::boxOffer(int boxes) const {
   const auto& prices = m_msg_ans->soul_gold_list();
-  const auto found = std::ranges::find(prices, count, &MsgGoddessGoldUnit::num);
-  return found == prices.end() ? 0 : found->gold();
+  const auto found = std::ranges::find(prices, boxes, &MsgGoddessGoldUnit::num);
+  const int price = found == prices.end() ? 0 : found->gold();
+  return {price, price == 0 ? 1 : boxes, found != prices.end() && boxes > 1};
 }
 
 EventRemainsData::Reset EventRemainsData::resetKind(int stage) const {

@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/base/Ref.h"
 #include "net/Request.h"
@@ -29,6 +28,15 @@ class EventRemainsData : public Owner {
     GET_PASS_AWARD,
   };
   enum Reset { RESET_NOT_NEEDED, RESET_FREE, RESET_PAID };
+  // What a stage's button does.
+  enum Step { CLAIM_AWARD, RESET, CHOOSE_CARD };
+  // So many of the boxes at a run's end, as the player is told of them.
+  struct BoxOffer {
+    int price;  // premium currency
+    int items;
+    bool asks;  // before it is sent
+    friend bool operator==(const BoxOffer&, const BoxOffer&) = default;
+  };
 
   EventRemainsData();
   ~EventRemainsData() override;
@@ -40,8 +48,7 @@ class EventRemainsData : public Owner {
 
   void eventRemainsMsgReqOpt(int opt, const Reply& reply = {});
   // The tutorial's own fight ends with an answer about the tutorial as well.
-  void eventRemainsMsgReq(MsgReqGoddess message, const Reply& reply = {},
-                          std::vector<Condition> alsoWaitFor = {});
+  void eventRemainsMsgReq(MsgReqGoddess message, const Reply& reply = {});
   // The offered card counts from 1; 0 is no card, treasure or rune.
   void startFight(int card, int trump, int rune, const Reply& reply = {});
   void openSoulBoxes(int count, const Reply& reply = {});
@@ -50,15 +57,24 @@ class EventRemainsData : public Owner {
   const MsgAnsGoddess& getMsgAns() const { return *m_msg_ans; }
   // An empty one for a stage that the server has not told of.
   const MsgGoddessInfo& getStageInfo(int stage) const;
+  bool isKnown(int stage) const { return findStage(stage) != nullptr; }
 
-  // Premium currency for that many boxes at once.
-  int soulPrice(int count) const;
+  // The tutorial leads into the first stage, open or not.
+  static bool isTutorial(int stage);
+  Step nextStep(int stage) const;
+  // Follows rules of its own, so it need not name the next step.
+  std::string buttonText(int stage) const;
+  // The first whose boxes wait to be opened; 0 for none.
+  int stageWithBoxes() const;
+  BoxOffer boxOffer(int boxes) const;
   Reset resetKind(int stage) const;
   // Why not, as a text for the player; empty when he may.
   std::string whyNotReset(int stage) const;
   std::string whyNotFight(int stage, int card) const;
   // The red point: the reward of a finished run waits.
   bool hasPassAward() const;
+
+  int lastStage = 0;  // whose button has last opened the card selection
 
  private:
   MsgGoddessInfo* findStage(int stage) const;

@@ -86,6 +86,10 @@ TEST_F(DefenseTest, EndlessAnswersReplaceOnlyWhatTheyCarry) {
       "opt: 7 area_list { role_num: 1 } area_list { role_num: 2 } "
       "role_info { join_area: 2 status: 1 current: 20 } get_list { item_info { item_id: 3 } } "
       "swap_limit: 20 monster_show { monster_id: 5 }");
+  answer<MsgAnsInfDefend>(msgType_EndLessDefense, "opt: 1");
+  EXPECT_TRUE(endless.getMsgAns().has_get_list());
+  answer<MsgAnsInfDefend>(msgType_EndLessDefense, "opt: 6");
+  EXPECT_FALSE(endless.getMsgAns().has_get_list()) << "the sweep's rewards are not the battle's";
 
   const struct {
     const char *role, *sweep, *fight;

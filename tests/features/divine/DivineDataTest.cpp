@@ -28,6 +28,20 @@ TEST_F(DivineDataTest, AFortuneKeepsWhatTheNextAnswerLeavesOut) {
   EXPECT_EQ(divine.picture(), 2);
 }
 
+TEST_F(DivineDataTest, TheLeftPhraseChoosesItsGuardian) {
+  const struct {
+    int id, picture;
+    const char* phrase;
+  } cases[] = {{13, 2, "青龙御天"}, {21, 1, "白虎眈眈"}, {32, 3, "玄武出水"},
+               {41, 4, "朱雀翩跹"}, {5, 5, "诸神归位"},  {77, 0, ""}};
+  for (const auto& c : cases) {
+    answer<MsgAnsDivine>(msgType_Divine,
+                         "divine_info { left_words_id: " + std::to_string(c.id) + " }");
+    EXPECT_EQ(DivineData::getInstance().picture(), c.picture) << c.id;
+    EXPECT_EQ(DivineData::getInstance().leftPhrase(), c.phrase) << c.id;
+  }
+}
+
 TEST_F(DivineDataTest, BonusesAreWorded) {
   const struct {
     int module, type, value;

@@ -1,6 +1,7 @@
 #include "features/mountain/MountainData.h"
 
 #include "features/mountain/Mountain.h"
+#include "features/mountain/MountainStrip.h"
 #include "msgcard.pb.h"
 #include "msgmountain.pb.h"
 #include "net/Messages.h"
@@ -90,6 +91,40 @@ TEST_F(MountainDataTest, CardsKeepTheirHealth) {
   ASSERT_EQ(team.cards.size(), 1u) << "the fallen card leaves";
   EXPECT_EQ(team.cards[0]->getObjectId(), 9002);
   EXPECT_TRUE(CardDataManager::sharedManager().getKaPaiById(9001)->m_mountain_state);
+}
+
+TEST_F(MountainDataTest, WhoLeavesTheListOfTheEndangeredIsWellAgain) {
+  answer<MsgAnsCard>(msgType_Card, "opt: 1 card_list { id: 9001 }");
+  const Ref<HeroData> card(CardDataManager::sharedManager().getKaPaiById(9001));
+  const struct {
+    const char* lists;
+    bool fallen;
+  } cases[] = {{"treat_hp_list { id: 9001 hp: 500 }", true},
+               {"treat_hp_list { id: 9002 }", false},
+               {"treat_hp_list { id: 9001 afterhp: -1 }", true},
+               {"treat_hp_list { id: 9001 afterhp: 1 }", false}};
+  for (const auto& c : cases) {
+    told(std::string("opt: 1 mountain_info { ") + c.lists + " }");
+    mountain().checkCardState();
+    EXPECT_EQ(card->m_mountain_state, c.fallen) << c.lists;
+    EXPECT_EQ(mountain().whyNotSend({{card}}), c.fallen ? txt("txt_card_in_danger") : "")
+        << c.lists;
+  }
+}
+
+TEST(MountainStripTest, FourStagesAreInSight) {
+  // The first stage in sight, "v" for a lowered view, and for each ledge: finished, current,
+  // locked, or beyond the top.
+  const char* const views[] = {"1 clll",  "1v fcll", "3 clll",  "3v fcll", "5 clll",  "5v fcll",
+                               "7 clll",  "7v fcll", "9 clll",  "9v fcll", "11 clll", "11v fcll",
+                               "13 cll-", "13 fcl-", "13 ffc-", "13 fff-"};
+  int stage = 0;
+  for (const char* view : views) {
+    const MountainStrip strip(++stage);
+    std::string seen = std::to_string(strip.ledges[0].stage) + (strip.lowered ? "v " : " ");
+    for (const MountainStrip::Ledge& ledge : strip.ledges) seen += "fcl-"[ledge.state];
+    EXPECT_EQ(seen, view) << stage;
+  }
 }
 
 TEST_F(MountainDataTest, TheServersTeamFights) {

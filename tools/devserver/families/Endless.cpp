@@ -112,7 +112,7 @@ void tell(Visit& visit, const MsgReqInfDefend&, MsgAnsInfDefend& answer) {
   const MsgCopyTeam saved = savedDefenders(visit, "endless.team");
   MsgInfDefendTeam& team = *answer.mutable_defend_team();
   *team.mutable_team() = fullTeam(visit, saved);
-  team.set_fighting(fightingOf(team.team()));
+  team.set_fighting(powerOf(team.team()));
   team.set_charm_id(saved.charm_id());
 
   MsgMonsterShow& coming = *answer.mutable_monster_show();

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// Who holds the current stage and what it pays; and the way into the battle against him.
+class MountainEnemyInfoLayer : public Screen {
+ public:
+  MountainEnemyInfoLayer();
+
+ private:
+  void challenge();
+
+  const int m_stage;
+};
+
+}  // namespace plorx

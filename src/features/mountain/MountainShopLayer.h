@@ -1,0 +1,19 @@
+#pragma once
+
+#include "widgets/shop/ShopFrame.h"
+
+namespace plorx {
+
+// Goods for the mountain's coins.
+class MountainShopLayer : public ShopFrame {
+ public:
+  MountainShopLayer();
+
+ private:
+  void getShopInfo();
+  void updateInfo();
+  void offer(const Goods& goods);
+  void askToRefresh();
+};
+
+}  // namespace plorx

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// The five difficulties of the remains, side by side, each with what its run needs next.
+class EventRemainsScene : public SceneScreen {
+ public:
+  // After a fight, the run that is not over goes on with its card selection.
+  explicit EventRemainsScene(bool afterFight);
+
+ private:
+  void arrive();
+  void refresh();
+  void showDifficulty(const View& cell, int difficulty);
+  void showArrows();
+  void scrollBy(int cells);
+  int firstInSight() const;
+  void press(int difficulty);
+  void claim(int difficulty);
+  void askToReset(int difficulty);
+
+  bool m_resumesRun;
+  std::vector<View> m_cells;  // none before the first answer
+};
+
+}  // namespace plorx

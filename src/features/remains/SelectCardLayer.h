@@ -1,0 +1,49 @@
+#pragma once
+
+#include <array>
+
+#include "widgets/Screen.h"
+
+class MsgGoddessInfo;
+
+namespace plorx {
+
+class EventRemainsData;
+class StandingFigure;
+
+// Shows a refusal. If the tutorial's fight cannot come about now, the tutorial goes on without it.
+void giveUpTrial(int code);
+
+// Before each fight of a run: its team on a stage, and three cards of which one is to join it.
+class SelectCardLayer : public Screen {
+ public:
+  explicit SelectCardLayer(int difficulty);
+  ~SelectCardLayer() override;
+
+ private:
+  static constexpr int kOffered = 3, kPlaces = 5;
+
+  const MsgGoddessInfo& run() const;
+  // The manager, with this popup's difficulty selected: for every request.
+  EventRemainsData& selected() const;
+
+  void bringOnStage(int member);
+  void showOffer();
+  void showLoadout();
+  void tapCard(int card);
+  void tapFigure(int place);
+  void choose(int card);
+  void pickTreasure();
+  void pickRune();
+  void refreshOffer();
+  void start();
+  void lead();
+
+  const int m_difficulty;
+  int m_chosen = 0;  // of the offered cards, from 1; 0 is none
+  int m_treasure = 0, m_rune = 0;
+  std::array<bool, kOffered> m_justTapped{};
+  Ref<StandingFigure> m_candidate;
+};
+
+}  // namespace plorx
