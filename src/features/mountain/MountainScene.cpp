@@ -64,6 +64,8 @@ MountainScene::MountainScene()
     const std::string stage = MountainData::stageName(box * MountainStrip::kStagesPerBox);
     chest["label"].setText(fill(txt("txt_dijiguan_fmt"), stage));
     chest.bindTouch("点击奖品", [this, box] { tapBox(box); });
+    chest.bindHold([chest] { chest["chest"]->setScale(0.83f); },
+                   [chest] { chest["chest"]->setScale(1); });
   }
   ui.after("load", 0, [this] { load(); });
 }

@@ -73,6 +73,10 @@ SelectCardLayer::SelectCardLayer(int difficulty)
   ui["button_change"].bindBTN("刷新", [this] { refreshOffer(); });
   ui["image_magic"]["slot"].bindTouch("法宝", [this] { pickTreasure(); });
   ui["image_tiger_tally"]["slot"].bindTouch("符箓", [this] { pickRune(); });
+  for (const View& slot : {ui["image_magic"]["slot"], ui["image_tiger_tally"]["slot"]}) {
+    slot.bindHold([slot] { slot["slot_picture"]->setScale(0.95f); },
+                  [slot] { slot["slot_picture"]->setScale(1); });
+  }
   for (int card = 1; card <= kOffered; ++card) {
     ui.at("node_hero_card_", card)["mid_pnl"].bindTouch("选择卡牌",
                                                         [this, card] { tapCard(card); });
