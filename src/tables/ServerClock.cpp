@@ -32,9 +32,7 @@ void ServerClock::setTimeDifference(int64_t serverNow) {
 
 int64_t ServerClock::getNowTime() const { return deviceTime() + m_difference; }
 
-int ServerClock::secondsOfDay(int64_t time) const {
-  return intoDay(time + int64_t{m_timeZone} * 3600);
-}
+int ServerClock::secondsOfDay(int64_t time) const { return intoDay(time + utcOffset()); }
 
 int ServerClock::secondsUntil(int secondOfDay) const {
   return intoDay(secondOfDay - secondsOfDay());

@@ -20,6 +20,8 @@ class ServerClock {
   // What the last answer said; stands still until the next one. 0 before the first.
   int64_t curServerTime() const { return m_answered; }
 
+  // How far the server's calendar is ahead of UTC, in seconds.
+  int utcOffset() const { return m_timeZone * 3600; }
   // Seconds since the midnight of the server's own day.
   int secondsOfDay(int64_t time) const;
   int secondsOfDay() const { return secondsOfDay(getNowTime()); }

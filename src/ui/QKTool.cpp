@@ -1,5 +1,6 @@
 #include "ui/QKTool.h"
 
+#include <fmt/chrono.h>
 #include <fmt/format.h>
 
 #include <charconv>
@@ -7,7 +8,7 @@
 
 #include "runtime/Fill.h"
 #include "runtime/Texts.h"
-#include "runtime/TimeTexts.h"
+#include "tables/ServerClock.h"
 
 namespace plorx {
 
@@ -18,7 +19,11 @@ std::string QKTool::sToTMS(double seconds, bool complement) {
   return fmt::format("{:02}:{:02}", minutes, whole % 60);
 }
 
-std::string QKTool::serverTimeStr(int64_t time) { return formatCalTime(time); }
+std::string QKTool::serverTimeStr(int64_t time) {
+  // The servers' days begin at their midnight, wherever the device is.
+  const std::time_t there = time + ServerClock::getInstance().utcOffset();
+  return fmt::format("{:%Y-%m-%d %H:%M:%S}", fmt::gmtime(there));
+}
 
 Color QKTool::CCColor3BFromString(std::string_view text) {
   uint32_t value = 0;

@@ -127,10 +127,13 @@ TEST(Campaign, AttemptsRunOutAreBoughtAndReturnWithTheDay) {
   };
   useUp();
   const int gold = me.amount(kGold);
-  for (int i = 0; i < 3; ++i) EXPECT_EQ(send(me, 8, 101), 0);
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(send(me, 8, 101), 0) << "five at VIP 6";
   expectEnemiesInOpenStages(answerOf(me).elite_info());
   EXPECT_EQ(send(me, 8, 101), 29);
-  EXPECT_EQ(me.amount(kGold), gold - 150);
+  EXPECT_EQ(me.amount(kGold), gold - 250);
+  EXPECT_EQ(me.send(msgType_Vip, "opt: 4 charge_id: 9"), 0);
+  EXPECT_EQ(send(me, 8, 101), 0) << "one more at VIP 7";
+  EXPECT_EQ(send(me, 8, 101), 29);
   useUp();
   me.now += kDay;
   EXPECT_EQ(send(me, 6, 101), 0);

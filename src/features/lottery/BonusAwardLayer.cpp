@@ -107,10 +107,12 @@ void BonusAwardLayer::reveal(size_t index) {
   ui.after("land", flash, [this, id, index, prize] {
     const bool owned = !m_old_card_state.insert(id).second;
     const auto goOn = [this, index, prize] {
+      ui["board"].setVisible(true);
       prize.setVisible(true);
       reveal(index + 1);
       pointAtOk();
     };
+    ui["board"].setVisible(false);
     addChild(GainHeroLayer::create(id, {this, goOn}, owned));
   });
 }

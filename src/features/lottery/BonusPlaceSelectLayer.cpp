@@ -1,6 +1,7 @@
 #include "features/lottery/BonusPlaceSelectLayer.h"
 
 #include "features/lottery/BonusPlaceLayer.h"
+#include "features/vip/VipData.h"
 #include "msglottery.pb.h"
 #include "tables/ServerClock.h"
 #include "ui/dialogs/CommonRuleLayer.h"
@@ -25,6 +26,8 @@ BonusPlaceSelectLayer::BonusPlaceSelectLayer() : BonusLayer("1bonus/bonus") {
       g_gotoScene(make<BonusScene>(make<BonusPlaceLayer>(area)));
     });
   }
+  // A top-up from the bar may open the pond.
+  on(kRechargeEvent, [this] { showAreas(); });
   // It waits for the mask to go.
   followGuide(ui["areas"], [this](int guide) { lead(guide); });
   ui.after("load", 0, [this] { load(); });

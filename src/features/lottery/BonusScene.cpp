@@ -15,11 +15,7 @@ using Offer = BonusData::Offer;
 BonusScene::BonusScene(const Ref<Node>& layer) : Scene(MODULE_TJYC) { addChild(layer); }
 
 BonusLayer::BonusLayer(std::string_view layout) : Screen(layout) {
-  const Ref<CommonBarLayer> bar = CommonBarLayer::create();
-  bar->setQuitBtnCallback([this] { quit(); });
-  addChild(bar);
-  m_quitButton = View(bar->getQuitButton());
-  bindBack([this] { quit(); });
+  m_quitButton = View(CommonBarLayer::addTo(*this, [this] { quit(); }).getQuitButton());
 }
 
 void BonusLayer::pointAtQuit() {

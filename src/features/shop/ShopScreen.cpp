@@ -10,10 +10,8 @@ ShopScreen::ShopScreen(std::string_view titlePicture, std::string note)
   constexpr int kShopBar = 18;
   loadResourceForScene(ui_shop);
   usePage(ui.addLayout("1shop/shelves"));
-  const Ref<CommonBarLayer> bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, kShopBar);
-  bar->setQuitBtnCallback([this] { leave(); });
-  addChild(bar);
-  bindBack([this] { leave(); });
+  CommonBarLayer::addTo(
+      *this, [this] { leave(); }, kShopBar);
 }
 
 }  // namespace plorx

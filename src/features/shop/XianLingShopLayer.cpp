@@ -5,6 +5,7 @@
 #include "net/MsgType.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
+#include "ui/WhyNot.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/Purchase.h"
 
@@ -95,9 +96,7 @@ void XianLingShopLayer::drawVipGoods() {
 
 void XianLingShopLayer::askToRefresh() {
   const ShopData& shops = ShopData::getInstance();
-  if (const std::string why = shops.whyNotRefresh(m_shop); !why.empty()) {
-    return TipsHelper::createPopTipsView(why);
-  }
+  if (refuseFor(shops.whyNotRefresh(m_shop))) return;
   const auto refresh = [this, shop = m_shop] {
     const auto done = [this, shop] {
       showList(shop);
@@ -117,9 +116,7 @@ void XianLingShopLayer::askToRefresh() {
 
 void XianLingShopLayer::buy(Shop shop, int good) {
   ShopData& shops = ShopData::getInstance();
-  if (const std::string why = shops.whyNotBuy(shop, good); !why.empty()) {
-    return TipsHelper::createPopTipsView(why);
-  }
+  if (refuseFor(shops.whyNotBuy(shop, good))) return;
   const auto bought = [this, shop] {
     if (shop == ShopData::FAIRY) {
       TipsHelper::createPopTipsView(txt("txt_ChangeLayer_gmcg"));
@@ -134,14 +131,15 @@ void XianLingShopLayer::buy(Shop shop, int good) {
 void XianLingShopLayer::refused(Shop shop, int code) {
   if (code == kWithdrawn) return load(shop);
   CCMessageBoxForErrno(code);
-  if (isGuided()) leadToFirstGoods();
+  // A finger on goods that he cannot have would never let him go.
+  if (isGuided()) reportGuide(ForceType_shop);
 }
 
 void XianLingShopLayer::leadToFirstGoods() {
   followGuide(ui, [this](int guide) {
-    if (guide != ForceType_shop || items().empty()) return;
+    if (guide != ForceType_shop) return;
     // A player who left between the purchase and its report has nothing more to buy.
-    if (items().front()->goods().sold) return reportGuide(guide);
+    if (items().empty() || items().front()->goods().sold) return reportGuide(guide);
     pointAt(items().front()->cell);
   });
 }

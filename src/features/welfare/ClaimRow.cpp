@@ -1,5 +1,6 @@
 #include "features/welfare/ClaimRow.h"
 
+#include "player/RewardOrder.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -10,6 +11,8 @@ View ClaimRow::addTo(const View& page) const {
   RewardSlots{"node_place_", 0.8f}.show(row, items);
   row["btn_claim"].bindBTN("领取按钮", claim);
   showClaimState(row["btn_claim"], row["claimed"], status);
+  row["btn_claim"].setVisible(status == REWARD_CLAIMABLE);
+  row["waiting"].setVisible(status == REWARD_WAITING);
   return row;
 }
 

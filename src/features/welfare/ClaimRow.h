@@ -7,7 +7,7 @@
 
 namespace plorx {
 
-// One reward of a list: its title, its items, and the button or the stamp.
+// One reward of a list: its title, its items, and the button, the stamp or the word "waiting".
 struct ClaimRow {
   std::string title;
   Awards items;

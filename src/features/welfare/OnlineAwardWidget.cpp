@@ -39,7 +39,7 @@ void OnlineAwardWidget::refreshList() {
           claim(position);
         }}.addTo(ui);
     if (const auto due = data.dueTime(position)) {
-      row["time_left"].setVisible(true).countdown(*due, [this] { query(); });
+      row["waiting"].setColor(Color::rgb(0x30D4B8)).countdown(*due, [this] { query(); });
     }
   }
   refreshTips();

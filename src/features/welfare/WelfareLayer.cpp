@@ -9,6 +9,7 @@
 #include "features/welfare/SignData.h"
 #include "features/welfare/SignWidget.h"
 #include "runtime/AppConfig.h"
+#include "tables/SceneResources.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/shop/ShopFrame.h"
 
@@ -44,10 +45,8 @@ bool isHidden(const Tab& tab) {
 }  // namespace
 
 WelfareLayer::WelfareLayer() : Screen("1welfare/welfare") {
-  const Ref<CommonBarLayer> bar = CommonBarLayer::create();
-  bar->setQuitBtnCallback([this] { close(); });
-  addChild(bar);
-  bindBack([this] { close(); });
+  loadResourceForScene(ui_welfare);
+  CommonBarLayer::addTo(*this, [this] { close(); });
   showLanterns(ui);
 
   std::vector<std::string> names;

@@ -5,10 +5,12 @@
 #include "devserver/families/Cards.h"
 #include "devserver/families/Runes.h"
 #include "devserver/families/Teams.h"
+#include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "devserver/World.h"
 #include "msginstance.pb.h"
 #include "tables/columns/Stages.h"
+#include "tables/columns/Vip.h"
 
 namespace plorx::devserver {
 namespace {
@@ -90,6 +92,17 @@ Stage openStage(Visit& visit, const MsgReqInstance& request) {
 
 // --- the maps ---
 
+// How often an elite stage's attempts are sold follows the VIP level, also in the middle of a day.
+void followVipLevel(Visit& visit) {
+  const int limit = privilege(visit, VIP_RESET_HERO_COPY);
+  for (MsgChapterUnit& chapter : chaptersOf(visit, plot_elite)) {
+    for (MsgSectionUnit& section : *chapter.mutable_section_list()) {
+      section.set_less_buy_times(section.less_buy_times() + limit - section.buy_times_limit());
+      section.set_buy_times_limit(limit);
+    }
+  }
+}
+
 void renewAttempts(Visit& visit) {
   for (const StageKind kind : kMaps) {
     for (MsgChapterUnit& chapter : chaptersOf(visit, kind)) {
@@ -102,6 +115,7 @@ void renewAttempts(Visit& visit) {
       }
     }
   }
+  followVipLevel(visit);
 }
 
 // Opens the first stage that is not cleared, if his level allows. Returns its chapter when it has.
@@ -417,6 +431,9 @@ void addCampaign(Rules& rules) {
   rules.on<NewDay>(beginDay);
   rules.on<Settling>(tellNewDay);
   rules.on<LevelGained>(offerFirstPrize);
+  rules.on<Done>([](Visit& visit, const Done& done) {
+    if (done.deed == deed::toppedUp) followVipLevel(visit);
+  });
   rules.on<VeteranOwns>(playCampaign);
   rules.order(15, {"关卡[,2]    三星通关到此关为止，2 为精英关卡", 1, orderStages});
 }

@@ -2,8 +2,10 @@
 
 #include "devserver/families/Aid.h"
 #include "devserver/families/OtherInfo.h"
+#include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "msgfriend.pb.h"
+#include "tables/columns/Vip.h"
 
 namespace plorx::devserver {
 namespace {
@@ -41,7 +43,7 @@ enum Code {
   kIsBlack = 920,
 };
 enum Gift { kWaiting, kDone, kNone };
-constexpr int kLimit = 30, kRecommended = 10, kMostFound = 50, kStaminaOfAGift = 2;
+constexpr int kCandidates = 90, kRecommended = 10, kMostFound = 50, kStaminaOfAGift = 2;
 
 // Lists of gids.
 constexpr const char *kFriends = "friends.list", *kApplicants = "friends.applicants",
@@ -58,7 +60,9 @@ void add(Visit& visit, const char* list, int gid) {
   if (!isIn(visit, list, gid)) visit.list(list).push_back(gid);
 }
 bool drop(Visit& visit, const char* list, int gid) { return std::erase(visit.list(list), gid) > 0; }
-bool hasRoom(Visit& visit) { return std::ssize(visit.list(kFriends)) < kLimit; }
+bool hasRoom(Visit& visit) {
+  return std::ssize(visit.list(kFriends)) < privilege(visit, VIP_FRIEND_COUNT);
+}
 
 const Person& personOf(Visit& visit, int gid) {
   need(gid != visit.gid(), kSelf);
@@ -97,7 +101,7 @@ void describe(Visit& visit, const char* list, Units* units) {
 
 void tellFriends(Visit& visit, MsgAnsFriend& answer) {
   describe(visit, kFriends, answer.mutable_friend_info()->mutable_friend_list());
-  answer.mutable_friend_info()->set_friend_limit(kLimit);
+  answer.mutable_friend_info()->set_friend_limit(privilege(visit, VIP_FRIEND_COUNT));
 }
 
 void tellStrangers(Visit& visit, MsgAnsFriend& answer) {
@@ -123,7 +127,7 @@ void listFriends(Visit& visit, const MsgReqFriend&, MsgAnsFriend& answer) {
 void recommend(Visit& visit, const MsgReqFriend& request, MsgAnsFriend& answer) {
   int& round = visit.number("friends.round");
   if (request.opt() == kOtherStrangers) ++round;
-  std::vector<const Person*> peers = peersOf(visit, 3 * kLimit);
+  std::vector<const Person*> peers = peersOf(visit, kCandidates);
   Dice({visit.gid(), round}).shuffle(peers);
   visit.list(kShown).clear();
   for (const Person* peer : peers) {

@@ -6,6 +6,7 @@
 #include "devserver/Family.h"
 #include "msgtask.pb.h"
 #include "tables/columns/System.h"
+#include "tables/columns/Vip.h"
 #include "tables/ModuleId.h"
 #include "tables/ModuleTable.h"
 
@@ -17,7 +18,7 @@ enum Status { kOpen, kDone, kClaimed };
 
 constexpr int kShown = 5, kFirstItem = 7, kItems = 5, kStagesOfAKind = 10000, kNotDone = 607;
 constexpr int kMonthCardTask = 3, kMonthCardGold = 100, kDaysFactor = 38;
-constexpr int kTokenTask = 4, kSweepToken = 22010, kTokensColumn = 13, kVipFactor = 36;
+constexpr int kTokenTask = 4, kSweepToken = 22010, kVipFactor = 36;
 
 using Units = google::protobuf::RepeatedPtrField<MsgTaskUnit>;
 
@@ -93,7 +94,7 @@ void listActivities(Visit& visit, Units& list) {
   card.set_show_data(days);
 
   const int vip = visit.role().vip_level(), named = std::max(vip, 1);
-  const int tokens = visit.tables().getVipCSVFile().getRowDataByKey(named).whole(kTokensColumn);
+  const int tokens = visit.tables().getVipCSVFile().getRowDataByKey(named).whole(VIP_SWAP_TICKET);
   MsgTaskUnit& gift = add(visit, list, kTokenTask, vip, 1, mark(visit, kClaimActivity, kTokenTask),
                           {{kSweepToken, tokens}});
   gift.set_factor(kVipFactor);

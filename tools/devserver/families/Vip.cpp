@@ -17,9 +17,6 @@ Row rowOf(Visit& visit, int level) { return visit.tables().getVipCSVFile().getRo
 // The lists of claimed gifts and bought packs, the counts of the tiers and the total.
 MsgVipInfo& kept(Visit& visit) { return visit.kept<MsgVipInfo>("vip.info"); }
 
-// From a Monday on.
-int weekOf(int time) { return (dayOf(time) + 3) / 7; }
-
 void topUp(Visit& visit, int tier) {
   const Row row = visit.tables().getVipChargeCSVFile().getRowDataByKey(tier);
   need(row && tier <= kept(visit).charge_status_list_size(), kNoSuchGoods);
