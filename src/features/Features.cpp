@@ -85,6 +85,7 @@ void addFeatures() {
   addBag();
   addArena();
   addPlunder();
+  addExplore();
   addFairyau();
   addDefense();
   addDivine();

@@ -30,7 +30,12 @@
   V(ts_shijianyunyoushangren, "ts_event_yunyoushangren.png") F(ts_tanchuangdiban1) F(ts_tansuo) \
   F(ts_tansuodiban) F(ts_tansuowancheng) F(ts_tianguancifu) F(ts_wancheng) F(ts_wanchengdu) \
   F(ts_wuhunjuexing) F(ts_xialuxiangfeng) F(ts_xuanyuandixue) F(ts_xuanzhongguangxiao) \
-  V(ts_xuanzhonkuang, "img9_ty_xuanzhonkuang.png") F(ts_yingmumilin) F(ts_suijichuansong)
+  V(ts_xuanzhonkuang, "img9_ty_xuanzhonkuang.png") F(ts_yingmumilin) F(ts_suijichuansong) \
+  F(img_dizhuanyibu) F(img_dizhuanweizhi) F(img_dizhuanshuaishen) F(img_dizhuanfushen) \
+  F(img_dizhuanshunyi) F(img_dizhuanputi) F(img_dizhuanyiji) F(img_dizhuansuiji) \
+  F(img_dizhuanyima) F(img_dizhuanniren) F(img_dizhuanzhanshan) F(ts_event_shuaishen) \
+  F(ts_event_fushen) F(ts_event_shunyi) F(ts_event_putixianshu) F(ts_event_yiji) \
+  F(ts_event_yima) F(ts_event_niren) F(ts_event_zhanshan)
 
 namespace plorx::res {
 RES_UI_EXPLORE(RES_FRAME, RES_VALUE)

@@ -18,6 +18,7 @@
 #include "net/MsgType.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
+#include "tables/Random.h"
 #include "tables/ServerClock.h"
 
 namespace plorx::drive {
@@ -166,6 +167,8 @@ const Step<Play> kSteps[] = {
      [](Play& play, Words& words) {
        play.tellServer([&](Server& server) { server.roll(words.number()); });
      }},
+    {"draw", "VALUE", "the client's own next chance outside a battle, from 0 to 999",
+     [](Play&, Words& words) { LooksRandom::getInstance().script({words.number() / 1000.0}); }},
     {"push", "FAMILY TEXT", "an answer that nobody has asked for, in protobuf's text format",
      [](Play& play, Words& words) {
        const std::string family = words.word();

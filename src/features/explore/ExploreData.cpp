@@ -1,8 +1,11 @@
 #include "features/explore/ExploreData.h"
 
+#include <optional>
+
 #include "msgexplore.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
+#include "net/QKMessage.h"
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
@@ -10,6 +13,7 @@
 #include "runtime/Texts.h"
 #include "tables/columns/Modes.h"
 #include "tables/GameData.h"
+#include "ui/Callback.h"
 
 namespace plorx {
 namespace {
@@ -28,6 +32,20 @@ MsgReqExplore boardRequest(ExploreData::Opt opt, int difficulty) {
   return message;
 }
 
+// A server may answer an event's result with the board's finish. Both are waited for, and the
+// answer that comes ends the other wait.
+void awaitResult(const Reply& reply) {
+  const auto waiter = std::make_shared<std::optional<Owner>>(std::in_place);
+  const auto answered = [waiter, tell = Callback<>(reply.listener, reply.callback)] {
+    waiter->reset();
+    tell();
+  };
+  for (const int opt : {ExploreData::EVENT_RESULT, ExploreData::FINISH}) {
+    CMessageHandlerManager::getInstance().addAnHandler(**waiter, answered,
+                                                       {{msgType_Explore, opt}, {msgType_Notify}});
+  }
+}
+
 }  // namespace
 
 ExploreData::ExploreData()
@@ -39,9 +57,11 @@ ExploreData& ExploreData::getInstance() { return ScriptMgr::current().get<Explor
 // --- requests ---
 
 void ExploreData::send(const MsgReqExplore& message, const Reply& reply) {
-  std::vector<Condition> also;
-  if (message.opt() == EVENT_RESULT) also.push_back({msgType_Notify});
-  request(msgType_Explore, message, reply, std::move(also));
+  if (message.opt() != EVENT_RESULT) {
+    return request(msgType_Explore, message, reply, {{msgType_Explore, message.opt()}});
+  }
+  if (reply) awaitResult(reply);
+  request(msgType_Explore, message);
 }
 
 void ExploreData::sendReq(Opt opt, int difficulty, const Reply& reply) {
@@ -93,8 +113,12 @@ void ExploreData::reportFight(int result, const MsgItemUnit& rune, const MsgFigh
   m_reqmsg->set_event_result(result);
   if (rune.item_num() > 0) *m_reqmsg->mutable_item_unit() = rune;
   if (result == 1) *m_reqmsg->mutable_verify_data() = verify;
-  m_bCombatVictory = result != 0 || m_reqmsg->event_type() == NiRenShiLian;
-  send(*m_reqmsg, reply);
+  m_bCombatVictory = false;
+  const bool pays = result != 0 || m_reqmsg->event_type() == NiRenShiLian;
+  send(*m_reqmsg, {this, [this, pays, tell = Callback<>(reply.listener, reply.callback)] {
+                     m_bCombatVictory = pays && QKMessage::sharedMessage().getErrorCode() == 0;
+                     tell();
+                   }});
 }
 
 // --- answers ---
@@ -121,14 +145,13 @@ void ExploreData::setAnsMsg(const MsgAnsExplore& answer) {
                 {Answer::kLuckNumFieldNumber, Answer::kTotalLuckNumFieldNumber,
                  Answer::kUsedLuckNumFieldNumber, Answer::kTotalFreeLuckFieldNumber});
   }
+  if (answer.opt() == FINISH) m_summary = std::make_unique<Answer>(*m_ansmsg);
+  if (answer.opt() == PREPARE || answer.opt() == RESET) m_summary.reset();
+  // A new event inherits nothing. A prepared board names the one that is still to be played.
+  const bool resumed = answer.opt() == PREPARE && answer.move_step() > 0 && answer.has_event_unit();
+  if (answer.opt() == THROW || answer.opt() == STEP_DIE || resumed) m_ansmsg->clear_event_unit();
   if (!answer.has_event_unit()) return;
   MsgEventUnit& event = *m_ansmsg->mutable_event_unit();
-  if (answer.opt() == THROW || answer.opt() == STEP_DIE) {
-    // A new event: nobody of the last fight may join its own.
-    event.clear_attack_team();
-    event.clear_enemy_list();
-    event.clear_summon_card_info();
-  }
   takePresent(event, answer.event_unit(),
               {Unit::kDlgIdFieldNumber, Unit::kAttackTeamFieldNumber, Unit::kEnemyListFieldNumber,
                Unit::kCardIdFieldNumber, Unit::kChestTypeFieldNumber, Unit::kShopListFieldNumber,
@@ -138,6 +161,13 @@ void ExploreData::setAnsMsg(const MsgAnsExplore& answer) {
 }
 
 void ExploreData::clearHistory() { m_ansmsg->clear_history(); }
+
+void ExploreData::settleMove(int difficulty, int tile) {
+  if (difficulty >= 1 && difficulty <= m_ansmsg->step_size()) {
+    m_ansmsg->set_step(difficulty - 1, tile);
+  }
+  m_ansmsg->set_move_step(0);
+}
 
 // --- what they mean ---
 

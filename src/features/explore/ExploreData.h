@@ -17,6 +17,8 @@ namespace plorx {
 // from 1.
 class ExploreData : public Owner {
  public:
+  static constexpr int kDifficulties = 6, kLastTile = 100;
+
   enum Opt {
     INFO = 1,
     PREPARE,
@@ -82,6 +84,10 @@ class ExploreData : public Owner {
   void setAnsMsg(const MsgAnsExplore& answer);
   const MsgAnsExplore& getAnsMsg() const { return *m_ansmsg; }
   void clearHistory();
+  // For a move that the server has settled at once: no later answer brings its step.
+  void settleMove(int difficulty, int tile);
+  // The stored answer as it was when the prepared board was finished; null before.
+  const MsgAnsExplore* summary() const { return m_summary.get(); }
 
   // The tile on which the difficulty's hero stands, 0 before his first move.
   int stepOf(int difficulty) const;
@@ -105,7 +111,7 @@ class ExploreData : public Owner {
  private:
   void send(const MsgReqExplore& message, const Reply& reply);
 
-  std::unique_ptr<MsgAnsExplore> m_ansmsg;
+  std::unique_ptr<MsgAnsExplore> m_ansmsg, m_summary;
   std::unique_ptr<MsgReqExplore> m_reqmsg;  // the result of the fight that goes on
 };
 

@@ -34,9 +34,10 @@ TEST_F(ExploreDataTest, WhatOneEventBroughtIsNotCarriedToTheNext) {
       {"opt: 2 step: 5 luck_num: 3 history { event_id: 1 } item_list {} change_type: 2 "
        "event_unit { dlg_id: 7 item_list { item_info {} } }",
        {5, 3, 1, 1, 1, 1, 7}},
-      {"opt: 3 luck_num: 9", {5, 3, 1, 0, 0, 1, 7}},
+      {"opt: 1 luck_num: 9", {5, 3, 1, 0, 0, 1, 7}},
       {"opt: 7 step: 8 luck_num: 9 event_unit {}", {8, 9, 1, 0, 0, 0, 7}},
       {"opt: 2", {8, 9, 0, 0, 0, 0, 7}},
+      {"opt: 3 luck_num: 1", {8, 9, 0, 0, 0, 0, 0}},
   };
   for (const auto& step : steps) {
     tell(step.answer);
@@ -73,6 +74,34 @@ TEST_F(ExploreDataTest, AnEventIsDoneWhenTheRoleHasChanged) {
   EXPECT_EQ(done, 1);
 }
 
+TEST_F(ExploreDataTest, ARequestWaitsForItsOwnAnswerButAResultTakesTheFinish) {
+  int prepared = 0, reported = 0;
+  explore.sendReq(ExploreData::PREPARE, 1, {this, [&] { ++prepared; }});
+  explore.reportEvent(1, {.event = ExploreData::eSPACE, .result = 1}, {this, [&] { ++reported; }});
+  tell("opt: 1");
+  answer<MsgAnsNotify>(msgType_Notify, "");
+  EXPECT_EQ(prepared + reported, 0);
+  tell("opt: 2");
+  tell("opt: 8 item_list { item_id: 17 }");
+  EXPECT_EQ(prepared, 1);
+  EXPECT_EQ(reported, 1);
+  EXPECT_TRUE(CMessageHandlerManager::getInstance().awaited().empty());
+
+  tell("opt: 1");
+  ASSERT_TRUE(explore.summary());
+  EXPECT_EQ(explore.summary()->item_list_size(), 1);
+  tell("opt: 2");
+  EXPECT_FALSE(explore.summary()) << "another board";
+}
+
+TEST_F(ExploreDataTest, ASparedMoveIsNotWalkedAgain) {
+  tell("opt: 3 step: 10 step: 97 move_step: 3 change_type: 2");
+  explore.settleMove(2, 100);
+  EXPECT_EQ(explore.stepOf(1), 10);
+  EXPECT_EQ(explore.stepOf(2), 100);
+  EXPECT_EQ(explore.getAnsMsg().move_step(), 0);
+}
+
 TEST_F(ExploreDataTest, ATrialAlwaysBringsItsReward) {
   const struct {
     int event, result;
@@ -83,6 +112,9 @@ TEST_F(ExploreDataTest, ATrialAlwaysBringsItsReward) {
   for (const auto& c : cases) {
     explore.prepareFight(1, c.event, 4);
     explore.reportFight(c.result, {}, {});
+    EXPECT_FALSE(explore.m_bCombatVictory) << "not before the server has accepted it";
+    tell("opt: 7");
+    answer<MsgAnsNotify>(msgType_Notify, "");
     EXPECT_EQ(explore.m_bCombatVictory, c.reward) << c.event << ", " << c.result;
   }
 }

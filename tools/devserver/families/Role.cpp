@@ -69,7 +69,7 @@ Rules::Keeper movePower(Rules& rules) {
     value = grown.value;
     since = grown.since;
   });
-  Rules::Keeper keeper = asNumber(errorcodes::ERROR_EXPLORE_VITALITY_LESS);
+  Rules::Keeper keeper = asNumber(kMovePowerLess);
   keeper.add = [add = keeper.add](Visit& visit, int item, int change) {
     if (visit.amount(item) >= kMovePowerLimit) visit.number("movePower.since") = visit.now;
     add(visit, item, change);

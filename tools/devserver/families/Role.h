@@ -10,6 +10,7 @@ class Visit;
 constexpr int kVeteranLevel = 60;
 // Action points grow back up to this.
 constexpr int kMovePowerLimit = 20;
+constexpr int kMovePowerLess = 1302;  // the refusal without any
 
 // The unit that stands for a role: one for each element and sex.
 constexpr int mainCardOf(int element, bool male) { return element + (male ? 0 : 5); }
