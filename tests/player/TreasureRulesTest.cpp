@@ -4,6 +4,8 @@
 
 #include "msgtrump.pb.h"
 #include "net/MsgType.h"
+#include "player/AnsDataManager.h"
+#include "player/TreasureData.h"
 #include "support/PlayerFixture.h"
 #include "tables/GameData.h"
 
@@ -90,6 +92,17 @@ TEST_F(TreasureRulesTest, AnAttributeShowsOnceItIsSentAndTheTreasureIsActive) {
   EXPECT_EQ(OwnTreasure(40002).attribute(0, 1).text, "暴击 +2.91%");
   EXPECT_FALSE(OwnTreasure(40002).attribute(1).unlocked);
   EXPECT_EQ(OwnTreasure(40003).attribute(0).text, "暴击 未解锁");
+}
+
+TEST_F(TreasureRulesTest, WhatComesUnaskedIsNotTheAnswerToARequest) {
+  own({"id: 40003 is_active: 1 grow_up: 4"});
+  std::vector<int> heard;
+  AnsDataManager::getInstance().reqMagic(
+      TreasureData::GROW, 40003,
+      {&TreasureData::getInstance(), [&] { heard.push_back(OwnTreasure(40003).growth); }});
+  answer<MsgAnsTrump>(msgType_Trump, "opt: 2 trump_info { trump_list { id: 40020 } }");
+  answer<MsgAnsTrump>(msgType_Trump, "opt: 5 trump_info { trump_list { id: 40003 grow_up: 5 } }");
+  EXPECT_THAT(heard, testing::ElementsAre(5));
 }
 
 }  // namespace
