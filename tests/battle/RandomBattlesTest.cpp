@@ -10,10 +10,10 @@ namespace plorx::bouts {
 namespace {
 
 // Short battles of every type that together show every mechanism. When rows or cards have changed
-// so that they no longer do, more battles follow, and the test only takes longer.
-constexpr int kSeeds[] = {11,  26,  27,  75,  81,  98,  116, 139, 150, 152, 156, 162,
-                          165, 168, 177, 180, 234, 259, 272, 300, 316, 324, 356};
-constexpr int kMostBattles = 300;
+// so that they no longer do, some more follow; `plorx-battle --many 600 --fewest` picks anew.
+constexpr int kSeeds[] = {5,   10,  14,  25,  62,  98,  148, 159, 165, 180, 202, 207, 240, 308,
+                          322, 324, 367, 386, 392, 434, 447, 461, 505, 559, 570, 580, 591};
+constexpr int kMostBattles = 60;
 
 TEST(RandomBattles, ShowEveryMechanismAndPleaseTheReferee) {
   Field field(PLORX_SOURCE_DIR);

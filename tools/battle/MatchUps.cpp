@@ -166,7 +166,9 @@ class MatchMaker {
 
   void arm(MsgCommTeam& team, int level) {
     const int id = idIn(m_tables.getFaBaoBiaoCSVFile());
-    *team.add_trump_list() = makeTreasure(m_tables, id, level, m_dice.between(0, 50));
+    // Its third skill comes with the last step of its growth.
+    const int growth = oneIn(2) ? 50 : m_dice.between(0, 49);
+    *team.add_trump_list() = makeTreasure(m_tables, id, level, growth);
     team.mutable_trump_list(0)->set_is_fight(1);
   }
 

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <iostream>
 #include <map>
+#include <set>
 
 #include "bouts/Balance.h"
 #include "bouts/Bout.h"
@@ -23,6 +24,7 @@ constexpr const char* kHelp = R"(plorx-battle fights without a window.
       --seed S          from this seed on
       --type T          of one type only
       --reach           names the mechanisms that none of them has shown
+      --fewest          picks a few short ones that together show every mechanism
   --campaign          the story and the elite stages, five times each
       --every N         only every Nth stage
 )";
@@ -30,7 +32,7 @@ constexpr const char* kHelp = R"(plorx-battle fights without a window.
 class Options {
  public:
   Options(int count, char** words) {
-    constexpr std::string_view kSwitches[] = {"--trace", "--reach", "--campaign"};
+    constexpr std::string_view kSwitches[] = {"--trace", "--reach", "--fewest", "--campaign"};
     constexpr std::string_view kValued[] = {"--type",  "--seed", "--speed",
                                             "--shots", "--many", "--every"};
     for (int i = 1; i < count; ++i) {
@@ -102,6 +104,38 @@ bool fightMany(Field& field, const Options& options) {
   return faults == 0 && missing.empty();
 }
 
+// Takes, again and again, the battle that shows the most that is new for its length.
+bool pickFewest(Field& field, int count) {
+  struct Candidate {
+    int seed, frames;
+    std::set<std::string> shown;
+  };
+  const std::vector<std::string> all = Reach().missing();
+  std::set<std::string> left(all.begin(), all.end());
+  std::vector<Candidate> candidates;
+  for (int seed = 1; seed <= count; ++seed) {
+    Reach reach;
+    const Outcome outcome = fight(field, randomBattle(typeOfSeed(seed), seed), {.reach = &reach});
+    candidates.push_back({seed, outcome.frames + 1, left});
+    for (const std::string& mechanism : reach.missing()) candidates.back().shown.erase(mechanism);
+    candidates.back().shown.insert(fmt::format("type {}", int{typeOfSeed(seed)}));
+  }
+  for (int type = 1; type <= kFightTypes; ++type) left.insert(fmt::format("type {}", type));
+  const auto worth = [&left](const Candidate& one) {
+    const auto isNew = [&left](const std::string& mechanism) { return left.contains(mechanism); };
+    return static_cast<double>(std::ranges::count_if(one.shown, isNew)) / one.frames;
+  };
+  std::set<int> seeds;
+  while (!candidates.empty()) {
+    const Candidate& best = *std::ranges::max_element(candidates, {}, worth);
+    if (worth(best) == 0) break;
+    seeds.insert(best.seed);
+    for (const std::string& mechanism : best.shown) left.erase(mechanism);
+  }
+  fmt::print("seeds: {}\nnot shown: {}\n", fmt::join(seeds, ", "), fmt::join(left, ", "));
+  return left.empty();
+}
+
 bool run(const Options& options) {
   namespace fs = std::filesystem;
   // Beside the program lies a link to res/.
@@ -109,6 +143,7 @@ bool run(const Options& options) {
               options.has("--shots"));
   if (options.has("--campaign"))
     return playCampaign(field, options.number("--every", 1), std::cout);
+  if (options.has("--fewest")) return pickFewest(field, options.number("--many", 0));
   return options.has("--many") ? fightMany(field, options) : fightOne(field, options);
 }
 
