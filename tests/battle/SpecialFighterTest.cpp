@@ -288,7 +288,7 @@ TEST_F(SpecialFighter, TheTutorialsGiantNeverFlinches) {
 }
 
 TEST_F(SpecialFighter, ThePagodaRaisesASoldierWhereAnEnemyHasFallen) {
-  MagicKey& pagoda = bringTreasure(40015, 20, {card(kMonster), card(kMonster), card(kMonster)});
+  MagicKey& pagoda = bringTreasure(40015, 30, {card(kMonster), card(kMonster), card(kMonster)});
   keepOnly(pagoda, SK_QiBaoLingLongTa);
   const Vec2 grave = enemy().position();
   kill(enemy());
