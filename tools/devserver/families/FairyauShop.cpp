@@ -1,7 +1,9 @@
 // The guild's shop.
 #include "devserver/families/Fairyau.h"
+#include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "devserver/Stall.h"
+#include "tables/columns/Vip.h"
 
 namespace plorx::devserver {
 namespace {
@@ -28,7 +30,7 @@ void serve(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau& answer) {
   const Stall shop{.name = "fairyau.shop",
                    .currency = kContribution,
                    .refreshPrice = 100,
-                   .refreshLimit = 5,
+                   .refreshLimit = privilege(visit, VIP_FAIRYAU_SHOP_REFRESH),
                    .lessCode = 713,
                    .soldCode = 401,
                    .draw = drawGoods};
