@@ -15,6 +15,8 @@
 #include "runtime/Fill.h"
 #include "support/PlayerFixture.h"
 #include "tables/GameData.h"
+#include "tables/SkillLook.h"
+#include "tables/columns/Units.h"
 
 namespace plorx {
 namespace {
@@ -111,6 +113,18 @@ TEST_F(CardGrowthTest, EveryStepOfEveryCardHasItsItems) {
       const std::vector<int> materials = rankNeeds(tables(), id, rank).value().materials;
       EXPECT_EQ(std::set(materials.begin(), materials.end()).size(), 4u) << rank;
       EXPECT_TRUE(std::ranges::all_of(materials, isItem)) << rank;
+    }
+  }
+}
+
+TEST_F(CardGrowthTest, EverySkillThatCanBeRaisedTellsWhatThatBrings) {
+  GameTables& all = GameData::getInstance();
+  for (const auto& [first, last] : {std::pair{1, 10}, {9001, 9045}}) {
+    for (int card = first; card <= last; ++card) {
+      for (int slot = 0; slot < kRaisableSkills; ++slot) {
+        const int skill = all.getKapaiJiChuCSVFile().getRowDataByKey(card).whole(KPJC_JNId1 + slot);
+        EXPECT_NE(getJiNengMiaoShu(all, skill, 1), getJiNengMiaoShu(all, skill, 10)) << skill;
+      }
     }
   }
 }
