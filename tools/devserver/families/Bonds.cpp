@@ -143,7 +143,7 @@ void beginBonds(Visit& visit) {
   constexpr int kCinnabar = 22022;
   pointsOf(visit) = 14;
   visit.give(kCinnabar, 12);
-  for (const auto& [id, level] : {std::pair{3, 6}, {4, 2}}) {
+  for (const auto& [id, level] : {std::pair{1, 6}, {2, 2}}) {
     affinityOf(visit, id).set_level(level);
     visit.give(soulItemOf(visit.tables(), pairOf(visit, id).whole(ZHU_KA_PAI)), 60);
   }
