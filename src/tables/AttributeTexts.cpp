@@ -3,6 +3,7 @@
 #include <iterator>
 
 #include "runtime/Texts.h"
+#include "runtime/Values.h"
 
 namespace plorx {
 namespace {
@@ -66,6 +67,11 @@ const AttributeInfo* attributeInfo(int attribute) {
 std::string attributeName(int attribute) {
   const AttributeInfo* info = attributeInfo(attribute);
   return info ? txt(info->name) : "";
+}
+
+std::string amountText(int attribute, int amount) {
+  const AttributeInfo* info = attributeInfo(attribute);
+  return info && info->rate ? numberText(amount / 100.0) + "%" : std::to_string(amount);
 }
 
 }  // namespace plorx

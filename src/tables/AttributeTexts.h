@@ -15,5 +15,7 @@ struct AttributeInfo {
 // Null for an id that is never shown.
 const AttributeInfo* attributeInfo(int attribute);
 std::string attributeName(int attribute);
+// "350", or "2%" for a rate.
+std::string amountText(int attribute, int amount);
 
 }  // namespace plorx

@@ -4,8 +4,6 @@
 
 #include "features/bonds/QingYiData.h"
 #include "records/HeroData.h"
-#include "runtime/Values.h"
-#include "tables/AttributeTexts.h"
 #include "tables/columns/Cards.h"
 #include "tables/GameData.h"
 #include "widgets/icons/FrameIcons.h"
@@ -69,11 +67,6 @@ Color gradeColor(int affinity) {
                                            0xC35CED, 0xFCC515, 0xE43620};
   const int grade = QingYiData::getInstance().getLevel(affinity).whole(QYUP_BIG_LVL);
   return Color::rgb(vrk_color[std::clamp(grade, 0, 6)]);
-}
-
-std::string amountText(int attribute, int amount) {
-  const AttributeInfo* info = attributeInfo(attribute);
-  return info && info->rate ? numberText(amount / 100.0) + "%" : std::to_string(amount);
 }
 
 }  // namespace plorx

@@ -27,7 +27,5 @@ std::string cardNames(const Tie& tie, std::string_view between);
 
 // Of an affinity's name, by the grade of its level.
 Color gradeColor(int affinity);
-// "350", or "2%" for a rate.
-std::string amountText(int attribute, int amount);
 
 }  // namespace plorx

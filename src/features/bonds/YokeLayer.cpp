@@ -60,24 +60,24 @@ void showBond(const View& row, const Tie& bond) {
 YokeLayer::YokeLayer() : Screen("1fetter/fetter") {
   dispatchEvent(kHideMainEvent);
   bindBack("close_btn", "YokeLayer guanBi_btn", [this] { closeBarSystem(*this); });
-  ui.bindTabs({"qing_yi_btn", "jiban_btn", "zuHeJi_btn", "tongLing_btn"}, kAffinities, "YokeLayer",
-              [this](int position) { return showTab(position); });
+  ui["qing_yi_btn"].bindBTN("YokeLayer qing_yi_btn", [this] { showTab(kAffinities); });
+  ui["jiban_btn"].bindBTN("YokeLayer jiban_btn", [this] { showTab(kBonds); });
+  for (const char* toCome : {"zuHeJi_btn", "tongLing_btn"}) {
+    ui[toCome].bindBTN(toCome, [] { TipsHelper::createPopTipsView(txt("txt_qidai_tip")); });
+  }
+  showTab(kAffinities);
   // Without the levels the list still tells which affinities there are.
   QingYiData::getInstance().load({this, [this] { listAffinities(); }});
 }
 
-bool YokeLayer::showTab(int position) {
-  if (position > kBonds) {
-    TipsHelper::createPopTipsView(txt("txt_qidai_tip"));
-    return false;
-  }
+void YokeLayer::showTab(int position) {
+  ui.selectTab({"qing_yi_btn", "jiban_btn"}, position);
   ui["node_affinities"].setVisible(position == kAffinities);
   ui["node_bonds"].setVisible(position == kBonds);
   if (position == kBonds && !std::exchange(m_bondsListed, true)) {
     listBonds(BondSize::Pair, ui["ji_ban_scv_1"], ui["qingYuan_Panel_1"]);
     listBonds(BondSize::Group, ui["ji_ban_scv_2"], ui["qingYuan_Panel_2"]);
   }
-  return true;
 }
 
 void YokeLayer::listAffinities() {

@@ -11,7 +11,7 @@ class YokeLayer : public Screen {
   YokeLayer();
 
  private:
-  bool showTab(int position);
+  void showTab(int position);
   void listAffinities();
   void listBonds(BondSize size, const View& place, const View& sample);
 

@@ -1,7 +1,6 @@
 #include "features/cards/CardPages.h"
 #include "msgcard.pb.h"
 #include "records/HeroData.h"
-#include "runtime/Values.h"
 #include "tables/AttributeTexts.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
@@ -41,13 +40,14 @@ class AttributePage : public CardPage {
   void refresh() override {
     std::vector<int> shown;
     for (int attribute = 1; attribute <= ENM_ATTR_NOW_MAX; ++attribute) {
+      // A card's own pace is points in a second, not the rate that a bonus to it is.
+      if (attribute == ENM_ATTR_MOVE_SPEED) continue;
       if (attributeInfo(attribute) && valueOf(attribute) > 0) shown.push_back(attribute);
     }
     const auto fillRow = [&](const View& row, int index) {
       const int attribute = shown[static_cast<size_t>(index)], value = valueOf(attribute);
       row["label_name"].setText(attributeName(attribute));
-      row["label_value"].setText(attributeInfo(attribute)->rate ? numberText(value / 100.0) + "%"
-                                                                : std::to_string(value));
+      row["label_value"].setText(amountText(attribute, value));
     };
     fillGrid(ui["list"], ui["sample"], 2, static_cast<int>(shown.size()), fillRow, 6);
   }

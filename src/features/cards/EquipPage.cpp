@@ -44,8 +44,6 @@ class EquipSlotLayer : public Screen {
         m_grid(GridView::create(ui["list"], ui["sample"], 1)) {
     bindClose("button_close", "关闭");
     ui["label_title"].setText(slotName(slot));
-    ui["label_equip_desc_1"].setText(txt("txt_deng_ji"));
-    ui["label_equip_desc_2"].setText(txt("txt_card_slot_kind"));
     ui["button_middle"].setVisible(false);
     ui["button_left"].setText(txt("txt_card_take_off")).bindBTN("卸下", [this] {
       if (const EquipDataUnit* piece = worn()) change(CardData::TAKE_OFF, piece->item_key);

@@ -10,6 +10,7 @@
 #include "tables/SkillLook.h"
 #include "ui/QKTool.h"
 #include "ui/QKUI.h"
+#include "ui/text/RichLabelHelper.h"
 #include "widgets/icons/FrameIcons.h"
 
 namespace plorx {
@@ -48,8 +49,9 @@ class SkillPage : public CardPage {
       setSkillData(m_icons[static_cast<size_t>(slot)].node(), skill(slot).id, next.level);
       row["label_level"].setText(next.level > 0 ? fill("Lv.%d", next.level)
                                                 : txt("txt_card_locked"));
-      row["label_desc"].setRichText(
-          getJiNengMiaoShu(data, skill(slot).id, std::max(1, next.level)));
+      // Plain, since rich text would break a line inside a number.
+      row["label_desc"].setText(RichLabelHelper::plainText(
+          getJiNengMiaoShu(data, skill(slot).id, std::max(1, next.level))));
       row["node_cost"].setVisible(cost.has_value());
       row["label_cost"]
           .setText(cost.value_or(0))

@@ -45,12 +45,16 @@ class LockQuestion : public Dialog {
 }  // namespace
 
 JiLianLayer::JiLianLayer() : Screen("1forge/jiLian"), m_rows(ui.all("property_pnl_")) {
-  ui.bindTabs({"redSpot_btn_1", "redSpot_btn_2", "redSpot_btn_3", "redSpot_btn_4"}, m_kind,
-              "redSpot_btn", [this](int kind) {
-                m_kind = kind;
-                showPrice();
-                return true;
-              });
+  const std::vector<std::string> kinds{"redSpot_btn_1", "redSpot_btn_2", "redSpot_btn_3",
+                                       "redSpot_btn_4"};
+  int kind = kNormal;
+  for (const std::string& button : kinds) {
+    ui[button].bindBTN(button, [this, kinds, kind = kind++] {
+      ui.selectTab(kinds, m_kind = kind);
+      showPrice();
+    });
+  }
+  ui.selectTab(kinds, m_kind);
   for (const View& row : m_rows) {
     const View box = row["lock_chk"];
     box.bindCheck([this, box](bool checked) { onLockChanged(box, checked); });

@@ -17,6 +17,7 @@
 #include "tables/columns/Items.h"
 #include "tables/ModuleId.h"
 #include "tables/Row.h"
+#include "ui/ScreenTools.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {
@@ -65,6 +66,9 @@ MyEquipListLayer::MyEquipListLayer(std::vector<int> keys, int entry)
               [](const FightUp& up) { playFightUpAni(up.originFight, up.newFight); });
   rebuild();
 }
+
+// The back key passes the mask, and the effect that would lift it goes with the pages.
+void MyEquipListLayer::onClose() { hideMask(); }
 
 void MyEquipListLayer::rebuild() {
   std::erase_if(m_keys, [](int key) { return !pieceByKey(key); });

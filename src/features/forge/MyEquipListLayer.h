@@ -20,6 +20,7 @@ class MyEquipListLayer : public Screen {
  private:
   enum Page { kStrengthen = 1, kRefine, kExtra };
 
+  void onClose() override;
   void rebuild();
   void fillRows();
   void choose(int key);
