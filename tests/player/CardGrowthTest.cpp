@@ -14,9 +14,9 @@
 #include "records/HeroData.h"
 #include "runtime/Fill.h"
 #include "support/PlayerFixture.h"
+#include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "tables/SkillLook.h"
-#include "tables/columns/Units.h"
 
 namespace plorx {
 namespace {

@@ -61,6 +61,13 @@ class Handicap {
   bool m_struck = false;
 };
 
+void awaitBattle(Driver& driver) {
+  driver.insist(kLongestLoading, [] {
+    const FightLogicManager* battle = FightLogicManager::living();
+    return battle && !battle->result && battle->getGameState() != InitState ? "" : "no battle runs";
+  });
+}
+
 void tapWhatHoldsIt(Driver& driver) {
   std::vector<Sighting> page = findShown(driver.director(), "CPlotLayer/Panel_1");
   if (page.empty()) page = findShown(driver.director(), "GuideTip/Image_1");
@@ -106,10 +113,7 @@ void fightItOut(Play& play, Words& words) {
   const std::string wish = words.word();
   if (wish != "win" && wish != "lose" && wish != "fair") throw ScriptError("win, lose or fair?");
   Driver& driver = play.driver();
-  driver.insist(kLongestLoading, [] {
-    const FightLogicManager* battle = FightLogicManager::living();
-    return battle && !battle->result && battle->getGameState() != InitState ? "" : "no battle runs";
-  });
+  awaitBattle(driver);
 
   // Held, since a battle that has nothing to report may be left in the frame of its result.
   const Ref<FightLogicManager> battle(FightLogicManager::living());
@@ -130,6 +134,16 @@ void fightItOut(Play& play, Words& words) {
   }
   driver.acted();
   driver.calm();
+}
+
+void checkFighter(Play& play, Words& words) {
+  const int card = words.number(), attribute = words.number(), wanted = words.number();
+  awaitBattle(play.driver());
+  const Fighters& side = FightLogicManager::living()->getTeamManager().side(CAMP_FRIEND);
+  const auto fighter = std::ranges::find(side, card, &FightHero::getObjectId);
+  if (fighter == side.end()) throw ScriptError("that card does not fight");
+  const double value = (*fighter)->getObjectAttr(attribute);
+  if (value != wanted) throw ScriptError(fmt::format("it has {}", value));
 }
 
 void enterRandomBattle(Play& play, Words& words) {

@@ -9,6 +9,9 @@ class Words;
 // side first; "fair" leaves both as they are.
 void fightItOut(Play& play, Words& words);
 
+// The words are a card of the player's side, an attribute's number and the value that it must have.
+void checkFighter(Play& play, Words& words);
+
 // The words are a fight type and a seed. The server takes the report without its mode's rules.
 void enterRandomBattle(Play& play, Words& words);
 

@@ -204,6 +204,8 @@ const Step<Play> kSteps[] = {
      enterRandomBattle},
     {"fight", "win|lose|fair", "the battle at full speed, to its result; unless fair, one side is weakened",
      fightItOut},
+    {"fighter", "CARD ATTRIBUTE N", "in the battle that begins, the player's card has this value",
+     checkFighter},
     {"monkey", "SEED N", "N random taps, drags, keys, texts, refusals, delays and jumps of the clock",
      [](Play& play, Words& words) {
        const int seed = words.number();
