@@ -269,7 +269,16 @@ void QKMessage::netErrorOk() {
 
 // --- the wait ---
 
+void QKMessage::poll(const std::function<void()>& ask) {
+  m_polling = true;
+  guarded(ask);
+  m_polling = false;
+}
+
 void QKMessage::showWaitingNet() {
+  // Polls must not put off the time-out of what was sent before them.
+  if (m_polling && m_bCheckNetTime) return;
+  if (!m_polling) m_playerWaits = true;
   if (m_netviewstate == netview_none) {
     m_bCheckNetTime = true;
     showWaiting(false);
@@ -280,7 +289,7 @@ void QKMessage::showWaitingNet() {
 
 void QKMessage::removeWaitingMovie() {
   m_netviewstate = netview_none;
-  m_bCheckNetTime = false;
+  m_bCheckNetTime = m_playerWaits = false;
   if (Node* layer = getNotiLayer()) m_dialogs->hideWaiting(*layer);
 }
 
@@ -316,7 +325,8 @@ void QKMessage::showNetErr() {
 }
 
 void QKMessage::showWaiting(bool parts) {
-  if (Node* layer = getNotiLayer()) m_dialogs->showWaiting(*layer, parts);
+  Node* layer = getNotiLayer();
+  if (layer && m_playerWaits) m_dialogs->showWaiting(*layer, parts);
 }
 
 // The running scene's layer for news of the connection. Its timer runs the check, so a new scene

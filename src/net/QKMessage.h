@@ -71,6 +71,9 @@ class QKMessage : public Owner {
 
   // --- requests ---
   void sendMsgTypeAndMessage(int id, const Message& body);
+  // What `ask` sends is nothing that the player has asked for: no waiting layer takes his taps
+  // meanwhile. It is still sent again when no answer comes.
+  void poll(const std::function<void()>& ask);
   // Starts the wait or goes on with it; every request does.
   void showWaitingNet();
   void removeWaitingMovie();
@@ -121,6 +124,8 @@ class QKMessage : public Owner {
 
   enum { netview_none, netview_neterror } m_netviewstate = netview_none;
   bool m_bCheckNetTime = false;
+  bool m_polling = false;
+  bool m_playerWaits = false;  // for more than polls
   int64_t m_startmovietime = 0, m_lasttime = 0;  // whole seconds
   int m_resendtime = 0;                          // time-outs in a row
   int m_sendnum = 0;

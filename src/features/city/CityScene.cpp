@@ -32,6 +32,8 @@
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "widgets/popups/TeamLayer.h"
+#include "net/Poll.h"
+#include "features/fairyau/FairyauNetData.h"
 
 namespace plorx {
 namespace {
@@ -121,6 +123,8 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
   ui.every("tick", kTick, [this] { check(); });
+  // Nothing here could cancel the territory's auto-battle.
+  FairyauNetData::getInstance().setGuaJiState(false);
 }
 
 CityScene* CityScene::shown() {
@@ -231,9 +235,9 @@ void CityScene::watchRedPoints() {
         {this, [this] { showPoint(MODULE_WHYJ, EventRemainsData::getInstance().hasPassAward()); }});
   }
   askContest();
-  ui.every("contest", kMinute, [this] { askContest(); });
-  ui.after("guild", 0, [this] { askGuild(); });
-  ui.every("guild again", kGuildCheck, [this] { askGuild(); });
+  ui.every("contest", kMinute, polling([this] { askContest(); }));
+  ui.after("guild", 0, polling([this] { askGuild(); }));
+  ui.every("guild again", kGuildCheck, polling([this] { askGuild(); }));
 }
 
 void CityScene::askContest() {

@@ -21,6 +21,7 @@
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "widgets/icons/RoleIcon.h"
+#include "net/Poll.h"
 
 namespace plorx {
 namespace {
@@ -189,23 +190,24 @@ void MainUILayer::waitForTerritory() {
       GameRole::getRole().teamLevel >= getModuleOpenLevel(MODULE_XM)) {
     return reqCastleInfo();
   }
-  ui.after("level", kLevelCheck, [this] { waitForTerritory(); });
+  ui.after("level", kLevelCheck, polling([this] { waitForTerritory(); }));
 }
 
 void MainUILayer::reqCastleInfo() {
-  const auto startTick = [this] { ui.every("castle", 1, [this] { updateCastle(); }); };
+  const auto startTick = [this] { ui.every("castle", 1, polling([this] { updateCastle(); })); };
   FairyauCastleData::getInstance().reqCastle(FairyauCastleData::GetCastleTimes,
                                              onAnswer(startTick, {}));
 }
 
 void MainUILayer::updateCastle() {
-  const CastleState war = castleState(FairyauCastleData::getInstance().getMsgCastleAns(), now());
-  ui[kTerritory].setVisible(war.today);
+  const FairyauCastleData::Countdown war = FairyauCastleData::getInstance().countdown();
+  const bool today = war.war && getIntervalDay(war.start, now()) == 0;
+  ui[kTerritory].setVisible(today);
   updateUpButtonListPos();
-  if (!war.today) return;
+  if (!today) return;
   ui["Text_Time"]
-      .setVisible(war.phase == CastleState::RUNNING)
-      .setText(formatTime(war.secondsLeft));
+      .setVisible(war.phase == FairyauCastleData::RUNNING)
+      .setText(formatTime(war.left));
   if (std::exchange(m_phase, war.phase).value_or(war.phase) != war.phase) reqCastleInfo();
 }
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "features/city/CastleState.h"
+#include "features/fairyau/FairyauCastleData.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -37,7 +37,7 @@ class MainUILayer : public Screen {
   RoleIcon& m_avatar;
   std::vector<Vec2> m_slots;    // of the top row
   bool m_discountShop = false;  // it is running
-  std::optional<CastleState::Phase> m_phase;
+  std::optional<FairyauCastleData::Phase> m_phase;
   int64_t m_renewalAsked = 0;  // the divination's moment for which a request has gone out
 };
 

@@ -15,6 +15,8 @@
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 #include "widgets/bar/CommonBar.h"
+#include "features/fairyau/territory/GuajiMgr.h"
+#include "features/fairyau/territory/CastleFight.h"
 
 namespace plorx {
 
@@ -34,6 +36,7 @@ void addFairyauRoutes(QKMessage& connection) {
   connection.addRoute<MsgAnsCastle>(msgType_FairyauCastle, [](MsgAnsCastle& answer) {
     FairyauCastleData::getInstance().setMsgCastleAns(answer);
   });
+  provideCastleRoads();
 
   // A logout forgets the bar's sources together with the connection.
   CommonBar::Source contribution;
@@ -51,5 +54,9 @@ Ref<Node> createDungeonHub(const DungeonHubExits& exits) { return make<FairyauCo
 void showGuildSpoils(const MsgItemList& spoils) {
   popup<FairyauPrizelayer>(awardsOf(spoils.item_info()));
 }
+
+void coverWithAutoBattle(Node& fightScene) { GuajiMgr::getInstance().addGuajiView(&fightScene); }
+
+void continueAutoBattle(Callback<> press) { GuajiMgr::getInstance().start(std::move(press)); }
 
 }  // namespace plorx

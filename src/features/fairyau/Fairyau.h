@@ -24,4 +24,10 @@ Ref<Node> createDungeonHub(const DungeonHubExits& exits);
 // Over the victory screen of the guild's dungeon: what has fallen to the guild.
 void showGuildSpoils(const MsgItemList& spoils);
 
+// The territory war's auto-battle, for the fight's screens. They do nothing while it is off.
+// Lays its overlay over the fight.
+void coverWithAutoBattle(Node& fightScene);
+// After a popup that belongs under that overlay; `press` is what it does next by itself.
+void continueAutoBattle(Callback<> press = {});
+
 }  // namespace plorx

@@ -89,6 +89,7 @@ void FairyauCastleData::castleMsgReq(const MsgReqCastle& message, const Reply& r
   if (message.opt() == SendCastleResult || message.opt() == SendGuildWarResult) {
     clearCastleEnemyInfo();
     m_msg->clear_harm_count();  // left out, it means 0
+    return request(msgType_FairyauCastle, message, reply, {{msgType_FairyauCastle, message.opt()}});
   }
   FairyauNetData::getInstance().msgReq(msgType_FairyauCastle, message, reply);
 }
@@ -98,6 +99,22 @@ void FairyauCastleData::castleMsgReq(const MsgReqCastle& message, const Reply& r
 void FairyauCastleData::setMsgCastleAns(const MsgAnsCastle& answer) {
   using Ans = MsgAnsCastle;
   cclog("castle_opt = " + std::to_string(answer.opt()));
+  // What these answer with is void when they leave it out.
+  switch (answer.opt()) {
+    case SignUp:
+    case SetCastleAttackTeam:
+    case SendCastleResult:
+    case SetGuildWarTeam:
+    case SendGuildWarResult:
+      m_msg->clear_reward_list();
+      break;
+    case GetDefence:
+      m_msg->clear_wall_info();
+      break;
+    case GetFightLog:
+      m_msg->clear_notice_list();
+      break;
+  }
   takePresent(*m_msg, answer,
               {Ans::kGidFieldNumber,          Ans::kOptFieldNumber,
                Ans::kCastleListFieldNumber,   Ans::kHarmInfoFieldNumber,
@@ -182,11 +199,11 @@ FairyauCastleData::Countdown FairyauCastleData::countdown() const {
   const int64_t start = opens + kServerDelay, end = start + lengthOf(war),
                 settled = end + kSettling;
   if (now() < start) {
-    return {war == CONTEST ? BEFORE_CONTEST : BEFORE_GUILD_WAR, war, start - now()};
+    return {war == CONTEST ? BEFORE_CONTEST : BEFORE_GUILD_WAR, war, start, start - now()};
   }
-  if (start < now() && now() < end) return {RUNNING, war, end - now()};
-  if (end < now() && now() < settled) return {SETTLING, war, settled - now()};
-  return {NO_WAR, war, 0};
+  if (start < now() && now() < end) return {RUNNING, war, start, end - now()};
+  if (end < now() && now() < settled) return {SETTLING, war, start, settled - now()};
+  return {NO_WAR, war, start, 0};
 }
 
 int64_t FairyauCastleData::cooldown() const {

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 
 #include "engine/base/Ref.h"
@@ -51,8 +52,9 @@ class FairyauCastleData : public Owner {
   enum Phase { NO_WAR, BEFORE_CONTEST, BEFORE_GUILD_WAR, RUNNING, SETTLING };
   struct Countdown {
     Phase phase = NO_WAR;
-    int war = CONTEST;
-    int64_t left = 0;  // seconds of the phase
+    std::optional<int> war;  // none is in view
+    int64_t start = 0;       // of that war
+    int64_t left = 0;        // seconds of the phase
   };
   static constexpr int kDefendersOfAWall = 5;
 
@@ -68,7 +70,7 @@ class FairyauCastleData : public Owner {
   void useOnWall(int opt, int castle, int item_id, int count, const Reply& reply);
   void placeDefender(int gid, int wall, const Reply& reply);  // 0: off his wall
   void placeStones(std::span<const int32_t> stone_list, const Reply& reply);
-  // Also for the results of fights, which forget the enemy.
+  // Also for the results of fights, which forget the enemy and are never withheld.
   void castleMsgReq(const MsgReqCastle& message, const Reply& reply = {});
 
   // --- answers ---

@@ -9,7 +9,6 @@
 #include "features/fairyau/FairyauGodBeaseLayer.h"
 #include "features/fairyau/FairyauManageLayer.h"
 #include "features/fairyau/FairyauMemberLayerEx.h"
-#include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/FairyauShopLayerEx.h"
 #include "features/fairyau/FairyauTaskLayer.h"
@@ -20,6 +19,9 @@
 #include "ui/dialogs/LogLayer.h"
 #include "ui/ModulesManager.h"
 #include "widgets/shop/ShopFrame.h"
+#include "features/fairyau/territory/GuajiMgr.h"
+#include "features/fairyau/territory/FairyauTerritoryLayer.h"
+#include "net/Poll.h"
 
 namespace plorx {
 namespace {
@@ -50,7 +52,7 @@ FairyauMainLayer::FairyauMainLayer(int entry)
     tickCheck();
   });
   tickCheck();
-  ui.every("poll", kPollSeconds, [this] { tickCheck(); });
+  ui.every("poll", kPollSeconds, polling([this] { tickCheck(); }));
   if (entry != FairyauScene::ENTER_HALL) enterTerritory();
 }
 
@@ -161,13 +163,18 @@ void FairyauMainLayer::enterDungeon() {
 }
 
 void FairyauMainLayer::enterTerritory() {
-  if (!beginEntry(MODULE_XM_LINGDI)) return;
-  const auto enter = [this] { m_entering = false; };
+  if (m_entering) return;
+  if (!beginEntry(MODULE_XM_LINGDI)) return GuajiMgr::getInstance().stop();
+  const auto enter = [this] {
+    m_entering = false;
+    FairyauScene::running().add(FairyauScene::TERRITORY_MAP, make<FairyauTerritoryLayer>());
+  };
   const auto refused = [this](int code) {
     m_entering = false;
     CCMessageBoxForErrno(code);
-    FairyauNetData::getInstance().setGuaJiState(false);
+    GuajiMgr::getInstance().stop();
   };
+  GuajiMgr::getInstance().isEnd();  // or the request would be withheld
   FairyauCastleData::getInstance().reqCastle(FairyauCastleData::GetCastleInfo,
                                              onAnswer(enter, refused));
 }

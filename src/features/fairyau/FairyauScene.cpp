@@ -5,12 +5,12 @@
 #include "features/fairyau/FairyauApplyLayer.h"
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauMainLayer.h"
-#include "features/fairyau/FairyauNetData.h"
 #include "msgfairyau.pb.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 #include "ui/ReturnKeys.h"
 #include "widgets/bar/CommonBarLayer.h"
+#include "features/fairyau/territory/GuajiMgr.h"
 
 namespace plorx {
 namespace {
@@ -52,12 +52,14 @@ void FairyauScene::askGuild(int entry) {
   const auto told = [this, entry] {
     ui["Button_Close"].setVisible(false);
     const int member = FairyauData::getInstance().getMsgAns().in_fairyau();
-    if (member == 1) showHall(entry);
+    if (member == 1) return showHall(entry);
+    GuajiMgr::getInstance().stop();
     if (member == 0) add(APPLY, make<FairyauApplyLayer>());
   };
+  GuajiMgr::getInstance().isEnd();  // or the request would be withheld
   FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer(told, [](int code) {
                                           CCMessageBoxForErrno(code);
-                                          FairyauNetData::getInstance().setGuaJiState(false);
+                                          GuajiMgr::getInstance().stop();
                                         }));
 }
 

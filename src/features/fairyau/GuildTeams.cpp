@@ -29,4 +29,10 @@ MsgCopyTeam attackTeamOf(int kind) {
   return team;
 }
 
+void keepTeam(int kind, int side, const MsgCopyTeam& team) {
+  const std::vector<int32_t> cards(team.card_list().begin(), team.card_list().end());
+  levelReadyDataManager::getInstance().setLevelTeamList(kind, side, cards, team.trump_id(),
+                                                        team.charm_id());
+}
+
 }  // namespace plorx

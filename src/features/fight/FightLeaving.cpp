@@ -13,6 +13,7 @@
 #include "ui/ModulesManager.h"
 #include "ui/Scenes.h"
 #include "ui/WindowsManager.h"
+#include "features/fairyau/Fairyau.h"
 
 namespace plorx {
 namespace {
@@ -73,6 +74,7 @@ void tellAndReturn(const std::string& text, const LevelData& level) {
   dialog->setOKBtnClickFunction(back);
   dialog->setCancelBtnClickFunction(back);
   WindowsManager::popup(dialog);
+  continueAutoBattle();
 }
 
 }  // namespace plorx

@@ -7,6 +7,7 @@
 #include "tables/SceneResources.h"
 #include "ui/LoadingBaseScene.h"
 #include "ui/Scenes.h"
+#include "features/fairyau/Fairyau.h"
 
 namespace plorx {
 namespace {
@@ -36,6 +37,7 @@ class LoadingToFight : public LoadingBaseScene {
     const Ref<Scene> scene = battle.buildScene(hud.get());
     scene->addChild(make<GameFbJnLayer>(), kBannerZ);
     scene->addChild(hud, kHudZ);
+    coverWithAutoBattle(*scene);
     g_gotoScene(scene);
   }
 };

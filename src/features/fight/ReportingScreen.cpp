@@ -2,7 +2,6 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "engine/scene/Director.h"
-#include "features/fairyau/FairyauNetData.h"
 #include "features/fight/FightLeaving.h"
 #include "features/fight/FightRequests.h"
 #include "net/QKMessage.h"
@@ -49,12 +48,6 @@ void ReportingScreen::battleOver() {
   FightLogicManager& battle = FightLogicManager::getInstance();
   if (!battle.failure.empty()) return tellAndReturn(battle.failure, battle.currentLevel);
   userop(battle.result->won ? "dataForVictory" : "dataForFail");
-  const bool ofGuild =
-      battle.levelType == fight_type_xianMengFuBen || isTerritoryFight(battle.levelType);
-  // The request would be withheld, and no answer would ever come.
-  if (ofGuild && FairyauNetData::getInstance().isStuck()) {
-    return tellAndReturn(txt("txt_fight_not_reported"), battle.currentLevel);
-  }
   if (!sendFightResult(battle, {&m_listener, [this] { passGate(); }})) {
     showResult(battle.result->won);
   }

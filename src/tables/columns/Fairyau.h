@@ -41,6 +41,8 @@ enum {
   WALL_LOCL_CONF_ID = FLEVEL_ID,  // id
   FLEVEL_FAIRYAU_GOID,            // copy_id
   WALL_LOCL_CONF_WALL_COUNT,      // wall_count
+  FLEVEL_FORMATION_LEVEL,         // safe_guard_level
+  FLEVEL_STONE_COUNT,             // stone_count
 };
 
 // fairyau_chapter_conf

@@ -16,6 +16,14 @@ void RankBadge::show(int rank, Unranked unranked) const {
   ui["Text_Ranking"].setText(rank).setVisible(plate);
 }
 
+void putRowAvatar(const View& place, int head, int vip, std::optional<int> level, int title) {
+  RoleIcon& avatar =
+      place.put(RoleIcon::createRoleIcon(head, vip, level.value_or(RoleIcon::NO_LEVEL), title));
+  avatar.setVipVisible(true);
+  avatar.setScale(0.6f);
+  avatar.getRoot().setTouches(Widget::Touches::Off);
+}
+
 void RankTableItem::setData(const RankRow& row) {
   const bool guild = row.ranktype == RankType::XianMengZhanLi;
   RankBadge{ui}.show(row.rank);
@@ -32,12 +40,7 @@ void RankTableItem::setData(const RankRow& row) {
     ui["Pnl_PlayerHead"].put(emblem);
     return;
   }
-  const Ref<RoleIcon> head = RoleIcon::createRoleIcon(
-      row.headId, row.vipLvl, row.lvl.value_or(RoleIcon::NO_LEVEL), row.title);
-  head->setVipVisible(true);
-  head->setScale(0.6f);
-  head->getRoot().setTouches(Widget::Touches::Off);
-  ui["Pnl_PlayerHead"].put(head);
+  putRowAvatar(ui["Pnl_PlayerHead"], row.headId, row.vipLvl, row.lvl, row.title);
 }
 
 }  // namespace plorx

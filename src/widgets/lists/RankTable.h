@@ -19,6 +19,9 @@ struct RankBadge {
   void show(int rank, Unranked unranked = Unranked::Nothing) const;
 };
 
+// A player's avatar as rows show it: small, with VIP and level, and deaf to touches.
+void putRowAvatar(const View& place, int head, int vip, std::optional<int> level, int title = 0);
+
 struct RankRow {
   int rank = 0;
   std::string name;

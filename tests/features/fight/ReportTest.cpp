@@ -213,8 +213,8 @@ TEST_F(Report, ALostGuildBattleEndsOnTheVictoryScreenWithItsDamage) {
 
   FairyauNetData::getInstance().setGuaJiState(true);
   FairyauNetData::getInstance().net_state_error();
-  EXPECT_EQ(end(setupOf(fight_type_xianMengLingDi), false), "");
-  EXPECT_NE(dialog(), nullptr);
+  EXPECT_THAT(end(setupOf(fight_type_xianMengLingDi), false), testing::HasSubstr("opt: 5"))
+      << "a result goes out although auto-battle has found the connection slow";
 }
 
 TEST_F(Report, ABattleTakesThePlayersTreasureAndAReplayOnlyTheRecordedOne) {

@@ -15,6 +15,8 @@
 #include "ui/QKUI.h"
 #include "widgets/guide/CPlotLayer.h"
 #include "widgets/Screen.h"
+#include "features/fairyau/Fairyau.h"
+#include "features/fight/FightLeaving.h"
 
 namespace plorx {
 namespace {
@@ -132,6 +134,7 @@ void GameUILayer::addVictoryLayer() {
     popup<ArenaVictoryLayer>(*m_battle);
   } else {
     popup<VictoryLayer>(*m_battle);
+    continueAutoBattle(returnCB);
   }
 }
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "features/fairyau/FairyauCastleData.h"
+#include "widgets/Screen.h"
+
+namespace plorx {
+
+// What the territory's popups share: "Button_Close" and the back key close them, and who has opened
+// one may want to ask the server again then.
+class CastlePopup : public Screen {
+ public:
+  Callback<> onClosed;
+
+ protected:
+  explicit CastlePopup(std::string_view layout) : Screen(layout) {
+    bindClose("Button_Close", "关闭");
+  }
+
+  static FairyauCastleData& castles() { return FairyauCastleData::getInstance(); }
+  static const MsgAnsCastle& answer() { return castles().getMsgCastleAns(); }
+  static void tell(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
+
+ private:
+  void onClose() override { onClosed(); }
+};
+
+}  // namespace plorx

@@ -1,0 +1,168 @@
+#include "features/fairyau/territory/FairyauTerritoryDetailLayer.h"
+
+#include "features/fairyau/GuildTeams.h"
+#include "features/fairyau/territory/CastleFight.h"
+#include "features/fairyau/territory/GuajiMgr.h"
+#include "features/fairyau/territory/PersonalHurtRank.h"
+#include "features/team/Team.h"
+#include "msgcastle.pb.h"
+#include "net/Poll.h"
+#include "records/LevelData.h"
+#include "runtime/TimeTexts.h"
+#include "ui/dialogs/CommonDialogRichText.h"
+#include "widgets/cards/EnemyHeads.h"
+#include "widgets/icons/ItemIcon.h"
+#include "widgets/Rewards.h"
+
+namespace plorx {
+namespace {
+
+using Castles = FairyauCastleData;
+
+constexpr double kPollSeconds = 10;
+constexpr size_t kRewardsShown = 3;
+constexpr Color kWhite{255, 255, 255}, kPrice{48, 212, 184}, kCurrency{223, 175, 80};
+
+Castles& castles() { return Castles::getInstance(); }
+GuajiMgr& autoBattle() { return GuajiMgr::getInstance(); }
+
+}  // namespace
+
+FairyauTerritoryDetailLayer::FairyauTerritoryDetailLayer(Castle castle)
+    : Screen("1fairyauTerritory/xuanguan"), m_castle(std::move(castle)) {
+  ui["Image_Icon"].setPicture(m_castle.icon);
+  ui["Text_Name"].setText(m_castle.name);
+  ui["txt_levelindex"].setText(txt(m_castle.inContest() ? "txt_zhengduozhan" : "txt_xianmengzhan"));
+  showEnemyAndRewards();
+  ui["Button_Fight"].bindBTN("挑战", [this] { fight(); });
+  ui["Button_Fight_0"].bindBTN("挂机", [this] { startAutoBattle(); });
+  ui["Image_49"].bindBTN("清除冷却", [this] { reqResetTime(); });
+  ui["Button_paihang"].bindBTN("个人排行", [this] {
+    const auto open = [this] { popup<PersonalHurtRank>(m_castle.id); };
+    castles().reqCastle(Castles::GetPersonalRank, onAnswer(open), m_castle.id);
+  });
+
+  reqProgress(true);
+  ui.every("poll", kPollSeconds, polling([this] { reqProgress(false); }));
+  if (!showCooldown()) return;
+  ui.every("cooldown", 1, [this] {
+    if (!showCooldown() && m_mayAutoBattle && autoBattle().isGuaJiState()) fight();
+  });
+}
+
+void FairyauTerritoryDetailLayer::onClose() { autoBattle().stop(); }
+
+void FairyauTerritoryDetailLayer::showEnemyAndRewards() {
+  LevelData stage = stageOfCastle(m_castle.id);
+  if (!m_castle.inContest()) stage.enemyIDs.clear();
+  EnemyHeads{"node_enemy_", 0.8f, "Image_27"}.show(ui, EnemyHeads::bossLast(stage.enemyIDs));
+  if (stage.itemIDs.size() > kRewardsShown) stage.itemIDs.resize(kRewardsShown);
+  RewardSlots{"node_item_", 0.9f}.show(ui, stage.itemIDs);
+}
+
+// --- progress ---
+
+void FairyauTerritoryDetailLayer::reqProgress(bool first) {
+  if (autoBattle().isEnd()) return;
+  const auto told = [this, first] {
+    showProgress();
+    if (!first || !autoBattle().isGuaJiState()) return;
+    *m_mayAutoBattle ? goOn() : autoBattle().stopBecause("txt_guaji_stage_changed");
+  };
+  const Reply reply = onAnswer(told, [](int code) {
+    CCMessageBoxForErrno(code);
+    autoBattle().setGuaJiState(false);
+  });
+  if (m_castle.inContest()) return castles().reqCastle(Castles::GetContestProgress, reply);
+  castles().reqCastle(Castles::GetGuildWarProgress, reply, m_castle.id);
+}
+
+void FairyauTerritoryDetailLayer::showProgress() {
+  const MsgCastleProgress& progress = castles().getMsgCastleAns().progress_info();
+  m_mayAutoBattle = mayAutoBattle(progress);
+  const bool contest = progress.battle_type() == Castles::CONTEST;
+  const bool beast = progress.state_id() == 0, wall = !contest && !beast;
+  ui["img_pixiu"].setVisible(beast);
+  ui["img_rob"].setVisible(contest && !beast);
+  ui["img_chengqiang_1"].setVisible(wall);
+  ui["img_pixiu_enemy"].setVisible(!contest && beast);
+  ui["img_chengqiang_enemy"].setVisible(wall);
+  ui["Text_chengqiang_1"].setText(
+      wall ? fill("%s%d", txt("txt_changqiang_name"), progress.state_id())
+           : (beast ? txt("txt_shenshou") : ""));
+  ui["Txt_Percent_Val"].setText(percentLeft(progress.progress()));
+  ui["LoadingBar_Left"].setProgress(1000.0 - progress.progress(), 1000);
+  ui["Button_Fight_0"].setVisible(true);
+}
+
+// --- cooldown ---
+
+bool FairyauTerritoryDetailLayer::showCooldown() {
+  const int64_t left = castles().cooldown();
+  ui["m_timeText"].setText(formatTime(left));
+  ui["Image_49"].setBright(left > 0);
+  if (left == 0) ui.stop("cooldown");
+  return left > 0;
+}
+
+void FairyauTerritoryDetailLayer::reqResetTime() {
+  if (castles().cooldown() == 0) return;
+  const int price = castles().getMsgCastleAns().role_info().next_reset_gold();
+  const auto reset = [this] {
+    castles().reqCastle(Castles::ResetCooldown, onAnswer([this] { showCooldown(); }));
+  };
+  CommonDialogRichText::addCommonDialogRich({{{kWhite, txt("txt_territory_huafei")},
+                                              {kPrice, std::to_string(price)},
+                                              {kCurrency, txt("txt_territory_xianyu")},
+                                              {kWhite, txt("txt_territory_czlqsj")}}},
+                                            {this, reset});
+}
+
+// --- the fight ---
+
+void FairyauTerritoryDetailLayer::fight() {
+  if (!m_castle.inContest() && !m_castle.myselfAttack) {
+    TipsHelper::createPopTipsView(txt("txt_qwfsjmfs"));
+    return autoBattle().stop();
+  }
+  if (castles().cooldown() > 0) return reqResetTime();
+
+  keepTeam(LEVLE_FAIRYAU_CASTLE, FIGHT_ATTACK, castles().getMsgCastleAns().attack_team());
+  openTeamSetup({.kind = LEVLE_FAIRYAU_CASTLE,
+                 .onOk = {this, [this] { sendTeam(); }},
+                 .onCancel = [] { autoBattle().stop(); },
+                 .onShown = [](std::function<void()> press) {
+                   autoBattle().start({nullptr, std::move(press)});
+                 }});
+  autoBattle().start({});
+}
+
+void FairyauTerritoryDetailLayer::sendTeam() {
+  const MsgCopyTeam team = attackTeamOf(LEVEL_TEMP);
+  if (autoBattle().isEnd()) return;
+  const Reply reply = onAnswer([this] { startCastleFight(m_castle.war, m_castle.id); },
+                               [](int code) {
+                                 CCMessageBoxForErrno(code);
+                                 autoBattle().stop();
+                               });
+  if (m_castle.inContest()) return castles().setTeam(Castles::SetCastleAttackTeam, team, reply);
+  castles().setTeam(Castles::SetGuildWarTeam, team, reply, m_castle.id);
+}
+
+void FairyauTerritoryDetailLayer::startAutoBattle() {
+  if (!m_mayAutoBattle) return;
+  if (!*m_mayAutoBattle) {
+    TipsHelper::createPopTipsView(txt("txt_guaji_not_now"));
+    return;
+  }
+  autoBattle().setGuaJiState(true);
+  goOn();
+}
+
+// In a cooldown it is the end of that which starts the fight.
+void FairyauTerritoryDetailLayer::goOn() {
+  autoBattle().addGuajiView();
+  if (!showCooldown()) autoBattle().start({this, [this] { fight(); }});
+}
+
+}  // namespace plorx

@@ -1,0 +1,92 @@
+#include "features/fairyau/territory/FazhenLayer.h"
+
+#include <fmt/format.h>
+
+#include "msgcastle.pb.h"
+#include "ui/dialogs/CommonDialogRichText.h"
+
+namespace plorx {
+namespace {
+
+using Castles = FairyauCastleData;
+
+constexpr int kKinds = 5;
+constexpr const char* kReductions[] = {"Text_wushang_val",   "Text_fashang_val",
+                                       "Text_jinshang_val",  "Text_mushang_val",
+                                       "Text_shuishang_val", "Text_huoshang_val",
+                                       "Text_tushang_val"};
+constexpr Color kWhite{255, 255, 255}, kPrice{48, 212, 184}, kCurrency{223, 175, 80};
+
+}  // namespace
+
+FazhenLayer::FazhenLayer() : CastlePopup("1fairyauTerritory/fazhen") {
+  ui["Text_keyonzhenshi_0"].setText(fill("%s:", txt("txt_keyongzhenshi")));
+  ui["Text_shuoming_2_0"].setText(fill("(%s)", txt("txt_xmdjjdzfdj")));
+  for (int kind = 1; kind <= kKinds; ++kind) {
+    ui.at("Image_icon_", kind).bindTouch("阵石", [this, kind] { tapStone(kind); });
+  }
+  ui["Btn_buzhen"].bindBTN("布阵", [this] { arrange(); });
+  ui["Btn_Chongzhi"].bindBTN("重置", [this] { reset(); });
+  castles().reqCastle(Castles::GetStones, onAnswer([this] { takeAnswer(); }));
+}
+
+void FazhenLayer::takeAnswer() {
+  const MsgCastleStoneInfo& formation = answer().stone_info();
+  ui["Text_dengji_val"].setText(formation.level());
+  ui["Text_zhenshi_val"].setText(formation.stone_count());
+  m_plan.emplace(formation);
+  show();
+}
+
+void FazhenLayer::show() const {
+  const std::vector<int32_t>& stones = m_plan->stones();
+  ui["Text_zhenshi_count"].setText(m_plan->free());
+  for (int kind = 1; kind <= kKinds; ++kind) {
+    ui.at("Image_iconbg_", kind).setVisible(m_plan->free() != 0);
+    ui.at("Image_icon_", kind).setTouchable(m_plan->free() != 0);
+    if (kind > std::ssize(stones)) continue;
+    ui.at("Text_shuliang_", kind).setText(stones[static_cast<size_t>(kind - 1)]);
+  }
+  const auto sums = Castles::damageReduction(stones);
+  for (size_t i = 0; i < sums.size(); ++i) {
+    ui[kReductions[i]].setText(sums[i] > 0 ? fmt::format("{:.1f}%", sums[i] / 100.0) : "0");
+  }
+}
+
+void FazhenLayer::tapStone(int kind) {
+  if (!m_plan) return;
+  if (m_plan->free() <= 0) return tell("txt_zhenshiyiyongwan");
+  m_plan->add(kind);
+  show();
+}
+
+void FazhenLayer::arrange() {
+  if (!m_plan || !m_plan->changed() || std::exchange(m_arranging, true)) return;
+  const auto arranged = [this] {
+    m_arranging = false;
+    tell("txt_buzhenchenggong");
+    takeAnswer();
+  };
+  castles().placeStones(m_plan->stones(), onAnswer(arranged, [this](int code) {
+                          m_arranging = false;
+                          CCMessageBoxForErrno(code);
+                        }));
+}
+
+void FazhenLayer::reset() {
+  if (!m_plan) return;
+  const auto send = [this] {
+    castles().reqCastle(Castles::ResetStones, onAnswer([this] {
+                          tell("txt_reset_success");
+                          takeAnswer();
+                        }));
+  };
+  CommonDialogRichText::addCommonDialogRich(
+      {{{kWhite, txt("txt_ChangeLayer_hf")},
+        {kPrice, std::to_string(answer().stone_info().consume_gold())},
+        {kCurrency, txt("txt_xm_xmzji")},
+        {kWhite, txt("txt_chongzhi")}}},
+      {this, send});
+}
+
+}  // namespace plorx

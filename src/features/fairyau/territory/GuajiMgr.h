@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "ui/Callback.h"
+
+namespace plorx {
+
+class Node;
+class Window;
+
+// Auto-battle: the fight for a castle is repeated without a tap. The steps are those of the screens
+// on the way (castle, team setup, fight, victory, hall, map); this shows the overlay that takes all
+// touches, and presses for them. The switch itself is FairyauNetData's.
+class GuajiMgr : public Owner {
+ public:
+  static constexpr double kStepSeconds = 1.5;
+
+  static GuajiMgr& getInstance();
+
+  // Leaves the overlay as it is.
+  void setGuaJiState(bool on);
+  bool isGuaJiState() const;
+
+  // While it is on: the overlay, in place of an earlier one. Null is the running scene.
+  void addGuajiView(Node* parent = nullptr);
+  // While it is on and the overlay shows: brings that to the front again and runs the step a moment
+  // later. The step ends with the overlay, with its owner, and with the next one.
+  void start(Callback<> step);
+  void stop();
+  // The same with a dialog that says why.
+  void stopBecause(const char* text);
+  // True when it has just been stopped because an answer is overdue.
+  bool isEnd();
+
+ private:
+  Window* overlay() const;
+
+  Weak<Window> m_overlay;
+};
+
+}  // namespace plorx
