@@ -11,6 +11,7 @@
 #include "msgcastle.pb.h"
 #include "player/GameRole.h"
 #include "player/TreasureData.h"
+#include "records/HeroData.h"
 #include "records/MagicKeyData.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/lists/RankTable.h"
