@@ -134,6 +134,22 @@ TEST_F(QKMessageTest, TheWaitIsSeenAfterASecondAndEndsWithTheLastAnswer) {
   EXPECT_THAT(m_codes, ElementsAre(0, 0));
 }
 
+TEST_F(QKMessageTest, APollHoldsNobodyUpAndPutsOffNoTimeOut) {
+  logIn();
+  const auto poll = [this] { QKMessage::sharedMessage().poll([this] { ask(msgType_Arena); }); };
+  poll();
+  pass(4);
+  EXPECT_FALSE(m_seen.waiting);
+  poll();
+  pass(2);
+  EXPECT_EQ(socket().closed, 1) << "the first one has timed out";
+  answer(msgType_Arena);
+
+  poll();
+  ask(msgType_Card);
+  EXPECT_TRUE(m_seen.waiting);
+}
+
 TEST_F(QKMessageTest, ASilentGameServerIsAskedTwiceMoreThenThePlayer) {
   logIn();
   ask(msgType_Arena, 1);

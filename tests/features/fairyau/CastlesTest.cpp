@@ -49,7 +49,25 @@ TEST_F(CastlesTest, AnswersKeepWhatTheyLeaveOut) {
   castles.castleMsgReq(result);
   EXPECT_EQ(held.monster_team_size(), 0);
   EXPECT_EQ(held.harm_count(), 0);
-  EXPECT_TRUE(held.has_reward_list());
+  EXPECT_FALSE(held.has_reward_list());
+}
+
+TEST_F(CastlesTest, ListsAreEmptiedByTheAnswersThatOwnThem) {
+  const struct {
+    int opt;
+    bool rewards, walls, notices;  // are kept
+  } cases[] = {{1, true, true, true},   {3, false, true, true},  {4, false, true, true},
+               {5, false, true, true},  {15, false, true, true}, {16, false, true, true},
+               {12, true, false, true}, {9, true, true, true},   {20, true, true, false}};
+  const MsgAnsCastle& held = castles.getMsgCastleAns();
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.opt);
+    take("opt: 1 reward_list { item_info { item_id: 1 } } wall_info { } notice_list { }");
+    take("opt: " + std::to_string(c.opt));
+    EXPECT_EQ(held.has_reward_list(), c.rewards);
+    EXPECT_EQ(!held.wall_info().empty(), c.walls);
+    EXPECT_EQ(!held.notice_list().empty(), c.notices);
+  }
 }
 
 TEST_F(CastlesTest, WarsFollowTheServersClock) {
@@ -82,6 +100,8 @@ TEST_F(CastlesTest, WarsFollowTheServersClock) {
     const Castles::Countdown countdown = castles.countdown();
     EXPECT_EQ(countdown.phase, c.phase);
     EXPECT_EQ(countdown.left, c.left);
+    EXPECT_EQ(countdown.war.value_or(-1), c.after < 3600 ? 0 : c.after < 10800 ? 1 : -1);
+    if (countdown.war) EXPECT_EQ(countdown.start, kOpens + 5 + *countdown.war * 7200);
     EXPECT_EQ(castles.stateOf(list[0]), c.open);
     EXPECT_EQ(castles.stateOf(list[1]), c.other);
     EXPECT_EQ(castles.stateOf(list[2]), c.attacked);

@@ -90,7 +90,7 @@ void provideCastleRoads() {
   for (const FightType type :
        {fight_type_xianMengLingDi, fight_type_ldxm_wall, fight_type_ldxm_shenshou}) {
     FightRoads::getInstance().provide(type, [](const LevelData&) {
-      openModule(MODULE_XM, {.varg1 = FairyauScene::ENTER_TERRITORY});
+      openModule(MODULE_XM, {.varg1 = int{FairyauScene::ENTER_TERRITORY}});
     });
   }
 }
