@@ -125,7 +125,7 @@ class QKMessage : public Owner {
   enum { netview_none, netview_neterror } m_netviewstate = netview_none;
   bool m_bCheckNetTime = false;
   bool m_polling = false;
-  bool m_playerWaits = false;  // for more than polls
+  bool m_playerWaits = false;                    // for more than polls
   int64_t m_startmovietime = 0, m_lasttime = 0;  // whole seconds
   int m_resendtime = 0;                          // time-outs in a row
   int m_sendnum = 0;

@@ -7,8 +7,8 @@ namespace {
 constexpr int kCastle = msgType_FairyauCastle;
 
 std::string teamOf(Session& me) {
-  return " team_info { " + me.ask<MsgAnsCastle>(kCastle, "opt: 1").attack_team().ShortDebugString() +
-         " }";
+  return " team_info { " +
+         me.ask<MsgAnsCastle>(kCastle, "opt: 1").attack_team().ShortDebugString() + " }";
 }
 
 TEST(Castles, OnlyTheTimesAreToldWithoutAGuild) {
@@ -22,8 +22,7 @@ TEST(Castles, OnlyTheTimesAreToldWithoutAGuild) {
 TEST(Castles, RefuseWhatIsNotAllowedBeforeTheWars) {
   Session me(kVeteransZone);
   const std::string team = teamOf(me);
-  const int unposted =
-      me.ask<MsgAnsCastle>(kCastle, "opt: 12").defend_info().defend_list(5).gid();
+  const int unposted = me.ask<MsgAnsCastle>(kCastle, "opt: 12").defend_info().defend_list(5).gid();
   const std::pair<std::string, int> cases[] = {
       {"opt: 3 obj_id: 2", 705},
       {"opt: 3 obj_id: 6", 29},

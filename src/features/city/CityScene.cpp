@@ -11,10 +11,12 @@
 #include "features/chat/Chat.h"
 #include "features/city/FunctionBarLayer.h"
 #include "features/fairyau/FairyauData.h"
+#include "features/fairyau/FairyauNetData.h"
 #include "features/lottery/BonusData.h"
 #include "features/plunder/ReaveScriptData.h"
 #include "features/remains/EventRemainsData.h"
 #include "msgfairyau.pb.h"
+#include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
 #include "player/LevelDataManager.h"
@@ -32,8 +34,6 @@
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "widgets/popups/TeamLayer.h"
-#include "net/Poll.h"
-#include "features/fairyau/FairyauNetData.h"
 
 namespace plorx {
 namespace {

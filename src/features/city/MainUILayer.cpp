@@ -12,6 +12,7 @@
 #include "features/welfare/SevenLoginData.h"
 #include "features/welfare/SignData.h"
 #include "msgdivine.pb.h"
+#include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/Modules.h"
 #include "runtime/AppConfig.h"
@@ -21,7 +22,6 @@
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "widgets/icons/RoleIcon.h"
-#include "net/Poll.h"
 
 namespace plorx {
 namespace {
@@ -205,9 +205,7 @@ void MainUILayer::updateCastle() {
   ui[kTerritory].setVisible(today);
   updateUpButtonListPos();
   if (!today) return;
-  ui["Text_Time"]
-      .setVisible(war.phase == FairyauCastleData::RUNNING)
-      .setText(formatTime(war.left));
+  ui["Text_Time"].setVisible(war.phase == FairyauCastleData::RUNNING).setText(formatTime(war.left));
   if (std::exchange(m_phase, war.phase).value_or(war.phase) != war.phase) reqCastleInfo();
 }
 

@@ -8,6 +8,8 @@
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/FairyauTaskData.h"
+#include "features/fairyau/territory/CastleFight.h"
+#include "features/fairyau/territory/GuajiMgr.h"
 #include "msgcastle.pb.h"
 #include "msgfairyau.pb.h"
 #include "net/MsgType.h"
@@ -15,8 +17,6 @@
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 #include "widgets/bar/CommonBar.h"
-#include "features/fairyau/territory/GuajiMgr.h"
-#include "features/fairyau/territory/CastleFight.h"
 
 namespace plorx {
 

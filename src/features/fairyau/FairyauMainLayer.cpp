@@ -12,16 +12,16 @@
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/FairyauShopLayerEx.h"
 #include "features/fairyau/FairyauTaskLayer.h"
+#include "features/fairyau/territory/FairyauTerritoryLayer.h"
+#include "features/fairyau/territory/GuajiMgr.h"
 #include "msgfairyau.pb.h"
+#include "net/Poll.h"
 #include "player/LevelDataManager.h"
 #include "player/Modules.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/LogLayer.h"
 #include "ui/ModulesManager.h"
 #include "widgets/shop/ShopFrame.h"
-#include "features/fairyau/territory/GuajiMgr.h"
-#include "features/fairyau/territory/FairyauTerritoryLayer.h"
-#include "net/Poll.h"
 
 namespace plorx {
 namespace {

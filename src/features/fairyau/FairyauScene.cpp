@@ -5,12 +5,12 @@
 #include "features/fairyau/FairyauApplyLayer.h"
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauMainLayer.h"
+#include "features/fairyau/territory/GuajiMgr.h"
 #include "msgfairyau.pb.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 #include "ui/ReturnKeys.h"
 #include "widgets/bar/CommonBarLayer.h"
-#include "features/fairyau/territory/GuajiMgr.h"
 
 namespace plorx {
 namespace {

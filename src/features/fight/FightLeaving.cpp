@@ -2,6 +2,7 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "engine/base/Guard.h"
+#include "features/fairyau/Fairyau.h"
 #include "features/fight/Fight.h"
 #include "net/CMessageHandlerManager.h"
 #include "player/guide/GuideManager.h"
@@ -13,7 +14,6 @@
 #include "ui/ModulesManager.h"
 #include "ui/Scenes.h"
 #include "ui/WindowsManager.h"
-#include "features/fairyau/Fairyau.h"
 
 namespace plorx {
 namespace {

@@ -2,12 +2,12 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "engine/art/Art.h"
+#include "features/fairyau/Fairyau.h"
 #include "features/fight/hud/GameFbJnLayer.h"
 #include "features/fight/hud/GameUILayer.h"
 #include "tables/SceneResources.h"
 #include "ui/LoadingBaseScene.h"
 #include "ui/Scenes.h"
-#include "features/fairyau/Fairyau.h"
 
 namespace plorx {
 namespace {

@@ -1,21 +1,29 @@
 #include <google/protobuf/text_format.h>
 
 #include "battle/BattleSetup.h"
+#include "engine/art/Art.h"
+#include "engine/scene/Scene.h"
+#include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/territory/Castle.h"
 #include "features/fairyau/territory/CastleFight.h"
 #include "features/fairyau/territory/DefencePlans.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
-#include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/territory/GuajiMgr.h"
 #include "msgcastle.pb.h"
 #include "support/PlayerFixture.h"
+#include "support/SourceFiles.h"
 
 namespace plorx {
 namespace {
 
 using Castles = FairyauCastleData;
-using Territory = PlayerTest;
+
+struct Files {
+  SourceFiles files;
+};
+class Territory : public Files, public PlayerTest {
+ protected:
+  Territory() { Art::get().setFiles(&files); }
+};
 
 template <class Message>
 Message parsed(const std::string& text) {
@@ -88,10 +96,10 @@ TEST_F(Territory, AStepOfAutoBattleEndsWithItAndWithItsScreen) {
     autoBattle.addGuajiView();
     autoBattle.start({screen.get(), [&] { pressed = true; }});
     c.happens();
-    m_stage.frames(100);
+    stage.seconds(2);
     EXPECT_EQ(pressed, c.pressed);
     EXPECT_EQ(autoBattle.isGuaJiState(), c.on);
-    EXPECT_EQ(Director::get().runningScene()->getChildByName("GuajiView") != nullptr, c.covered);
+    EXPECT_EQ(stage.scene().getChildByName("GuajiView") != nullptr, c.covered);
   }
 }
 
@@ -109,8 +117,8 @@ TEST(WallPosts, MoveOneDefenderAndRefuseAFullWall) {
     int chosen;
     std::vector<int> counts;
   } cases[] = {
-      {0, {1}, 0, {5, 2, 0}},    {0, {2, 3}, 3, {5, 2, 1}}, {2, {1}, 2, {5, 2, 0}},
-      {1, {0}, 0, {4, 2, 0}},    {1, {3, 1}, 1, {5, 2, 0}}, {4, {}, 0, {5, 2, 0}},
+      {0, {1}, 0, {5, 2, 0}}, {0, {2, 3}, 3, {5, 2, 1}}, {2, {1}, 2, {5, 2, 0}},
+      {1, {0}, 0, {4, 2, 0}}, {1, {3, 1}, 1, {5, 2, 0}}, {4, {}, 0, {5, 2, 0}},
       {4, {3}, 3, {5, 2, 1}},
   };
   for (const auto& c : cases) {

@@ -11,7 +11,8 @@
 
 namespace plorx {
 
-// A castle of the territory as it stands now: its row of the table and the server's last word on it.
+// A castle of the territory as it stands now: its row of the table and the server's last word on
+// it.
 struct Castle {
   // None that the server has not listed.
   static std::optional<Castle> find(int id);

@@ -131,9 +131,10 @@ void FairyauTerritoryDetailLayer::fight() {
   openTeamSetup({.kind = LEVLE_FAIRYAU_CASTLE,
                  .onOk = {this, [this] { sendTeam(); }},
                  .onCancel = [] { autoBattle().stop(); },
-                 .onShown = [](std::function<void()> press) {
-                   autoBattle().start({nullptr, std::move(press)});
-                 }});
+                 .onShown =
+                     [](std::function<void()> press) {
+                       autoBattle().start({nullptr, std::move(press)});
+                     }});
   autoBattle().start({});
 }
 

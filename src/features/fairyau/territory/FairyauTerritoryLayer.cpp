@@ -25,6 +25,8 @@ namespace {
 using Castles = FairyauCastleData;
 
 constexpr Color kOwnGuild{143, 240, 138}, kOtherGuild{255, 255, 255};
+constexpr const char* kPhaseTitles[] = {"txt_count_down_name_1", "txt_count_down_name_2",
+                                        "txt_count_down_name_3", "txt_count_down_name_4"};
 
 Castles& castles() { return Castles::getInstance(); }
 
@@ -133,7 +135,7 @@ void FairyauTerritoryLayer::updateUI() {
   const bool counting = war.phase != Castles::NO_WAR;
   ui["Image_14"].setVisible(counting);
   if (counting) {
-    ui["Text_Countdown_Title"].setText(txt(fill("txt_count_down_name_%d", int{war.phase})));
+    ui["Text_Countdown_Title"].setText(txt(kPhaseTitles[war.phase - 1]));
     ui["Text_Countdown_Val"].setText(formatTime(war.left));
   }
   ui["Image_Auction"].setVisible(war.phase == Castles::BEFORE_GUILD_WAR);

@@ -12,8 +12,8 @@ class FairyauTerritoryInfoLayer;
 // Custom event: the map is to ask for the castles again.
 inline constexpr const char* kRefreshTerritoryEvent = "refreshTerritoryMsg";
 
-// The map of the ten castles, with the countdown to the war's next step. It is built from the castle
-// answer that the hall has just been given.
+// The map of the ten castles, with the countdown to the war's next step. It is built from the
+// castle answer that the hall has just been given.
 class FairyauTerritoryLayer : public Screen {
  public:
   FairyauTerritoryLayer();

@@ -11,10 +11,9 @@ namespace {
 using Castles = FairyauCastleData;
 
 constexpr int kKinds = 5;
-constexpr const char* kReductions[] = {"Text_wushang_val",   "Text_fashang_val",
-                                       "Text_jinshang_val",  "Text_mushang_val",
-                                       "Text_shuishang_val", "Text_huoshang_val",
-                                       "Text_tushang_val"};
+constexpr const char* kReductions[] = {
+    "Text_wushang_val",   "Text_fashang_val",  "Text_jinshang_val", "Text_mushang_val",
+    "Text_shuishang_val", "Text_huoshang_val", "Text_tushang_val"};
 constexpr Color kWhite{255, 255, 255}, kPrice{48, 212, 184}, kCurrency{223, 175, 80};
 
 }  // namespace

@@ -12,6 +12,12 @@ namespace {
 
 using Castles = FairyauCastleData;
 
+std::string numeral(int number) {
+  constexpr const char* kWords[] = {"txt_m_1", "txt_m_2", "txt_m_3", "txt_m_4", "txt_m_5"};
+  const bool worded = number >= 1 && number <= std::ssize(kWords);
+  return worded ? txt(kWords[number - 1]) : std::to_string(number);
+}
+
 std::vector<const MsgCastleWallInfo*> walledCastles() {
   std::vector<const MsgCastleWallInfo*> walled;
   for (const MsgCastleWallInfo& castle : Castles::getInstance().getMsgCastleAns().wall_info()) {
@@ -86,8 +92,7 @@ void WallLayer::showCastle(int position) {
   const MsgCastleWallUnit& wall = castle.wall_list(0);
   m_castle = castle.castle_id();
   ui["Text_ld_name"].setText(Castle::nameOf(m_castle));
-  ui["Text_cur_progress"].setText(fill("%s%s(%s)", txt("txt_changqiang_name"),
-                                       txt(fill("txt_m_%d", wall.id())),
+  ui["Text_cur_progress"].setText(fill("%s%s(%s)", txt("txt_changqiang_name"), numeral(wall.id()),
                                        percentLeft(wall.process())));
   ui["Text_cur_hp"].setText(inTenThousands(wall.now_hp(), Wan::OneDecimal));
 }

@@ -4,6 +4,8 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "battle/scene/GameLayer.h"
+#include "features/fairyau/Fairyau.h"
+#include "features/fight/FightLeaving.h"
 #include "features/fight/FightSwitches.h"
 #include "features/fight/hud/Flash.h"
 #include "features/fight/hud/PauseMenu.h"
@@ -15,8 +17,6 @@
 #include "ui/QKUI.h"
 #include "widgets/guide/CPlotLayer.h"
 #include "widgets/Screen.h"
-#include "features/fairyau/Fairyau.h"
-#include "features/fight/FightLeaving.h"
 
 namespace plorx {
 namespace {
