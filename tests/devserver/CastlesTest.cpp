@@ -1,5 +1,5 @@
-#include "devserver/Session.h"
 #include "msgcastle.pb.h"
+#include "Session.h"
 
 namespace plorx::devserver {
 namespace {
