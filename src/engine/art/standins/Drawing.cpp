@@ -10,6 +10,7 @@
 #include "engine/art/Theme.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/Guard.h"
+#include "engine/base/Utf8.h"
 #include "engine/base/XmlFile.h"
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Texture.h"
@@ -212,6 +213,19 @@ class Draughtsman {
   std::map<std::string, std::pair<const XmlFile*, pugi::xml_node>> m_drawings;
 };
 
+// A few small letters in the upper right corner: a thing's grade.
+Painting markOf(const std::string& label, TextStyle style, Size size, float scale) {
+  constexpr float kLetter = 16, kInset = 6;
+  Painting mark(size, scale);
+  if (label.empty()) return mark;
+  style.size = kLetter;
+  style.stroke = kShade;
+  style.strokeWidth = 2;
+  const float width = kLetter * static_cast<float>(decodeUtf8(label).size());
+  mark.text(label, style, {size.width - kInset - width / 2, kInset + kLetter / 2});
+  return mark;
+}
+
 }  // namespace
 
 bool namesDrawing(const PictureRule& rule) { return rule.draw.find(".xml") != rule.draw.npos; }
@@ -229,12 +243,14 @@ Ref<Texture> makeDrawing(const FileSource& files, const Theme& theme, const Pict
   }
   const Size size = rule.size;
   const Place foot{{1, 0, 0, -1, size.width / 2, size.height}, theme.toneOf(rule, picture)};
-  const Texture::Sketcher sketcher = [=](float scale) -> Texture::Job {
-    return [=] {
+  const std::string label = theme.labelOf(rule, picture);
+  const Texture::Sketcher sketcher = [=, style = theme.text()](float scale) -> Texture::Job {
+    return [=, corner = markOf(label, style, size, scale)] {
       Painting painting(size, scale);
       if (!Draughtsman(painting, sheets).draw(id, foot)) {
         throw ScriptError("no drawing is called " + id);
       }
+      painting.add(corner);
       return painting.take()();
     };
   };

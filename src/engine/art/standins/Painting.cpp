@@ -288,6 +288,10 @@ void Painting::roundOff(float radius) {
   m_steps.push_back([pixels = radius * m_scale](Bitmap& bitmap) { cutCorners(bitmap, pixels); });
 }
 
+void Painting::add(const Painting& above) {
+  m_steps.insert(m_steps.end(), above.m_steps.begin(), above.m_steps.end());
+}
+
 std::function<Bitmap()> Painting::take() {
   const auto pixels = [this](float points) {
     return std::max(1, static_cast<int>(std::lround(points * m_scale)));

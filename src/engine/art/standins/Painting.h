@@ -52,6 +52,8 @@ class Painting {
   void skin(const Skin& skin);
   // Clears what lies outside a rounded rectangle over the whole picture.
   void roundOff(float radius);
+  // All that another of the same size has noted.
+  void add(const Painting& above);
 
   std::function<Bitmap()> take();
 
