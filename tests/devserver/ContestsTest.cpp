@@ -103,7 +103,7 @@ TEST(Plunder, EachOpponentIsFoughtOnceWhileTheWindowIsOpen) {
   EXPECT_EQ(leave(2), 0);
 }
 
-TEST(Contests, RewardsAreMailedAfterEachDayAndAfterSunday) {
+TEST(Contests, TheArenaPaysAtNineAndThePlunderAfterItsDay) {
   Session me(kVeteransZone);
   me.send(msgType_Arena, "opt: 1");
   me.send(msgType_Reave, "opt: 1");
@@ -119,11 +119,15 @@ TEST(Contests, RewardsAreMailedAfterEachDayAndAfterSunday) {
     });
     return count;
   };
-  // Friday's of both; Saturday's of the arena alone; Sunday's, and both weekly ones.
-  for (const int more : {2, 1, 3}) {
+  const int friday = midnightBefore(me.now), nine = 21 * kHour;
+  const std::pair<int, int> mailsBy[] = {
+      {nine - 1, 0},        {nine, 1},     {kDay, 1},         // the plunder's rank reward
+      {kDay + nine, 1},     {2 * kDay, 0},                    // no score on Saturday
+      {2 * kDay + nine, 2}, {3 * kDay, 1}, {3 * kDay + nine, 1}};  // the weekly ones
+  for (const auto& [time, more] : mailsBy) {
     const int before = rewards();
-    me.now += kDay;
-    EXPECT_EQ(rewards() - before, more);
+    me.now = friday + time;
+    EXPECT_EQ(rewards() - before, more) << time;
   }
 }
 

@@ -10,6 +10,7 @@
 #include "player/BattleTeam.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideIds.h"
+#include "ui/WhyNot.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/Screen.h"
 
@@ -17,9 +18,7 @@ namespace plorx {
 namespace {
 
 bool tellWhyNot() {
-  const std::string why = ArenaData::getInstance().whyNot(ArenaData::BEFORE_FIGHT_CHECK);
-  if (!why.empty()) TipsHelper::createPopTipsView(why);
-  return !why.empty();
+  return refuseFor(ArenaData::getInstance().whyNot(ArenaData::BEFORE_FIGHT_CHECK));
 }
 
 }  // namespace
@@ -29,7 +28,10 @@ void ArenaChallenge::begin(int opponentGid) {
   if (GameRole::getRole().energy < GameRole::kFightEnergy) return buyEnergy();
   if (tellWhyNot()) return;
   m_opponent = opponentGid;
-  openTeamSetup({.kind = LEVEL_ARENA, .onOk = {this, [this] { storeTeam(); }}});
+  const auto storeTeam = [this](const TeamSetting&, const Reply& stored) {
+    if (m_underWay.expired()) ArenaData::getInstance().saveTeam(FIGHT_ATTACK, stored);
+  };
+  challengeWithTeam(LEVEL_ARENA, *this, storeTeam, [this] { askLeave(); });
 
   GuideManager& guides = GuideManager::getInstance();
   if (guides.getCurrentGuideId() == ForceType_arena) reportGuide(ForceType_arena);
@@ -42,13 +44,7 @@ Reply ArenaChallenge::then(void (ArenaChallenge::*step)()) {
   return onAnswer(*this, [this, step, waiting] { (this->*step)(); });
 }
 
-void ArenaChallenge::storeTeam() {
-  if (!m_underWay.expired()) return;
-  ArenaData::getInstance().saveTeam(FIGHT_ATTACK, then(&ArenaChallenge::askLeave));
-}
-
 void ArenaChallenge::askLeave() {
-  acceptTeam(LEVEL_ARENA);
   if (tellWhyNot()) return;
   ArenaData::getInstance().checkChallenge(m_opponent, then(&ArenaChallenge::askOpponent));
 }

@@ -14,7 +14,6 @@ class ArenaChallenge : public Owner {
   void begin(int opponentGid);
 
  private:
-  void storeTeam();
   void askLeave();
   void askOpponent();
   void fight();

@@ -54,11 +54,7 @@ ArenaScene::ArenaScene() : SceneScreen("1arena/biWuXinXi", MODULE_LGS) {
   loadResourceForScene(ui_arena);
   bindButtons();
   showAll();
-
-  const auto bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, ArenaData::kBar);
-  bar->setQuitBtnCallback(leave);
-  addChild(bar);
-  bindBack(leave);
+  CommonBarLayer::addTo(*this, leave, ArenaData::kBar);
 
   const auto lead = [this](int guide) {
     if (guide == ForceType_arena && m_lastChallengeButton) pointAt(m_lastChallengeButton);
@@ -117,8 +113,7 @@ void ArenaScene::showChallenger(const View& row, const MsgTargetUnit& target) {
 
 void ArenaScene::showOpponentInfo(int gid) {
   const auto show = [this] {
-    PlayerInfoView::Data opponent = OtherInfoData::getInstance().playerInfo();
-    opponent.form = PlayerInfoView::Form::CurrentTeam;
+    const PlayerInfoView::Data opponent = OtherInfoData::getInstance().playerInfo();
     const Size screen = ui->contentSize();
     popup<PlayerInfoView>(opponent).ui->setPosition(screen.width / 2, screen.height / 2);
   };

@@ -4,6 +4,7 @@
 #include "msgarena.pb.h"
 #include "runtime/ErrorCodes.h"
 #include "tables/SceneResources.h"
+#include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/Purchase.h"
 
@@ -26,10 +27,7 @@ HonorHallsLayer::HonorHallsLayer()
     : ShopFrame(
           {"img_sd_sdmd.png", txt("txt_shop_desc_4"), "擂鼓山商店上一页", "擂鼓山商店下一页"}) {
   loadResourceForScene(ui_honorHall);
-  const auto bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, ArenaData::kBar);
-  bar->setQuitBtnCallback([this] { close(); });
-  addChild(bar);
-  bindBack([this] { close(); });
+  CommonBarLayer::addTo(*this, [this] { close(); }, ArenaData::kBar);
   bindRefresh("擂鼓山刷新按钮", [this] { askToRefresh(); });
 
   ArenaData& arena = ArenaData::getInstance();
@@ -69,9 +67,7 @@ void HonorHallsLayer::askToRefresh() {
 
 void HonorHallsLayer::refresh() {
   ArenaData& arena = ArenaData::getInstance();
-  if (const std::string why = arena.whyNot(ArenaData::RESET_HONER_SHOP); !why.empty()) {
-    return TipsHelper::createPopTipsView(why);
-  }
+  if (refuseFor(arena.whyNot(ArenaData::RESET_HONER_SHOP))) return;
   const auto refreshed = [this] {
     TipsHelper::createPopTipsView(txt("txt_refresh_sucess_tip"));
     showOffer();

@@ -3,6 +3,7 @@
 #include "features/chat/ChatLayer.h"
 #include "features/chat/ChatRules.h"
 #include "features/chat/ChatSystemLayer.h"
+#include "ui/WhyNot.h"
 
 namespace plorx {
 namespace {
@@ -85,8 +86,7 @@ void ChatModelLayer::showSendCaption() {
 void ChatModelLayer::send() {
   if (secondsToWait() > 0) return;
   const std::string text = ui["input_field"].text();
-  const std::string whyNot = ChatScriptData::whyNotSend(text);
-  if (!whyNot.empty()) return TipsHelper::createPopTipsView(whyNot);
+  if (refuseFor(ChatScriptData::whyNotSend(text))) return;
   chat().sendLine(chat().sendChannel, text);
   ui["input_field"].setText("");
 }

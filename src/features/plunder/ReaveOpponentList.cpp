@@ -78,17 +78,10 @@ void ReaveOpponentList::askToRefresh() {
 
 void ReaveOpponentList::challenge(int row) {
   if (!plunder().whyNot(ReaveScriptData::CHECKBEFOREREAVE).empty()) return buyEnergy();
-  openTeamSetup({.kind = LEVEL_REAVE, .onOk = {this, [this, row] { askLeave(row); }}});
-}
-
-void ReaveOpponentList::askLeave(int row) {
-  if (!m_asking.expired()) return;
-  const auto asking = std::make_shared<int>();
-  m_asking = asking;
-  plunder().checkFight(row, onAnswer([asking] {
-                         acceptTeam(LEVEL_REAVE);
-                         plunder().enterFight();
-                       }));
+  challengeWithTeam(
+      LEVEL_REAVE, *this,
+      [row](const TeamSetting&, const Reply& allowed) { plunder().checkFight(row, allowed); },
+      [] { plunder().enterFight(); });
 }
 
 }  // namespace plorx

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -19,10 +17,6 @@ class ReaveOpponentList : public Screen {
   void askToRefresh();
   // Rows count from 1, as the server does.
   void challenge(int row);
-  void askLeave(int row);
-
-  // Held by the reply that waits for the leave to fight.
-  std::weak_ptr<const void> m_asking;
 };
 
 }  // namespace plorx

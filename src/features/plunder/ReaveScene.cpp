@@ -37,10 +37,7 @@ ReaveScene::ReaveScene() : SceneScreen("1reave/duoBaoDaHui", MODULE_DBDH) {
   loadResourceForScene(ui_reave);
   SdkManager::getInstance().analytics_retention("treasure");
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
-  const auto bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, ReaveScriptData::kBar);
-  addChild(bar);
-  bar->setQuitBtnCallback(leave);
-  bindBack(leave);
+  CommonBarLayer::addTo(*this, leave, ReaveScriptData::kBar);
   ui.after("load", 0.1, [this] {
     plunder().reqReave(ReaveScriptData::GETINFO, {this, [this] { complete(); }});
   });

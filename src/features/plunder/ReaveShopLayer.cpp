@@ -7,6 +7,7 @@
 #include "tables/SceneResources.h"
 #include "ui/ModulesManager.h"
 #include "ui/Scenes.h"
+#include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/Purchase.h"
 
@@ -29,10 +30,8 @@ void ReaveShopLayer::open() {
 ReaveShopLayer::ReaveShopLayer()
     : ShopFrame({"img_sd_fbdp.png", txt("txt_reave_shop_resetTime"), "夺宝大会商店left按钮",
                  "夺宝大会商店right按钮"}) {
-  const auto bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, ReaveScriptData::kBar);
-  addChild(bar);
-  View(bar->getQuitButton()).bindBTN("夺宝大会商店返回按钮", leave);
-  bindBack(leave);
+  const CommonBarLayer& bar = CommonBarLayer::addTo(*this, leave, ReaveScriptData::kBar);
+  View(bar.getQuitButton()).bindBTN("夺宝大会商店返回按钮", leave);
 
   const auto loaded = [this] {
     showOffer();
@@ -63,9 +62,7 @@ Reply ReaveShopLayer::changed(const char* tip) {
 }
 
 void ReaveShopLayer::askToRefresh() {
-  if (const std::string why = plunder().whyNot(ReaveScriptData::REFRESHSHOP); !why.empty()) {
-    return TipsHelper::createPopTipsView(why);
-  }
+  if (refuseFor(plunder().whyNot(ReaveScriptData::REFRESHSHOP))) return;
   const auto refresh = [this] {
     plunder().reqReave(ReaveScriptData::REFRESHSHOP, changed("txt_refresh_sucess_tip"));
   };

@@ -36,9 +36,14 @@ void challengeWithTeam(int kind, const Owner& screen, SendTeam send, std::functi
     acceptTeam(kind);
     start();
   };
-  const auto confirmed = [&screen, accepted, send = std::move(send)] {
+  // Held by the reply that is waited for, so a lost answer frees it, too.
+  const auto underWay = std::make_shared<std::weak_ptr<const void>>();
+  const auto confirmed = [&screen, accepted, underWay, send = std::move(send)] {
+    if (!underWay->expired()) return;
+    const auto waiting = std::make_shared<int>();
+    *underWay = waiting;
     send(levelReadyDataManager::getInstance().at(LEVEL_TEMP, FIGHT_ATTACK),
-         onAnswer(screen, accepted));
+         onAnswer(screen, [accepted, waiting] { accepted(); }));
   };
   openTeamSetup({.kind = kind, .onOk = {&screen, confirmed}});
 }

@@ -38,7 +38,8 @@ void openTeamSetup(TeamRequest request);
 void acceptTeam(int kind, int side = FIGHT_ATTACK);
 
 // A mode's way into its battle: the team setup, the mode's own request for the chosen team,
-// acceptTeam(), and `start`. The setup stays open, so after a refusal the player can confirm again.
+// acceptTeam(), and `start`. The setup stays open, so after a refusal the player can confirm again;
+// a confirmation while the request is under way is ignored.
 using SendTeam = std::function<void(const TeamSetting& team, const Reply& reply)>;
 void challengeWithTeam(int kind, const Owner& screen, SendTeam send, std::function<void()> start);
 

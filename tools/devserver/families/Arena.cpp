@@ -43,6 +43,10 @@ const Stall kShop{"arena.shop",
                             {{22008, 1}, 150}};
                   }};
 
+// The arena's days and weeks end with a payout.
+int paydayOf(int time) { return dayOf(time + kDay - kPayoutTime); }
+int payWeekOf(int time) { return weekOf(time + kDay - kPayoutTime); }
+
 // --- the ladder ---
 
 int rankOf(Visit& visit, int gid) {
@@ -124,7 +128,7 @@ void inventPast(Visit& visit) {
     entry.set_battle_video_id(
         fileRecording(visit, recordingOf(visit, team, other, fight.ago, fight.won)));
   }
-  visit.number("arena.week") = weekOf(visit.now);
+  visit.number("arena.week") = payWeekOf(visit.now);
 }
 
 // He gets his place with his first look at the arena.
@@ -135,6 +139,7 @@ void join(Visit& visit) {
   const bool veteran = visit.number("arena.veteran") != 0;
   ladder.insert(veteran ? ladder.begin() + kVeteransRank - 1 : ladder.end(), visit.gid());
   visit.number("arena.best") = ownRank(visit);
+  visit.number("arena.paid") = visit.now;
   if (teamOf(visit, kDefend).card_list().empty()) storeBestTeams(visit);
   if (veteran) inventPast(visit);
   drawChallengers(visit);
@@ -185,9 +190,9 @@ void tellStanding(Visit& visit, MsgArenaInfo& info) {
   tellTeam(visit, teamOf(visit, kAttack), *info.mutable_attack_team());
   tellTeam(visit, teamOf(visit, kDefend), *info.mutable_defend_team());
   info.set_fighting(info.defend_team().fighting());
-  info.set_honor(visit.amount(kHonor));
+  info.set_honor(visit.number("arena.honourTold") = visit.amount(kHonor));
   info.set_rank_no(ownRank(visit));
-  info.set_week_rank_no(visit.number("arena.week") == weekOf(visit.now) ? info.rank_no() : 0);
+  info.set_week_rank_no(visit.number("arena.week") == payWeekOf(visit.now) ? info.rank_no() : 0);
   info.set_daily_time(kPayoutTime);
   info.set_weekly_time(kPayoutTime);
   info.set_weekly_day(0);
@@ -249,7 +254,7 @@ void takeResult(Visit& visit, const MsgReqArena& request, MsgAnsArena& answer) {
   visit.take(kEnergy, kFightEnergy);
   visit.number("arena.time") = visit.now;
   visit.number("arena.wait") = kCooldown;
-  visit.number("arena.week") = weekOf(visit.now);
+  visit.number("arena.week") = payWeekOf(visit.now);
   const int risen = won ? rise(visit, *other, *answer.mutable_history_info()) : 0;
   visit.did(deed::arenaFought);
   if (won) visit.did(deed::arenaWon);
@@ -302,6 +307,17 @@ void serve(Visit& visit, const MsgReqArena& request, MsgAnsArena& answer) {
   tellStanding(visit, *answer.mutable_arena_info());
 }
 
+// Honour that he gains elsewhere, as from a mail. Only an arena answer can tell it.
+void pushHonour(Visit& visit) {
+  if (visit.list("arena.ladder").empty()) return;
+  if (visit.number("arena.honourTold") == visit.amount(kHonor)) return;
+  MsgAnsArena news;
+  news.set_opt(kWait);
+  tellWait(visit, news);
+  tellStanding(visit, *news.mutable_arena_info());
+  visit.also(msgType_Arena, news);
+}
+
 // --- the calendar ---
 
 Items tierOf(const QKCSVFile& tiers, int rank) {
@@ -312,12 +328,15 @@ Items tierOf(const QKCSVFile& tiers, int rank) {
   return reward;
 }
 
-void payOut(Visit& visit, const NewDay& day) {
+// Once, however long he has been away.
+void payOut(Visit& visit) {
   if (visit.list("arena.ladder").empty()) return;
-  const int rank = ownRank(visit), lastWeek = weekOf(visit.now - day.daysPassed * kDay);
+  if (paydayOf(visit.now) <= paydayOf(visit.number("arena.paid"))) return;
+  const int rank = ownRank(visit);
+  const int lastWeek = payWeekOf(std::exchange(visit.number("arena.paid"), visit.now));
   sendMail(visit, fmt::format("您在擂鼓山排名第{}，这是您的每日奖励。", rank),
            tierOf(visit.tables().getDailyAreaCSVFile(), rank));
-  if (lastWeek == weekOf(visit.now)) return;
+  if (lastWeek == payWeekOf(visit.now)) return;
   constexpr int kUnranked = 1001;
   const bool fought = visit.number("arena.week") == lastWeek;
   sendMail(visit, "擂鼓山本周的比武已经结束，这是您的每周奖励。",
@@ -337,7 +356,8 @@ void addArena(Rules& rules) {
   rules.answer(msgType_Arena, {kBuy, kRefresh}, serve<serveShop>);
   rules.answer(msgType_Arena, {kRanks}, serve<listBest>);
   rules.answer(msgType_Arena, {kReset, kWait}, serve<serveWait>);
-  rules.on<NewDay>(payOut);
+  rules.on<TimePassed>(payOut);
+  rules.on<Settling>(pushHonour);
   rules.on<NewRole>([](Visit& visit) { visit.number("arena.wait") = kCooldown; });
   rules.on<VeteranPlayed>([](Visit& visit) {
     visit.number("arena.veteran") = 1;
