@@ -40,6 +40,10 @@ TEST(Arena, AWinnerClimbsToTheTopAndStillHasChallengers) {
   EXPECT_EQ(seen.arena_info().rank_no(), 1);
   EXPECT_EQ(seen.history_info().item_list_size(), 0);
   EXPECT_EQ(arena(me, "opt: 8").rank_list(0).gid(), me.gid);
+
+  me.now = midnightBefore(me.now) + kDay + 21 * kHour;
+  EXPECT_THAT(arena(me, "opt: 1").arena_info().attack_team().title_list(),
+              testing::AllOf(testing::Contains(1), testing::Not(testing::Contains(2))));
 }
 
 TEST(Arena, TheRecordingHasWhatTheFightWasGiven) {
@@ -121,8 +125,8 @@ TEST(Contests, TheArenaPaysAtNineAndThePlunderAfterItsDay) {
   };
   const int friday = midnightBefore(me.now), nine = 21 * kHour;
   const std::pair<int, int> mailsBy[] = {
-      {nine - 1, 0},        {nine, 1},     {kDay, 1},         // the plunder's rank reward
-      {kDay + nine, 1},     {2 * kDay, 0},                    // no score on Saturday
+      {nine - 1, 0},        {nine, 1},     {kDay, 1},              // the plunder's rank reward
+      {kDay + nine, 1},     {2 * kDay, 0},                         // no score on Saturday
       {2 * kDay + nine, 2}, {3 * kDay, 1}, {3 * kDay + nine, 1}};  // the weekly ones
   for (const auto& [time, more] : mailsBy) {
     const int before = rewards();

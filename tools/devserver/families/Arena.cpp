@@ -5,6 +5,7 @@
 
 #include "devserver/families/Mail.h"
 #include "devserver/families/OtherInfo.h"
+#include "devserver/families/Profile.h"
 #include "devserver/families/Recordings.h"
 #include "devserver/families/Teams.h"
 #include "devserver/Family.h"
@@ -22,6 +23,7 @@ enum Opt { kInfo = 1, kOthers = 3, kResult, kDefend, kBuy, kAttack, kRanks, kLea
 constexpr int kCooling = 1100, kNotOnOffer = 1103, kTimedOut = 1;
 constexpr int kCooldown = kMinute, kResetPrice = 20, kFightEnergy = 2, kPayoutTime = 21 * kHour;
 constexpr int kChallengers = 5, kLogged = 20, kListed = 50, kVeteransRank = 40;
+constexpr int kFirstDailyTitle = 1, kLastDailyTitle = 4, kWeeklyTitle = 5;
 
 const Stall kShop{"arena.shop",
                   kHonor,
@@ -336,11 +338,13 @@ void payOut(Visit& visit) {
   const int lastWeek = payWeekOf(std::exchange(visit.number("arena.paid"), visit.now));
   sendMail(visit, fmt::format("您在擂鼓山排名第{}，这是您的每日奖励。", rank),
            tierOf(visit.tables().getDailyAreaCSVFile(), rank));
+  giveTitleOfRank(visit, rank, kFirstDailyTitle, kLastDailyTitle);
   if (lastWeek == payWeekOf(visit.now)) return;
   constexpr int kUnranked = 1001;
   const bool fought = visit.number("arena.week") == lastWeek;
   sendMail(visit, "擂鼓山本周的比武已经结束，这是您的每周奖励。",
            tierOf(visit.tables().getWeeklyAreaCSVFile(), fought ? rank : kUnranked));
+  if (fought) giveTitleOfRank(visit, rank, kWeeklyTitle, kWeeklyTitle);
 }
 
 }  // namespace

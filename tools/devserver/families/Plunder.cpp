@@ -4,6 +4,7 @@
 #include "cardmaker/CardMaker.h"
 #include "devserver/families/Mail.h"
 #include "devserver/families/OtherInfo.h"
+#include "devserver/families/Profile.h"
 #include "devserver/families/Runes.h"
 #include "devserver/families/Teams.h"
 #include "devserver/Family.h"
@@ -22,6 +23,7 @@ constexpr int kOpens = 30 * kMinute, kCloses = kDay - 30 * kMinute;
 constexpr int kFightEnergy = 2, kFreeRefreshes = 3, kRefreshPrice = 20;
 constexpr int kWinScore = 10, kLossScore = 2, kWinCoins = 10;
 constexpr int kOpponents = 5, kLogged = 30, kListed = 50;
+constexpr int kFirstTitle = 6, kLastTitle = 9;
 
 const Stall kShop{"plunder.shop", kPlunderCoins, 20, 3, kCoinsLess, kSold, [](Dice& dice) {
                     std::vector<Stall::Good> goods{{{30000, 1}, 120}};
@@ -51,6 +53,18 @@ int ownRank(Visit& visit, int day) {
   if (score == 0) return 0;
   int rank = 1;
   for (int place = 0; place < Crowd::kSize; ++place) rank += scoreAt(place, day) > score;
+  return rank;
+}
+
+// In the week of that time, by the crowd's scores of its seven days.
+int weeklyRank(int score, int time) {
+  const int monday = dayOf(time) - (weekdayOf(time) + 6) % 7;
+  int rank = 1;
+  for (int place = 0; place < Crowd::kSize; ++place) {
+    int sum = 0;
+    for (int day = monday; day < monday + 7; ++day) sum += scoreAt(place, day);
+    rank += sum > score;
+  }
   return rank;
 }
 
@@ -302,6 +316,7 @@ void payOut(Visit& visit, const NewDay& day) {
   if (const int score = std::exchange(visit.number("plunder.weekScore"), 0); score > 0) {
     sendMail(visit, fmt::format("您本周在夺宝大会中获得{}积分，这是您的每周礼包。", score),
              weeklyGift(score));
+    giveTitleOfRank(visit, weeklyRank(score, then), kFirstTitle, kLastTitle);
   }
 }
 

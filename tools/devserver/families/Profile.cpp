@@ -11,7 +11,7 @@
 namespace plorx::devserver {
 namespace {
 
-constexpr int kPermanent = -1, kSwitches = 10, kValidTime = 5, kNoSuchThing = 1;
+constexpr int kPermanent = -1, kSwitches = 10, kLastRank = 3, kValidTime = 5, kNoSuchThing = 1;
 
 void sign(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
   visit.role().set_sign_name(request.sign_name());
@@ -87,6 +87,13 @@ void giveTitle(Visit& visit, int title, int seconds) {
   if (!owned) owned = titlesOf(visit).Add();
   owned->set_index(title);
   owned->set_remain_second(seconds == kPermanent ? kPermanent : visit.now + seconds);
+}
+
+void giveTitleOfRank(Visit& visit, int rank, int first, int last) {
+  for (int title = first; title <= last; ++title) {
+    const Row row = visit.tables().getTitleconfCSVFile().getRowDataByKey(title);
+    if (rank <= row.whole(kLastRank)) return giveTitle(visit, title);
+  }
 }
 
 std::vector<int> ownedTitles(Visit& visit) {
