@@ -4,6 +4,7 @@
 
 #include "features/arena/ArenaData.h"
 #include "msgarena.pb.h"
+#include "net/Poll.h"
 #include "widgets/Purchase.h"
 #include "widgets/Screen.h"
 
@@ -15,7 +16,7 @@ ResetTimeLayer::ResetTimeLayer(const View& label, const View& reset)
 }
 
 void ResetTimeLayer::start() {
-  if (show()) m_label.every("cooldown", 1, [this] { tick(); });
+  if (show()) m_label.every("cooldown", 1, polling([this] { tick(); }));
 }
 
 bool ResetTimeLayer::show() {

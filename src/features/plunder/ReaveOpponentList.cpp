@@ -4,6 +4,7 @@
 #include "features/plunder/ReaveScriptData.h"
 #include "features/team/Team.h"
 #include "msgreave.pb.h"
+#include "net/Poll.h"
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/Purchase.h"
 
@@ -25,9 +26,10 @@ ReaveOpponentList::ReaveOpponentList(Callback<> showRanks, Callback<> showLog)
   showRefreshes();
   showOpponents();
   plunder().setShouldOpenBattlefield(true);
-  ui.every("opponents", kRefreshSeconds, [this] {
+  const auto askAgain = [this] {
     plunder().reqReave(ReaveScriptData::GETINFO, onAnswer([this] { showOpponents(); }));
-  });
+  };
+  ui.every("opponents", kRefreshSeconds, polling(askAgain));
 }
 
 void ReaveOpponentList::onClose() { plunder().setShouldOpenBattlefield(false); }
