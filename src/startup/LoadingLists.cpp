@@ -7,6 +7,15 @@
 #include "platform/Platform.h"
 
 namespace plorx {
+namespace {
+
+std::map<int, std::vector<std::string>> byModule(const nlohmann::json& json) {
+  std::map<int, std::vector<std::string>> lists;
+  for (const auto& [id, pictures] : json.items()) pictures.get_to(lists[std::stoi(id)]);
+  return lists;
+}
+
+}  // namespace
 
 LoadingLists LoadingLists::read() {
   constexpr const char* kFile = "res/loading.json";
@@ -19,9 +28,8 @@ LoadingLists LoadingLists::read() {
     json.at("icons").get_to(lists.icons);
     json.at("others").get_to(lists.others);
     json.at("dialogs").get_to(lists.dialogs);
-    for (const auto& [id, pictures] : json.at("modules").items()) {
-      pictures.get_to(lists.modules[std::stoi(id)]);
-    }
+    lists.modules = byModule(json.at("modules"));
+    lists.backgrounds = byModule(json.value("backgrounds", nlohmann::json::object()));
     return lists;
   } catch (const std::exception& error) {
     throw ScriptError(std::string(kFile) + ": " + error.what());

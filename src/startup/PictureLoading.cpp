@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/art/Art.h"
+#include "engine/art/TextureCache.h"
 #include "engine/controls/Text.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -99,6 +100,14 @@ void load_module_res(int module_id, std::function<void()> ok, LoadingStep step) 
                              hint->setText(txt("txt_mkjz_jswc_qsh"));
                              if (scene) nexttick(*scene.get(), ok);
                            }));
+}
+
+void paintBackgrounds(int module_id) {
+  std::ranges::for_each(picturesOf(LoadingLists::read().backgrounds, module_id), paintBackground);
+}
+
+void paintBackground(const std::string& picture) {
+  if (const Ref<Texture> texture = Art::get().textures().get(picture)) paintAhead(*texture);
 }
 
 }  // namespace plorx

@@ -1,5 +1,6 @@
 #include "features/campaign/Campaign.h"
 
+#include "features/campaign/ChapterLand.h"
 #include "features/campaign/LevelCleanLayer.h"
 #include "features/campaign/LevelSelectScene.h"
 #include "features/campaign/PrizeLayers.h"
@@ -83,6 +84,11 @@ void addCampaign() {
 
 void enterCampaign() {
   load_module_res(MODULE_QXZL_PT, [] { openModule(MODULE_QXZL_PT, {.varg1 = true}); });
+}
+
+void paintCampaign() {
+  const int furthest = LevelDataManager::getInstance().getMaxOpenedLevel(plot_normal);
+  ChapterLand::paintGround(furthest / kIdsOfChapter);
 }
 
 bool openPrizeLevel(Callback<> onGo) {

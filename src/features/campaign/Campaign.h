@@ -25,6 +25,8 @@ inline constexpr const char* kSweepClosedEvent = "LevelCleanLayerClose";
 
 // Through the loading scene to the map of the story, at its furthest open stage.
 void enterCampaign();
+// Has the land of that map painted ahead.
+void paintCampaign();
 
 // The path of a picture that the stage table names.
 std::string stagePicture(const std::string& file);

@@ -4,11 +4,10 @@
 #include <cmath>
 #include <cstdio>
 
-#include "engine/art/Art.h"
-#include "engine/art/TextureCache.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/scene/Action.h"
 #include "features/campaign/StageLooks.h"
+#include "startup/PictureLoading.h"
 #include "tables/GameData.h"
 
 namespace plorx {
@@ -38,6 +37,8 @@ ChapterLand::ChapterLand(const View& ui, std::function<void(CampaignStage)> tapp
   m_ui["land"].as<ScrollView>().setBounce(false);
 }
 
+void ChapterLand::paintGround(int chapter) { paintBackground(groundOf(chapter)); }
+
 void ChapterLand::build(int kind, int chapter) {
   m_stops.clear();
   for (const char* layer : {"ground", "path", "stages"}) m_ui[layer]->removeAllChildren();
@@ -56,9 +57,7 @@ void ChapterLand::build(int kind, int chapter) {
   addGround(kind, chapter, width);
   // The arrows must not turn to an empty page.
   for (const int beside : {chapter, chapter - 1, chapter + 1}) {
-    if (!chapters.contains(beside)) continue;
-    if (const Ref<Texture> ground = Art::get().textures().get(groundOf(beside)))
-      paintAhead(*ground);
+    if (chapters.contains(beside)) paintGround(beside);
   }
   refresh();
 }

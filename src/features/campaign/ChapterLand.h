@@ -14,6 +14,9 @@ class ChapterLand {
   // `ui` is the map's layout.
   ChapterLand(const View& ui, std::function<void(CampaignStage)> tapped);
 
+  // Before the chapter is shown.
+  static void paintGround(int chapter);
+
   void build(int kind, int chapter);
   // Locks, stars and the marker anew; every node stays.
   void refresh() const;

@@ -1,10 +1,9 @@
 #include "features/city/City.h"
 
-#include "engine/art/Art.h"
-#include "engine/art/TextureCache.h"
 #include "features/city/CityScene.h"
 #include "features/city/FunctionBarLayer.h"
 #include "features/city/MainUILayer.h"
+#include "startup/PictureLoading.h"
 #include "tables/ModuleId.h"
 #include "tables/SceneResources.h"
 #include "ui/LoadingBaseScene.h"
@@ -18,16 +17,13 @@ namespace {
 class LoadingToMainScene : public LoadingBaseScene {
  public:
   explicit LoadingToMainScene(int arrival) : LoadingBaseScene(ui_mainscen), m_arrival(arrival) {
-    for (const char* picture : {"city_sky.png", "city_land.png"}) {
-      paintAhead(*m_landscape.emplace_back(Art::get().textures().get(picture)));
-    }
+    paintBackgrounds(MODULE_MAIN_SCENE);
   }
 
  private:
   void replaceToOtherScene() override { g_gotoScene(CityScene::scene(m_arrival)); }
 
   int m_arrival;
-  std::vector<Ref<Texture>> m_landscape;  // being painted meanwhile
 };
 
 }  // namespace

@@ -39,7 +39,7 @@ namespace plorx {
 namespace {
 
 constexpr int kMusic = 1013, kFlashZ = 100;
-constexpr double kTick = 0.1, kGuildCheck = 5, kMinute = 60, kDebugNote = 2;
+constexpr double kTick = 0.1, kGuildCheck = 5, kMinute = 60, kDebugNote = 2, kSettled = 1;
 constexpr float kSkyPace = 0.3f;  // of the land's
 constexpr int kKnocks[] = {4, 1, 3, 2, 4, 1, 3, 2, 4, 1};
 
@@ -74,8 +74,19 @@ const Building kBuildings[] = {
 // What the next city takes over from the last.
 struct LastCity {
   float offset = 0;
+  bool neighboursPainted = false;
 };
-float& lastOffset() { return ScriptMgr::current().get<LastCity>().offset; }
+LastCity& lastCity() { return ScriptMgr::current().get<LastCity>(); }
+
+// These screens open at a tap, without effects during which they could be painted. Once is enough:
+// in every city they would push the pictures of the battles out of the cache.
+void paintNeighbours() {
+  if (std::exchange(lastCity().neighboursPainted, true)) return;
+  for (const int id : {MODULE_KP_LB, MODULE_ZL, MODULE_WXZH, MODULE_JB_LB, MODULE_LIANGJIE,
+                       MODULE_FL, MODULE_ACTIVITY}) {
+    if (GameRole::getRole().teamLevel >= getModuleOpenLevel(id)) paintBackgrounds(id);
+  }
+}
 
 void decorate(const View& button, const Building& building) {
   for (const char* effect : building.effects) {
@@ -119,7 +130,8 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   scrollView().setBounce(false);
   scrollView().setInnerSize(ui["node_container"]->contentSize());
   scrollView().setScrollHandler([this] { followScroll(); });
-  resetViewPoint(lastOffset());
+  resetViewPoint(lastCity().offset);
+  ui.after("neighbours", kSettled, paintNeighbours);
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
   ui.every("tick", kTick, [this] { check(); });
@@ -157,8 +169,8 @@ void CityScene::resetViewPoint(float offset) const {
 }
 
 void CityScene::followScroll() const {
-  lastOffset() = scrollView().offset().x;
-  ui["image_bg"]->setPosition(lastOffset() * kSkyPace, 0);
+  lastCity().offset = scrollView().offset().x;
+  ui["image_bg"]->setPosition(lastCity().offset * kSkyPace, 0);
 }
 
 // --- buildings ---
@@ -200,6 +212,7 @@ void CityScene::sysIconClickCallback(int module_id) {
   const bool early = guide == ForceType_nvwa || guide == ForceType_explore;
   if (m_opening || (!early && refuseLocked(module_id))) return;
   TeamLayer::saveTip(module_id, 0);
+  module_id == MODULE_QXZL_PT ? paintCampaign() : paintBackgrounds(module_id);
   flash(module_id, "dj", 9, [this, module_id] { toModuleById(module_id); });
 }
 

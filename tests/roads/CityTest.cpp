@@ -1,0 +1,99 @@
+// What holds between the city and all the features that it leads to.
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "drive/Driver.h"
+#include "drive/Play.h"
+#include "drive/Sight.h"
+#include "engine/art/Art.h"
+#include "engine/art/TextureCache.h"
+#include "engine/scene/Node.h"
+#include "runtime/AppConfig.h"
+#include "startup/LoadingLists.h"
+#include "tables/columns/Items.h"
+#include "tables/columns/System.h"
+#include "tables/GameData.h"
+#include "ui/ModulesManager.h"
+
+namespace plorx::drive {
+namespace {
+
+struct CityTest : testing::Test {
+  CityTest() { play.playOther("veteran"); }
+
+  float placeOf(const char* node) {
+    return findShown(play.driver().director(), node).at(0).inSight.center().x;
+  }
+
+  Play play{{.source = PLORX_SOURCE_DIR, .pictures = false}};
+};
+
+TEST_F(CityTest, EveryTaskAndObtainWayLeadsSomewhere) {
+  std::set<int> targets;
+  const auto collect = [&](const QKCSVFile& table, int column) {
+    for (int row = 0; row < table.getRows(); ++row) {
+      targets.insert(table.getRowData(row)->whole(column));
+    }
+  };
+  GameData& tables = GameData::getInstance();
+  for (const auto tasks : {&GameTables::getTrunkTaskCSVFile, &GameTables::getDailyTaskCSVFile,
+                           &GameTables::getActiveTaskCSVFile, &GameTables::getLiLianTaskCSVFile}) {
+    collect((tables.*tasks)(), T_ZX_TiaoZhuanId);
+  }
+  for (int column = OW_OWTxt1 + 1; column <= OW_uiFUnc8; column += 2) {
+    collect(tables.getObtainWayCSVFile(), column);
+  }
+  for (const int id : ModulesManager::getInstance().ids()) targets.erase(id);
+  EXPECT_THAT(targets, testing::ElementsAre(-1, 0));  // no button; no way
+}
+
+TEST_F(CityTest, WhatIsPaintedAheadIsWhatTheScreensShow) {
+  for (const auto& [module, pictures] : LoadingLists::read().backgrounds) {
+    play.play("open MODULE_MAIN_SCENE\nscene 9", "back");
+    for (const std::string& picture : pictures) Art::get().textures().remove(picture);
+    play.play(fmt::format("open {}\nwait 0.3", module), "visit");
+    for (const std::string& picture : pictures) {
+      const Ref<Texture> texture = Art::get().textures().find(picture);
+      // The cache and this test hold it, too.
+      EXPECT_TRUE(texture && texture->holders() > 2) << module << " does not show " << picture;
+    }
+  }
+}
+
+TEST_F(CityTest, TheCityStandsWhereItStood) {
+  const float start = placeOf("button_tjyc");
+  play.play("drag sv_mian -150 0\nwait 2", "aside");
+  const float dragged = placeOf("button_tjyc");
+  ASSERT_LT(dragged, start - 100);
+  play.play("tap button_cbg\nroad parts/quit", "visit");
+  EXPECT_EQ(placeOf("button_tjyc"), dragged);
+}
+
+TEST_F(CityTest, TheTopRowClosesUpInItsOrder) {
+  play.play("until button_discountShop\nuntil button_qirihuodon\npush FirstCharge opt: 1 "
+            "first_info { status: 0 }\nuntil button_first_recharge",
+            "all");
+  const float third = placeOf("button_activity"), fourth = placeOf("button_first_recharge"),
+              fifth = placeOf("button_discountShop");
+  play.play("push FirstCharge opt: 1 first_info { status: 2 }\ngone button_first_recharge", "less");
+  EXPECT_EQ(placeOf("button_activity"), third);
+  EXPECT_EQ(placeOf("button_discountShop"), fourth);
+  EXPECT_EQ(placeOf("button_qirihuodon"), fifth);
+}
+
+TEST_F(CityTest, TenRightKnocksInARowSwitchTheLogOn) {
+  bool& logging = AppConfig::getInstance().log_enable = false;
+  const auto knock = [this](std::string_view zones) {
+    for (const char zone : zones) play.driver().tap(fmt::format("door_mask_{}", zone));
+  };
+  knock("414132413241");  // the wrong knock begins no new attempt
+  EXPECT_FALSE(logging);
+  knock("32413241");
+  EXPECT_TRUE(logging);
+  play.play("until label_debug\ngone label_debug 3", "note");
+}
+
+}  // namespace
+}  // namespace plorx::drive
