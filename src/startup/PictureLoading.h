@@ -14,7 +14,8 @@ using LoadingStep = std::function<void(int number)>;
 void load_dlg_res(const std::string& dialog, std::function<void()> ok, LoadingStep step = {});
 void load_module_res(int module_id, std::function<void()> ok, LoadingStep step = {});
 
-// Has the module's backgrounds painted while the player is on his way there. Nothing waits for them.
+// Has the module's backgrounds painted while the player is on his way there. Nothing waits for
+// them.
 void paintBackgrounds(int module_id);
 void paintBackground(const std::string& picture);
 

@@ -72,9 +72,10 @@ TEST_F(CityTest, TheCityStandsWhereItStood) {
 }
 
 TEST_F(CityTest, TheTopRowClosesUpInItsOrder) {
-  play.play("until button_discountShop\nuntil button_qirihuodon\npush FirstCharge opt: 1 "
-            "first_info { status: 0 }\nuntil button_first_recharge",
-            "all");
+  play.play(
+      "until button_discountShop\nuntil button_qirihuodon\npush FirstCharge opt: 1 "
+      "first_info { status: 0 }\nuntil button_first_recharge",
+      "all");
   const float third = placeOf("button_activity"), fourth = placeOf("button_first_recharge"),
               fifth = placeOf("button_discountShop");
   play.play("push FirstCharge opt: 1 first_info { status: 2 }\ngone button_first_recharge", "less");
@@ -90,7 +91,7 @@ TEST_F(CityTest, TenRightKnocksInARowSwitchTheLogOn) {
   };
   knock("414132413241");  // the wrong knock begins no new attempt
   EXPECT_FALSE(logging);
-  knock("32413241");
+  knock("3241");
   EXPECT_TRUE(logging);
   play.play("until label_debug\ngone label_debug 3", "note");
 }

@@ -10,7 +10,6 @@
 #include "player/ItemData.h"
 #include "records/HeroData.h"
 #include "tables/columns/System.h"
-#include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/ModulesManager.h"
 #include "widgets/cards/CardLooks.h"
@@ -23,9 +22,7 @@ namespace {
 const std::vector<std::string> kTabs{"tab_all", "tab_front", "tab_middle", "tab_back"};
 
 bool isListed(const HeroData& card, int row) {
-  const Row unit =
-      GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(card.getObjectId());
-  return unit.whole(KPJC_ITV) != 0 && (row == 0 || card.positionPriority == row);
+  return isCollectible(card) && (row == 0 || card.positionPriority == row);
 }
 
 void showSoulWays(int cardId) { showObtainWays(soulItemOf(GameData::getInstance(), cardId)); }

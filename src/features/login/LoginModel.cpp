@@ -7,8 +7,6 @@
 #include "player/RoleReports.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/ScriptMgr.h"
-#include "startup/PictureLoading.h"
-#include "tables/ModuleId.h"
 #include "tables/GameData.h"
 #include "ui/ModulesManager.h"
 #include "widgets/Screen.h"
@@ -26,7 +24,6 @@ void refused(int code) {
 LoginModel& LoginModel::getInstance() { return ScriptMgr::current().get<LoginModel>(); }
 
 void LoginModel::start_login() {
-  paintBackgrounds(MODULE_MAIN_SCENE);
   nexttick(*this, [this] { toLogin(); });
 }
 

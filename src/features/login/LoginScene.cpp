@@ -27,6 +27,7 @@
 #include "runtime/Log.h"
 #include "runtime/QKAudioManager.h"
 #include "runtime/Values.h"
+#include "startup/PictureLoading.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/dialogs/NoticeLayer.h"
@@ -37,6 +38,7 @@ namespace plorx {
 namespace {
 
 constexpr int kMusic = 1012;
+constexpr double kOwnPainting = 0.5;  // seconds in which the painters are this scene's
 constexpr int kTokenExpired = 2504;
 constexpr const char* kServerKey = "SERVER_ID";  // a position in the list, not an id
 constexpr const char* kSheet = "ui/login.plist";
@@ -67,6 +69,7 @@ LoginScene::LoginScene(bool login)
   ui["node_effect_place"]->addChild(QKUI::createForeverEffectWithName("login_wait"));
   ui["version_label"].setText(versionText());
   bindControls();
+  ui.after("city", kOwnPainting, [] { paintBackgrounds(MODULE_MAIN_SCENE); });
   if (!login) {
     updateSprite();
   } else if (!storeLogsIn()) {
