@@ -1,4 +1,5 @@
 #include "msgactred.pb.h"
+#include "msgcarnival.pb.h"
 #include "msgdayscharge.pb.h"
 #include "Session.h"
 
@@ -60,6 +61,32 @@ TEST(ActivitiesTest, TheCarnivalsOfferCannotBeClaimedForNothing) {
   const int gold = me.amount(kGold);
   EXPECT_EQ(me.send(msgType_Carnival, "opt: 3 index: 1"), 0);
   EXPECT_EQ(me.amount(kGold), gold - 2500);
+}
+
+TEST(ActivitiesTest, TheCarnivalCountsWhatIsDoneInOtherModes) {
+  constexpr int kArenaTask = 52, kBoardTask = 67, kRaidTask = 81;
+  Session me(kVeteransZone);
+  me.now += 3 * kDay;
+  const auto progressOf = [&](int task) {
+    const auto carnival = me.ask<MsgAnsCarnival>(msgType_Carnival, "opt: 1");
+    return carnival.award_list(task - 1).current_process();
+  };
+
+  me.send(msgType_Arena, "opt: 1");
+  EXPECT_EQ(me.send(msgType_Carnival, "opt: 2 index: 52"), 0) << progressOf(kArenaTask);
+
+  const int boards = progressOf(kBoardTask);
+  me.order(msgType_Explore, "1,10");
+  me.send(msgType_Explore, "opt: 3 id: 2");
+  me.send(msgType_Explore, "opt: 7 id: 2 event_type: 10 event_result: 1");
+  me.send(msgType_Explore, "opt: 8 id: 2");
+  EXPECT_EQ(progressOf(kBoardTask), boards + 1);
+
+  me.send(msgType_Cave, "opt: 1");
+  const int raids = progressOf(kRaidTask);
+  ASSERT_EQ(me.send(msgType_Cave, "opt: 8 obj_index: 1"), 0);
+  me.send(msgType_Cave, "opt: 9 obj_index: 1 battle_info { result: 1 }");
+  EXPECT_EQ(progressOf(kRaidTask), raids + 1);
 }
 
 }  // namespace

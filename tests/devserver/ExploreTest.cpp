@@ -48,10 +48,10 @@ TEST(ExploreRules, ARuyiMoveIsFreeThenTakesADieThenJade) {
 }
 
 TEST(ExploreRules, AFinishIsPaidOnceEvenIfOnlyTheResetAsksForIt) {
-  constexpr int kGift = 80220;
+  constexpr int kGift = 80220, kSouls = 20000;
   for (const int finishes : {0, 2}) {
     Session me(kVeteransZone);
-    const int gifts = me.amount(kGift);
+    const int gifts = me.amount(kGift), souls = me.amount(kSouls);
     me.order(msgType_Explore, "1,10");
     me.send(msgType_Explore, "opt: 3 id: 2");
     me.send(msgType_Explore, "opt: 7 id: 2 event_type: 10 event_result: 1");
@@ -60,7 +60,16 @@ TEST(ExploreRules, AFinishIsPaidOnceEvenIfOnlyTheResetAsksForIt) {
     }
     EXPECT_EQ(me.ask<MsgAnsExplore>(msgType_Explore, "opt: 9 id: 2").step(1), 0);
     EXPECT_EQ(me.amount(kGift), gifts + 1) << finishes;
+    EXPECT_EQ(me.amount(kSouls), souls + 2) << finishes;
   }
+}
+
+TEST(ExploreRules, TheClayTrialBringsTheFiguresThatAreSummoned) {
+  Session me(kVeteransZone);
+  me.order(msgType_Explore, "1,19");
+  const auto move = me.ask<MsgAnsExplore>(msgType_Explore, "opt: 3 id: 4");
+  const auto& summons = move.event_unit().summon_card_info().enemy_card_list();
+  EXPECT_EQ(std::ranges::count(summons, 10180, &MsgCardUnit::id), 1);
 }
 
 }  // namespace

@@ -61,10 +61,7 @@ int startPosition(int asked) {
 }  // namespace
 
 ActivitySelectLayer::ActivitySelectLayer(int selectIndex) : Screen("1activity/activity") {
-  const Ref<CommonBarLayer> bar = CommonBarLayer::create();
-  bar->setQuitBtnCallback([this] { close(); });
-  bindBack([this] { close(); });
-  addChild(bar);
+  CommonBarLayer::addTo(*this, [this] { close(); });
   // After a refusal the list that is held serves.
   ActivityData::getInstance().sendRedPointReq(
       ActivityData::VALID_LIST, {this, [this, selectIndex] { buildTabs(selectIndex); }});

@@ -70,10 +70,7 @@ DiscountShopLayer::DiscountShopLayer() : Screen("1activity/DiscountShop") {
   showTab(1);
   askForTimes();
 
-  const Ref<CommonBarLayer> bar = CommonBarLayer::create();
-  bar->setQuitBtnCallback([this] { close(); });
-  bindBack([this] { close(); });
-  addChild(bar);
+  CommonBarLayer::addTo(*this, [this] { close(); });
 }
 
 void DiscountShopLayer::askForTimes() {

@@ -66,7 +66,7 @@ struct ExploreTableItem : TableItem<int> {
     RewardSlots{"Panel_Reward_", 0.7f}.show(ui, rewards);
 
     ui["Pnl_Open"].setVisible(open);
-    ui["Pnl_Lock"].setVisible(!open);
+    for (const char* part : {"Img_Lock", "Txt_Open"}) ui[part].setVisible(!open);
     if (open) return showProgress(difficulty);
     if (row.whole(EXPLORE_opentag) != 1) {
       ui["Txt_Open"].setText(txt("txt_qidai_tip"));

@@ -185,6 +185,9 @@ class Board {
                       {row().whole(EXPLORE_itemId1), 1}};
     if (std::exchange(number("paid"), 1) == 0) {
       m_visit.give(prize);
+      // The difficulty's card promises these, too; the summary has no place for them.
+      m_visit.give({{row().whole(EXPLORE_itemId2), m_difficulty},
+                    {row().whole(EXPLORE_itemId3), m_difficulty}});
       m_visit.did(deed::boardExplored);
     }
     return prize;

@@ -37,6 +37,7 @@ class MonthCardTab : public ActivityTab {
     tile["label_name"].setText(icon.getItemName());
     const int status = m_isOpen ? tier.status : REWARD_WAITING;
     tile["image_yes"].setVisible(status == REWARD_CLAIMED);
+    tile["label_tap"].setVisible(status == REWARD_CLAIMABLE);
     if (status == REWARD_WAITING) greyOut(icon);
     View(icon).showEffect("qd_wp", status == REWARD_CLAIMABLE);
     icon.addClickCallback([this, tier](ItemIcon&) { tapped(tier); });
