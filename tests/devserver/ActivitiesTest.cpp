@@ -64,7 +64,7 @@ TEST(ActivitiesTest, TheCarnivalsOfferCannotBeClaimedForNothing) {
 }
 
 TEST(ActivitiesTest, TheCarnivalCountsWhatIsDoneInOtherModes) {
-  constexpr int kArenaTask = 52, kBoardTask = 67, kRaidTask = 81;
+  constexpr int kBoardTask = 67, kRaidTask = 81;
   Session me(kVeteransZone);
   me.now += 3 * kDay;
   const auto progressOf = [&](int task) {
@@ -72,8 +72,8 @@ TEST(ActivitiesTest, TheCarnivalCountsWhatIsDoneInOtherModes) {
     return carnival.award_list(task - 1).current_process();
   };
 
-  me.send(msgType_Arena, "opt: 1");
-  EXPECT_EQ(me.send(msgType_Carnival, "opt: 2 index: 52"), 0) << progressOf(kArenaTask);
+  EXPECT_EQ(me.send(msgType_Carnival, "opt: 2 index: 55"), 0) << "he is among the best 50";
+  EXPECT_EQ(me.send(msgType_Carnival, "opt: 2 index: 56"), 607) << "but not the best 20";
 
   const int boards = progressOf(kBoardTask);
   me.order(msgType_Explore, "1,10");

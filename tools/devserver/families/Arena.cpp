@@ -365,6 +365,7 @@ void addArena(Rules& rules) {
   rules.on<NewRole>([](Visit& visit) { visit.number("arena.wait") = kCooldown; });
   rules.on<VeteranPlayed>([](Visit& visit) {
     visit.number("arena.veteran") = 1;
+    visit.number("arena.best") = kVeteransRank;
     visit.give(kHonor, 3000);
     storeBestTeams(visit);
   });
