@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "devserver/families/Cards.h"
 #include "msgcave.pb.h"
 #include "msgrisk.pb.h"
 #include "msgtrump.pb.h"
@@ -60,6 +61,25 @@ TEST(Cave, ARaidCostsTokensThatGrowBackAndPaysOnce) {
   EXPECT_EQ(me.send(msgType_Cave, "opt: 8 obj_index: 2"), 1454);
   me.now += kHour;
   EXPECT_EQ(cavesOf(me).cave_info().token_num(), limit % 5 + 2);
+}
+
+TEST(Cave, TheMainCharacterKeepsHisPlacesWithAnotherElement) {
+  Session me(kVeteransZone);
+  const int before = cavesOf(me).attack_team().card_list(0);
+  const std::string team = "cave_team { card_list: " + std::to_string(before) + " }";
+  ASSERT_EQ(me.send(msgType_Cave, "opt: 10 cave_index: 2 " + team), 0);
+  int after = 0;
+  me.with([&](Visit& visit) {
+    visit.role().set_element(visit.role().element() % 5 + 1);
+    replaceMainCard(visit, before);
+    after = mainCard(visit).id();
+  });
+  ASSERT_NE(after, before);
+  const MsgAnsCave caves = cavesOf(me);
+  EXPECT_EQ(caves.attack_team().card_list(0), after);
+  EXPECT_THAT(caves.cave_list(1).defend_team().card_list(), testing::ElementsAre(after));
+  EXPECT_THAT(caves.mutex_card_info().cave_list(), testing::Contains(after));
+  EXPECT_THAT(caves.mutex_card_info().cave_list(), testing::Not(testing::Contains(before)));
 }
 
 TEST(Cave, ACardHasOneDutyAtATime) {

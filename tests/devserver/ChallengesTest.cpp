@@ -4,6 +4,7 @@
 #include "msgactivity.pb.h"
 #include "msggoddess.pb.h"
 #include "msginfdefend.pb.h"
+#include "msgmail.pb.h"
 #include "msgmountain.pb.h"
 #include "net/MsgType.h"
 #include "Session.h"
@@ -48,6 +49,29 @@ TEST(EndlessDefence, TodaysBestIsTomorrowsSweepAndTheLastStageEndsIt) {
   EXPECT_EQ(ranked.role_info().kill_rank(), 1);
   ASSERT_EQ(ranked.rank().get_rank_size(), 20);
   EXPECT_EQ(ranked.rank().get_rank(0).role_gid(), me.gid);
+}
+
+TEST(EndlessDefence, BothRankingsPayOnceAfterMidnight) {
+  Session me(kVeteransZone);
+  const auto firstPrizesAfterADay = [&] {
+    me.now += kDay;
+    me.send(msgType_EndLessDefense, "opt: 1");
+    int count = 0;
+    me.with([&](Visit& visit) {
+      for (const MsgMailUnit& mail : visit.state<MsgAnsMail>().system_list()) {
+        count += std::ranges::any_of(mail.item_list(), [](const MsgItemUnit& item) {
+          return item.item_id() == kGold && item.item_num() == 120;
+        });
+      }
+    });
+    return count;
+  };
+  const int before = firstPrizesAfterADay();
+  me.with([](Visit& visit) { visit.number("endless.record") = 50; });
+  me.send(msgType_EndLessDefense, "opt: 3 area_index: 4");
+  me.send(msgType_EndLessDefense, "opt: 7");
+  EXPECT_EQ(firstPrizesAfterADay(), before + 2);
+  EXPECT_EQ(firstPrizesAfterADay(), before + 2);
 }
 
 TEST(Remains, OnlyTheDaysFirstResetIsFree) {

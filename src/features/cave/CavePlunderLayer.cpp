@@ -3,6 +3,7 @@
 #include "features/cave/CaveKinds.h"
 #include "features/team/Team.h"
 #include "msgcave.pb.h"
+#include "ui/WhyNot.h"
 #include "widgets/icons/RoleIcon.h"
 
 namespace plorx {
@@ -32,7 +33,7 @@ CavePlunderLayer::CavePlunderLayer() : Screen("1cave/cavePlunder") {
     close();
   });
   ui["refresh_btn"].bindBTN("刷新掠夺列表", [this] {
-    if (refuseWithoutTokens()) return;
+    if (refuseFor(m_caves.whyNotRaid())) return;
     m_caves.reqCaveOpt(CaveData::REFRESH_RAVEN_LIST, onAnswer([this] { showTargets(); }));
   });
   // A target is sent as its place in the list, so the bars must never be older than that.
@@ -53,14 +54,8 @@ void CavePlunderLayer::showTargets() {
   }
 }
 
-bool CavePlunderLayer::refuseWithoutTokens() const {
-  const std::string why = m_caves.whyNotRaid();
-  if (!why.empty()) TipsHelper::createPopTipsView(why);
-  return !why.empty();
-}
-
 void CavePlunderLayer::raid(int target) {
-  if (refuseWithoutTokens()) return;
+  if (refuseFor(m_caves.whyNotRaid())) return;
   challengeWithTeam(
       LEVEL_CAVE, *this,
       [this](const TeamSetting&, const Reply& reply) { m_caves.saveTeam(FIGHT_ATTACK, reply); },

@@ -12,7 +12,6 @@ class CavePlunderLayer : public Screen {
 
  private:
   void showTargets();
-  bool refuseWithoutTokens() const;
   void raid(int target);
 
   CaveData& m_caves = CaveData::getInstance();

@@ -139,6 +139,18 @@ void setGuards(Visit& visit, MsgCaveUnit& slot, const MsgCaveTeam& team) {
   *slot.mutable_defend_team() = team;
 }
 
+// With another element the main character is another card.
+void followMainCard(Visit& visit, const MainCardChanged& main) {
+  MsgAnsCave& caves = cavesOf(visit);
+  std::ranges::replace(*caves.mutable_attack_team()->mutable_card_list(), main.from, main.to);
+  if (dutyOf(visit, main.from) != Duty::guard) return;
+  for (MsgCaveUnit& slot : *caves.mutable_cave_list()) {
+    std::ranges::replace(*slot.mutable_defend_team()->mutable_card_list(), main.from, main.to);
+  }
+  setDuty(visit, main.from, Duty::none);
+  setDuty(visit, main.to, Duty::guard);
+}
+
 // --- the others ---
 
 void drawTargets(Visit& visit) {
@@ -311,6 +323,7 @@ void addCave(Rules& rules) {
   rules.on<DutyLost>([](Visit& visit, const DutyLost& lost) {
     if (lost.duty == Duty::guard) dismissGuard(visit, lost.card);
   });
+  rules.on<MainCardChanged>(followMainCard);
   rules.on<VeteranPlayed>(settleVeteran);
 }
 

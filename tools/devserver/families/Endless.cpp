@@ -1,6 +1,9 @@
 // The endless defence: one gate a day, stage after stage until the wall falls.
+#include <fmt/format.h>
+
 #include "devserver/CardValues.h"
 #include "devserver/Crowd.h"
+#include "devserver/families/Mail.h"
 #include "devserver/families/Runes.h"
 #include "devserver/families/Sieges.h"
 #include "devserver/families/Teams.h"
@@ -108,6 +111,7 @@ void tell(Visit& visit, const MsgReqInfDefend&, MsgAnsInfDefend& answer) {
   own.set_get_num(run.income);
   own.set_kill_rank(placeOf(visit.gid(), rankedBy(all, &Defender::kills)));
   own.set_get_rank(placeOf(visit.gid(), rankedBy(all, &Defender::income)));
+  visit.list("endless.places") = {own.kill_rank(), own.get_rank()};  // they outlast the day
 
   const MsgCopyTeam saved = savedDefenders(visit, "endless.team");
   MsgInfDefendTeam& team = *answer.mutable_defend_team();
@@ -121,13 +125,19 @@ void tell(Visit& visit, const MsgReqInfDefend&, MsgAnsInfDefend& answer) {
   coming.set_monster_stage(std::min(20, own.current()));
 }
 
+Items rewardsOf(int place) {
+  const int share = kRanked + 1 - place;
+  Items rewards = {{kSilver, 2000 * share}, {kRefiningStone, share}};
+  if (place <= 3) rewards.insert(rewards.begin(), {kGold, 120 / place});
+  return rewards;
+}
+
 template <class Lines, class SetScore>
 void list(Visit& visit, int Defender::*score, Lines& lines, SetScore setScore) {
   for (const Defender& defender : rankedBy(defenders(visit), score)) {
     if (lines.size() == kRanked) break;
     auto& line = *lines.Add();
-    const int place = lines.size(), share = kRanked + 1 - place;
-    line.set_index(place);
+    line.set_index(lines.size());
     line.set_role_gid(defender.gid);
     line.set_role_name(defender.name);
     line.set_area_index(defender.gate);
@@ -135,9 +145,7 @@ void list(Visit& visit, int Defender::*score, Lines& lines, SetScore setScore) {
     line.set_team_level(defender.level);
     line.set_vip_level(defender.vip);
     (line.*setScore)(defender.*score);
-    Items rewards = {{kSilver, 2000 * share}, {kRefiningStone, share}};
-    if (place <= 3) rewards.insert(rewards.begin(), {kGold, 120 / place});
-    visit.show(rewards, line.mutable_award()->mutable_item_info());
+    visit.show(rewardsOf(line.index()), line.mutable_award()->mutable_item_info());
   }
 }
 
@@ -217,6 +225,18 @@ void sweep(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answer
   tell(visit, request, answer);
 }
 
+// The rankings pay, and a sweep goes as far as he has come until now.
+void beginDay(Visit& visit) {
+  constexpr const char* kNames[] = {"击杀", "收益"};
+  for (int ranking = 0; const int place : std::exchange(visit.list("endless.places"), {})) {
+    const char* name = kNames[ranking++];
+    if (place < 1 || place > kRanked) continue;
+    sendMail(visit, fmt::format("您在无尽守城的{}榜上排名第{}，这是您的奖励。", name, place),
+             rewardsOf(place));
+  }
+  visit.number("endless.record") = visit.number("endless.reached");
+}
+
 }  // namespace
 
 void addEndless(Rules& rules) {
@@ -227,9 +247,7 @@ void addEndless(Rules& rules) {
   rules.answer(msgType_EndLessDefense, {kStart}, start);
   rules.answer(msgType_EndLessDefense, {kResult}, takeResult);
   rules.answer(msgType_EndLessDefense, {kSweep}, sweep);
-  // A sweep goes as far as he has come on earlier days.
-  rules.on<NewDay>(
-      [](Visit& visit) { visit.number("endless.record") = visit.number("endless.reached"); });
+  rules.on<NewDay>(beginDay);
   rules.on<VeteranPlayed>(
       [](Visit& visit) { visit.number("endless.record") = visit.number("endless.reached") = 8; });
 }
