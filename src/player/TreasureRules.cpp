@@ -110,6 +110,13 @@ int TreasureRules::skillCountAt(int growth) const {
   return growthRow(growth).whole(FABAO_COLOR_SKILL_COUNT);
 }
 
+int TreasureRules::firstLevelOfSkill(int slot) const {
+  const int top = m_tables->getFaBaoColorCSVFile().getRows() - 1;
+  int growth = 0;
+  while (growth < top && skillCountAt(growth) <= slot) ++growth;
+  return growthRow(growth).whole(FABAO_COLOR_SKILL_LEVEL);
+}
+
 std::string TreasureRules::growthText(int growth) { return fmt::format("{}", growth / 10.0); }
 
 double TreasureRules::barPercent(int growth) {
@@ -186,7 +193,8 @@ OwnTreasure::Line OwnTreasure::skill(int slot) const {
   const int skill = m_row.whole(MKB_JNId1 + slot), level = m_owned.whole(FBB_JN_1_DengJi + slot);
   if (skill <= 0) return {};
   // One that is still locked is told with the figures that it will begin with.
-  return {RichLabelHelper::plainText(getJiNengMiaoShu(*m_tables, skill, std::max(level, 1))),
+  const int told = level > 0 ? level : firstLevelOfSkill(slot);
+  return {RichLabelHelper::plainText(getJiNengMiaoShu(*m_tables, skill, told)),
           isActive && level > 0};
 }
 

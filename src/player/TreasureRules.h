@@ -56,6 +56,8 @@ class TreasureRules {
   LevelLimit levelLimit(int level, int teamLevel) const;
   Colour colourAt(int growth) const;
   int skillCountAt(int growth) const;
+  // The level that a skill has when growth unlocks it; slots count from 0.
+  int firstLevelOfSkill(int slot) const;
 
   // In tenths: "3.5", "3".
   static std::string growthText(int growth);

@@ -28,6 +28,11 @@ constexpr int kBoxes = MountainStrip::kStages / MountainStrip::kStagesPerBox;
 
 MountainData& mountain() { return MountainData::getInstance(); }
 
+const char* chestPicture(int box) {
+  const bool opened = mountain().box(box).state() == MountainData::BOX_OPENED;
+  return opened ? "btn_ty_jinxiang2.png" : "btn_ty_jinxiang1.png";
+}
+
 // Null when none has any power.
 Ref<HeroData> strongestEnemy() {
   const auto& enemies =
@@ -121,15 +126,16 @@ void MountainScene::showLedge(const View& slot, MountainStrip::Ledge ledge) {
   // A box that can be opened shines on the column instead.
   const int box = ledge.box();
   slot["image_frame"].setVisible(box > 0 && mountain().box(box).state() != MountainData::BOX_READY);
-  slot["button_box"].bindBTN("点击奖品", [this, box] { tapBox(box); });
+  slot["button_box"].setPicture(chestPicture(box)).bindBTN("点击奖品", [this, box] {
+    tapBox(box);
+  });
 }
 
 void MountainScene::showProgress() {
   for (int box = 1; box <= kBoxes; ++box) {
     const View chest = ui.at("image_box_", box);
     const int state = mountain().box(box).state();
-    chest["chest"].setPicture(state == MountainData::BOX_OPENED ? "btn_ty_jinxiang2.png"
-                                                                : "btn_ty_jinxiang1.png");
+    chest["chest"].setPicture(chestPicture(box));
     chest["light"].showEffect("qx_baoxiang", state == MountainData::BOX_READY);
     chest["red_point"].setVisible(state == MountainData::BOX_READY);
   }

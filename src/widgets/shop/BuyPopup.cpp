@@ -40,7 +40,9 @@ BuyPopup::BuyPopup(const Goods& goods, Buy buy) : Screen("1shop/buy") {
 
   const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(goods.itemId);
   showItemEffect(ui["Text_18_1_0_0"], ui["shuxing_1"], goods.itemId);
-  ui["Text_18_1_0_0_0"].setText(item.text(DAOJU_TuCao));
+  const bool repeats = !isEquipment(item.whole(DAOJU_LeiBie)) &&
+                       item.text(DAOJU_TuCao) == item.text(DAOJU_XiaoGuoShuoMing);
+  ui["Text_18_1_0_0_0"].setText(item.text(DAOJU_TuCao)).setVisible(!repeats);
 
   ui["Button_7"].setText(txt("txt_shop_desc_3"));
   bindClose("Button_7", "仙灵店铺物品栏返回按钮");

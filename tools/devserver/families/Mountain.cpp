@@ -131,7 +131,11 @@ const Person& opponentOf(Visit& visit, int stage) {
   return *visit.crowd().find(gids.at(stage - 1));
 }
 
-Items rewardsOf(int stage) { return {{kMountainCoins, 20 + 5 * stage}, {kSilver, 1000 * stage}}; }
+// Of the stages from `first` to `last` together.
+Items rewardsOf(int first, int last) {
+  const int stages = last - first + 1, sum = stages * (first + last) / 2;
+  return {{kMountainCoins, 20 * stages + 5 * sum}, {kSilver, 1000 * sum}};
+}
 
 Items boxOf(int stage) {
   return {{kMountainCoins, 30 * stage}, {kPotion, stage}, {kRefiningStone, stage}};
@@ -144,7 +148,8 @@ BoxState stateOfBox(const Climb& climb, int stage) {
 // Wins every stage before `goal`.
 void climbTo(Visit& visit, int goal, ItemUnits* rewards) {
   const Climb climb(visit);
-  for (; climb.stage() < goal; ++climb.won) visit.award(rewardsOf(climb.stage()), rewards);
+  visit.award(rewardsOf(climb.stage(), goal - 1), rewards);
+  climb.won = goal - 1;
   climb.enemyWounds.Clear();
   int& record = visit.number("mountain.record");
   record = std::max(record, std::min(climb.stage(), kStages));
@@ -197,7 +202,7 @@ void tellOpponent(Visit& visit, const MsgCommTeam& own, MsgMountainData& data) {
   role.set_vip_level(person.info.vip_level());
   role.set_team_level(person.info.team_level());
   role.set_fight(person.power);
-  visit.show(rewardsOf(climb.stage()), data.mutable_random_list());
+  visit.show(rewardsOf(climb.stage(), climb.stage()), data.mutable_random_list());
   *data.mutable_summon_card_info() = summonsOf(visit.tables(), own, team);
 }
 
