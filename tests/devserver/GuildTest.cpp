@@ -53,9 +53,9 @@ TEST(Guild, WithoutOneOnlyTheWayInIsOpen) {
 TEST(Guild, TheDaysLimitsHoldUntilTheNext) {
   Session me(kVeteransZone);
   for (int day = 0; day < 2; ++day, me.now += kDay) {
-    for (int time = 0; time < 6; ++time) {
+    for (int time = 0; time < 8; ++time) {
       EXPECT_EQ(guild(me, "opt: 17 bless_type: 1"), time < 3 ? 0 : 712);
-      EXPECT_EQ(guild(me, "opt: 15"), time < 5 ? 0 : 404);
+      EXPECT_EQ(guild(me, "opt: 15"), time < 7 ? 0 : 404) << "as VIP 6";
       EXPECT_EQ(me.send(msgType_FairyauCopy, "opt: 5 chapter: 4 part: 401"), time < 3 ? 0 : 501);
     }
     play(me, {{msgType_Fairyau, "opt: 14 shop_index: 4", 0},

@@ -2,6 +2,7 @@
 #include "devserver/families/Sieges.h"
 
 #include "cardmaker/CardMaker.h"
+#include "devserver/CardValues.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Runes.h"
 #include "devserver/families/Teams.h"
@@ -113,6 +114,8 @@ Siege::Siege(Visit& visit, const Attackers& attackers, int level, const MsgCommT
     waves.push_back(makeTeam(visit.tables(), units[wave], std::max(1, level - behind)));
   }
   wall = makeCard(visit.tables(), kCityWall, visit.role().team_level());
+  // Left to itself, it falls to one wave of its own level before that wave's time is up.
+  raiseAttribute(wall, ENM_ATTR_HP, -850);
   summons = summonsOf(visit.tables(), std::span(&defenders, 1), waves);
 }
 
