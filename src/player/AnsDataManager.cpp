@@ -114,7 +114,7 @@ void AnsDataManager::readData(const Reply& reply) {
           hideInitialising();
         } else {
           // The tutorial's answer came before bag and cards, on which some guides depend.
-          GuideManager::getInstance().ifTrueCheckGuide();
+          GuideManager::getInstance().getNewForceGuide();
           GuideManager::getInstance().ifTrueCheckTipGuide();
         }
         callback();

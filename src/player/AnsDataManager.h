@@ -71,12 +71,14 @@ class AnsDataManager : public Owner {
   void setTJYCBroadcastCanShowByHeroName(const std::string& heroName);
   int getBroadcastLength() const { return static_cast<int>(m_broadcast_content_queue.size()); }
 
- private:
-  void showInitialising();
+  // The load's overlay leaves with the login scene, or by this when the player has to stay there.
   void hideInitialising();
 
+ private:
+  void showInitialising();
+
   std::deque<MarqueeEntry> m_broadcast_content_queue;
-  Weak<Node> m_initialising;  // leaves with the login scene
+  Weak<Node> m_initialising;
 };
 
 }  // namespace plorx

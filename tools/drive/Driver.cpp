@@ -122,6 +122,12 @@ void Driver::tap(const std::string& place) {
   release();
 }
 
+bool Driver::tryTap(const std::string& place) {
+  if (!press(place).empty()) return false;
+  release();
+  return true;
+}
+
 void Driver::hold(const std::string& place) {
   if (m_finger) release();
   wait(m_lastTap + kPace - time());

@@ -42,6 +42,8 @@ class Driver {
   void expect(const std::string& place, const std::string& text);
 
   void tap(const std::string& place);
+  // Only if a finger can reach it now.
+  bool tryTap(const std::string& place);
   void hold(const std::string& place);
   // Wherever that is, and at once.
   void holdAt(Vec2 at);

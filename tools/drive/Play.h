@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "devserver/DevServer.h"
+#include "drive/Follow.h"
 
 namespace plorx::drive {
 
@@ -70,6 +71,7 @@ class Play {
   std::map<int, int> amountsSeen;                // by item, at the last look
   std::map<std::string, std::string> textsSeen;  // by the name that `same` gave them
   std::atomic<bool> withTutorial = false;        // for roles that are made from now on
+  Following following;
 
  private:
   class Folder;

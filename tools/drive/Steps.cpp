@@ -163,6 +163,12 @@ const Step<Play> kSteps[] = {
      [](Play& play, Words& words) {
        play.tellServer([&](Server& server) { server.order(msgType_Guide, words.word()); });
      }},
+    {"follow", "[GUIDE]", "does what the tutorial shows, until that guide is active or nothing leads",
+     followTutorial},
+    {"interrupt", "first|last", "`follow` restarts once in each guide: after its first tap, before its last",
+     interruptTutorial},
+    {"taught", "", "no forced guide is left, and none was reported twice",
+     checkTaught},
     {"roll", "VALUE", "the server's next chance: 0 succeeds, 999 fails",
      [](Play& play, Words& words) {
        play.tellServer([&](Server& server) { server.roll(words.number()); });

@@ -9,6 +9,7 @@
 #include "features/campaign/Campaign.h"
 #include "features/cave/CaveData.h"
 #include "features/chat/Chat.h"
+#include "features/city/CityGuide.h"
 #include "features/city/FunctionBarLayer.h"
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauNetData.h"
@@ -137,6 +138,9 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   ui.every("tick", kTick, [this] { check(); });
   // Nothing here could cancel the territory's auto-battle.
   FairyauNetData::getInstance().setGuaJiState(false);
+  const auto guide = make<CityGuide>(*this);
+  addChild(guide);
+  m_guide = guide.get();
 }
 
 CityScene* CityScene::shown() {

@@ -5,6 +5,7 @@
 
 namespace plorx {
 
+class CityGuide;
 class FunctionBarLayer;
 class ScrollView;
 
@@ -23,6 +24,9 @@ class CityScene : public Screen {
   static CityScene* shown();
   // Its buttons and their action: getFunctionCheckBox(), functionBarInsistOpen().
   static FunctionBarLayer& bar();
+  CityGuide& guide() const { return *m_guide; }
+  // A building has been tapped, and is about to open.
+  bool isOpening() const { return m_opening; }
   ScrollView& scrollView() const;
   // At once; 0 is the left end, and the others lie below 0.
   void resetViewPoint(float offset) const;
@@ -49,6 +53,7 @@ class CityScene : public Screen {
   void knock(int zone);
 
   SpiritPower m_spirit{ui};
+  CityGuide* m_guide = nullptr;  // a child
   bool m_opening = false;  // a building's effects are playing
   size_t m_knocks = 0;     // right ones in a row
 };

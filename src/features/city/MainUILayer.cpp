@@ -1,8 +1,10 @@
 #include "features/city/MainUILayer.h"
 
+#include "engine/base/Guard.h"
 #include "features/activity/ActivityData.h"
 #include "features/activity/FirstChargeData.h"
 #include "features/chat/Chat.h"
+#include "features/city/TipGuideLayer.h"
 #include "features/divine/DivineData.h"
 #include "features/fairyau/FairyauCastleData.h"
 #include "features/fairyau/FairyauData.h"
@@ -55,7 +57,8 @@ bool welfareWaits() {
 }  // namespace
 
 MainUILayer::MainUILayer()
-    : Screen("1mainScene/zhugonneng"), m_avatar(ui["node_place"].put(make<RoleIcon>())) {
+    : Screen("1mainScene/zhugonneng"), m_avatar(ui["node_place"].put(make<RoleIcon>())),
+ m_tipGuideLayer(ui["node_tip_guide"].put(make<TipGuideLayer>(ui))) {
   m_avatar.setClickCallback([](RoleIcon&) { openModule(MODULE_WJXXY); });
   for (const char* button : kTopRow) m_slots.push_back(ui[button]->position());
   bindButtons();
@@ -71,6 +74,17 @@ MainUILayer::MainUILayer()
   on(kShowMainEvent, [this] { ui.setVisible(true); });
   waitForTerritory();
   reqZhanBuInfo();
+}
+
+MainUILayer& MainUILayer::shown() {
+  Node* layer = ModulesManager::getInstance().getLayerByID(MODULE_MAIN_UI);
+  if (!layer) throw ScriptError("there is no main UI outside the city");
+  return dynamic_cast<MainUILayer&>(*layer);
+}
+
+void MainUILayer::checkTipGuide() const {
+  m_tipGuideLayer.checkGuideStatus();
+  m_tipGuideLayer.clickguide();
 }
 
 void MainUILayer::bindButtons() {

@@ -9,12 +9,19 @@
 namespace plorx {
 
 class RoleIcon;
+class TipGuideLayer;
 
 // What stands over the city: the player's avatar and power, the row of offers and events, mail,
-// chat and divination. The tutorial's tip frame has its place at ui["node_tip_guide"].
+// chat and divination, and the tutorial's tip frame.
 class MainUILayer : public Screen {
  public:
   MainUILayer();
+
+  // That of the city; an error outside it.
+  static MainUILayer& shown();
+  TipGuideLayer& tipGuide() const { return m_tipGuideLayer; }
+  // Refreshes the tip frame, and points at it if its tip demands a tap.
+  void checkTipGuide() const;
 
  private:
   void bindButtons();
@@ -35,6 +42,7 @@ class MainUILayer : public Screen {
   void setZhanBuTime();
 
   RoleIcon& m_avatar;
+  TipGuideLayer& m_tipGuideLayer;
   std::vector<Vec2> m_slots;    // of the top row
   bool m_discountShop = false;  // it is running
   std::optional<FairyauCastleData::Phase> m_phase;

@@ -61,7 +61,7 @@ void ReportingScreen::passGate() {
   if (connection.getErrorCode() > 0) return tellAndReturn(refusalText(connection), level);
   if (battle->levelType == fight_type_guideStart) {
     battle->fightEnd();
-    return playGuideClosing([] { goToCity(); });
+    return playGuideClosing(returnCB);
   }
   const FightAnswer answer = takeFightAnswer(*battle);
   switch (answer.verdict) {

@@ -1,9 +1,11 @@
 #include "features/login/LoginModel.h"
 
 #include "engine/scene/Scheduler.h"
+#include "features/guide/Guide.h"
 #include "net/CMessageHandlerManager.h"
 #include "net/MsgType.h"
 #include "player/AnsDataManager.h"
+#include "player/guide/GuideManager.h"
 #include "player/RoleReports.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/ScriptMgr.h"
@@ -52,7 +54,8 @@ void LoginModel::loadUserDataDone() {
   GameAnalyticsManager::getInstance().setAccount();
   GameAnalyticsManager::getInstance().setLevel();
   reportRole(RoleMoment::Entered);
-  goToCity();
+  if (!GuideManager::getInstance().isCurrentGuideId(ForceType_startFight)) return goToCity();
+  startOpeningFight([] { AnsDataManager::getInstance().hideInitialising(); });
 }
 
 }  // namespace plorx

@@ -33,6 +33,8 @@ class GuideManager : public Owner {
   bool isfinishGuide(int guide) const;
   // The current one in whatever state; null when all are done.
   const GuideObject* getCurrentObject() const { return m_currentGuide; }
+  // The first one that is not finished becomes current, in place of one that has cut in.
+  void getNewForceGuide();
   // Looks whether the current guide can start by now, or another one cuts in.
   void ifTrueCheckGuide();
   // No forced guide is left, or a developer has switched them off.
@@ -79,7 +81,6 @@ class GuideManager : public Owner {
   bool hasLeadLevel() const { return getLevelId(1) != 0; }
 
  private:
-  void getNewForceGuide();
   void checkCurrentTipGuide();
   // True when the current guide runs, or has just finished by itself.
   bool checkMyState();

@@ -91,17 +91,12 @@ class Follower : public Node {
     if (guide == 0) m_served = 0;
     if (guide == 0) return;
     const bool isNew = guide != m_served;
-    if (!(isNew || (m_leadsOut && !GuideTip::live())) || !isReady()) return;
+    if (!(isNew || (m_leadsOut && !GuideTip::live())) || !isFreeToLead(View(*parent()))) return;
     if (isNew) {
       m_served = guide;
       m_leadsOut = !m_step(guide) && m_back && guide == guides.getCurrentGuideId();
     }
     if (m_leadsOut && onStage()) pointAt(m_back);
-  }
-
-  bool isReady() const {
-    return shown() && !GuideData::getInstance().isReporting() &&
-           !CoverSearch(*parent()).finds(*Director::get().runningScene());
   }
 
   std::function<bool(int)> m_step;
@@ -128,6 +123,11 @@ GuideTip& pointAt(const View& button) {
     if (click) return pointAt(button, {&node, click});
   }
   throw ScriptError("nothing is bound to '" + node.name() + "': pointAt() needs its action");
+}
+
+bool isFreeToLead(const View& ui) {
+  return ui->shown() && !GuideData::getInstance().isReporting() &&
+         !CoverSearch(ui.node()).finds(*Director::get().runningScene());
 }
 
 void followGuide(const View& ui, std::function<void(int guide)> step) {

@@ -22,8 +22,11 @@ namespace plorx {
 GuideTip& pointAt(const View& button, Callback<> action);
 GuideTip& pointAt(const View& button);
 
+// The screen is shown, and no popup, plot or answer is in the way.
+bool isFreeToLead(const View& ui);
+
 // Runs `step` once for each guide that leads while the screen is on stage: the active forced guide,
-// else the tip that the player follows. It waits until no popup, plot or answer is in the way.
+// else the tip that the player follows. It waits until the screen is free to lead.
 void followGuide(const View& ui, std::function<void(int guide)> step);
 // The same for a screen that leads the player out: when `step` says that a forced guide is none of
 // this screen's, the finger points at `back`, a bound button.

@@ -1,5 +1,6 @@
 #include "devserver/families/Guide.h"
 
+#include "cardmaker/CardMaker.h"
 #include "devserver/families/Orders.h"
 #include "devserver/Family.h"
 #include "devserver/World.h"
@@ -12,7 +13,7 @@
 namespace plorx::devserver {
 namespace {
 
-enum Opt { kInfo = 1, kFinishForced, kFinishTip = 4, kClaimTip };
+enum Opt { kInfo = 1, kFinishForced, kTeams, kFinishTip, kClaimTip };
 constexpr int kClaimed = 1;
 constexpr int kNoSuchGuide = errorcodes::RET_SYS_GM_PAPA;
 
@@ -113,6 +114,18 @@ void answerGuide(Visit& visit, const MsgReqGuide& request, MsgAnsGuide& answer) 
   tell(visit, answer);
 }
 
+void answerTeams(Visit& visit, const MsgReqGuide&, MsgAnsGuide& answer) {
+  std::vector<MsgCommTeam> heroes;
+  for (int round = 0; round < kOpeningRounds; ++round) {
+    heroes.push_back(openingHeroes(visit.tables(), round));
+  }
+  const std::vector enemies(kOpeningRounds, openingEnemy(visit.tables()));
+  answer.mutable_friend_team()->Assign(heroes.begin(), heroes.end());
+  answer.mutable_enemy_team()->Assign(enemies.begin(), enemies.end());
+  *answer.mutable_summon_card() = summonsOf(visit.tables(), heroes, enemies);
+  tell(visit, answer);
+}
+
 void tellUnasked(Visit& visit, Opt opt) {
   MsgAnsGuide answer;
   answer.set_opt(opt);
@@ -195,6 +208,7 @@ void tellGuides(Visit& visit) { tellUnasked(visit, kFinishForced); }
 
 void addGuide(Rules& rules) {
   rules.answer(msgType_Guide, {kInfo, kFinishForced, kFinishTip, kClaimTip}, answerGuide);
+  rules.answer(msgType_Guide, {kTeams}, answerTeams);
   rules.on<NewRole>([](Visit& visit) {
     if (visit.world.skipsTutorial()) finishAllGuides(visit);
   });

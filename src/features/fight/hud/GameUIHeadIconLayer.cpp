@@ -20,6 +20,10 @@ constexpr double kFull = 100;
 void GameUIHeadIconLayer::addHeroIcon() {
   ui->removeAllChildren();
   iconArray.clear();
+  // Each round of the opening fight has heads of its own to point at.
+  if (m_battle.setup().guideStep == ForceType_startFight) {
+    GuideManager::getInstance().resetFirstTimeGuide();
+  }
   if (m_battle.setup().guideStep == ForceType_fightJiangZiYa) createSkillIcon(nullptr);
   const Fighters& own = m_battle.getTeamManager().readyForFightArray;
   for (auto hero = own.rbegin(); hero != own.rend(); ++hero) {

@@ -13,6 +13,7 @@
 #include "features/fight/result/ArenaVictoryLayer.h"
 #include "features/fight/result/FailLayer.h"
 #include "features/fight/result/VictoryLayer.h"
+#include "features/guide/Guide.h"
 #include "tables/ForceType.h"
 #include "ui/QKUI.h"
 #include "widgets/guide/CPlotLayer.h"
@@ -108,6 +109,12 @@ void GameUILayer::vibrate() { QKUI::vibrate(); }
 
 void GameUILayer::playPlot(int plot, const Done& done) {
   CPlotLayer::createCPlotLayer(plot, {this, done});
+}
+
+void GameUILayer::playGuideOpening(const Done& done) { addChild(createOpeningScene({this, done})); }
+
+void GameUILayer::playGuideClosing(const Done& done) {
+  WindowsManager::popup(createClosingScene({this, done}));
 }
 
 void GameUILayer::effectEvent() { playOnce(ui["shows"], "effects/kaichang_yanjin_01"); }

@@ -65,6 +65,7 @@ class GameUILayer : public Window, public ReportingScreen {
   void vibrate() override;
 
   void playPlot(int plot, const Done& done) override;
+  void playGuideOpening(const Done& done) override;
   void guideAutoFight(int guide, const Done& done) override {
     m_controls.guideAutoFight(guide, done);
   }
@@ -78,6 +79,7 @@ class GameUILayer : public Window, public ReportingScreen {
  protected:
   void addVictoryLayer() override;
   void addFailLayer() override;
+  void playGuideClosing(const Done& done) override;
 
  private:
   // The layout, once the fight type's switches are set.

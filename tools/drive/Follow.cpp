@@ -1,0 +1,160 @@
+#include "drive/Follow.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+
+#include "battle/driver/FightLogicManager.h"
+#include "drive/Driver.h"
+#include "drive/Play.h"
+#include "drive/Road.h"
+#include "drive/Sight.h"
+#include "engine/scene/Director.h"
+#include "net/MsgType.h"
+#include "player/guide/GuideData.h"
+#include "player/guide/GuideManager.h"
+#include "tables/RoleState.h"
+#include "ui/ModulesManager.h"
+
+namespace plorx::drive {
+namespace {
+
+constexpr int kFastest = 2, kMostTaps = 120;
+// Seconds: between two looks; until a player helps himself; until nothing can be said to lead.
+constexpr double kLook = Driver::kPace, kHesitation = 2.5, kRest = 3;
+constexpr double kLongestShow = 300;
+
+// All that a player taps without thinking, if it is the topmost.
+constexpr const char* kOffers[] = {
+    "GuideTip/Image_1",   "GuideTip/Panel_1",          "CPlotLayer/Panel_1",
+    "queding_btn",        "queDing_btn",               "button_sure",
+    "layer_remove",       "Button_OK",       "VictoryLayer/BtnReturn",
+    "FailLayer/Button_1_0"};
+// What runs by itself.
+constexpr const char* kShows[] = {"Cinematic", "city_pan"};
+
+// These show no way out when their guide is over.
+bool isLeftUnled(const Director& director) {
+  const int scene = director.runningScene()->tag();
+  return scene == MODULE_XLDP || scene == MODULE_CBG || scene == MODULE_TS ||
+         ModulesManager::getInstance().getLayerByID(MODULE_ZL);
+}
+
+class Follower {
+ public:
+  Follower(Play& play, int goal) : m_play(play), m_goal(goal) {}
+
+  void run() {
+    while (m_goal == 0 || guide() != m_goal) {
+      if (tapOffer() || helpHimself()) {
+        m_idle = m_watched = 0;
+        continue;
+      }
+      (isShowRunning() ? m_watched : m_idle) += kLook;
+      if (guide() == 0 && m_idle >= kRest) {
+        if (m_goal == 0) return;
+        throw ScriptError("nothing leads there");
+      }
+      if (m_idle >= Driver::kPatience || m_watched >= kLongestShow) {
+        throw ScriptError(fmt::format("guide {} is active, and nothing points", guide()));
+      }
+      driver().wait(kLook);
+    }
+  }
+
+ private:
+  Driver& driver() const { return m_play.driver(); }
+  static int guide() { return GuideManager::getInstance().getRunningGuideId(); }
+
+  bool isShowRunning() {
+    FightLogicManager* battle = FightLogicManager::living();
+    const bool fights = battle && !battle->result;
+    if (fights && battle->getGameState() == ZhanDouState) battle->setSpeed(kFastest);
+    const bool runs = fights || std::ranges::any_of(kShows, [this](const char* show) {
+                        return !findShown(driver().director(), show).empty();
+                      });
+    if (runs) m_idle = 0;
+    return runs;
+  }
+
+  bool tapOffer() {
+    if (driver().waitsForServer()) return false;
+    const int led = guide();
+    const std::vector<Sighting> seen = lookAt(driver().director());
+    for (auto sight = seen.rbegin(); sight != seen.rend(); ++sight) {
+      for (const char* offer : kOffers) {
+        if (!isAt(*sight->node, offer)) continue;
+        if (offer == kOffers[0] && sight->outOfSight()) {
+          throw ScriptError(fmt::format("guide {} points off the screen", led));
+        }
+        if (!driver().tryTap(offer)) continue;
+        tapped(led);
+        return true;
+      }
+    }
+    return false;
+  }
+
+  bool helpHimself() {
+    const int led = guide();
+    if (m_idle < kHesitation || led == 0 || isTipGuide(led)) return false;
+    if (led == ForceType_selectRune && driver().tryTap("button_qxzl")) {
+      tapped(led);
+      return true;
+    }
+    if (!isLeftUnled(driver().director())) return false;
+    driver().back();
+    tapped(led);
+    return true;
+  }
+
+  void tapped(int led) {
+    driver().wait(kLook);
+    if (led == 0) return;
+    if (++m_taps[led] > kMostTaps) throw ScriptError(fmt::format("guide {} never ends", led));
+    Following& way = m_play.following;
+    if (way.interruption == Following::Never) return void(++way.tapsNeeded[led]);
+    const int at = way.interruption == Following::AfterFirstTap ? 1 : way.tapsNeeded[led] - 1;
+    if (++way.taps[led] == at) m_play.playOther("parts/comeBack");
+  }
+
+  Play& m_play;
+  int m_goal;
+  double m_idle = 0, m_watched = 0;
+  std::map<int, int> m_taps;
+};
+
+}  // namespace
+
+void followTutorial(Play& play, Words& words) { Follower(play, words.number(0)).run(); }
+
+void interruptTutorial(Play& play, Words& words) {
+  Following& way = play.following;
+  way.taps.clear();
+  if (words.take("first")) {
+    way.interruption = Following::AfterFirstTap;
+  } else if (words.take("last") && !way.tapsNeeded.empty()) {
+    way.interruption = Following::BeforeLastTap;
+  } else {
+    throw ScriptError("first, or last once a `follow` has counted the taps");
+  }
+}
+
+void checkTaught(Play& play, Words&) {
+  const GuideManager& guides = GuideManager::getInstance();
+  if (!guides.getGuideTag()) {
+    throw ScriptError(fmt::format("guide {} is left", guides.getCurrentObject()->getGuideId()));
+  }
+  const std::string own = fmt::format("gid: {} ", RoleState::getInstance().gid);
+  std::set<std::string> reports;
+  for (const auto& request : play.requests()) {
+    const bool isReport = request.id == msgType_Guide && request.opt == GuideData::FinishForce;
+    if (isReport && request.text.starts_with(own) && !reports.insert(request.text).second) {
+      throw ScriptError("reported twice: " + request.text);
+    }
+  }
+  if (reports.empty()) throw ScriptError("this player has reported nothing");
+}
+
+}  // namespace plorx::drive
