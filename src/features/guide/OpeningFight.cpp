@@ -28,7 +28,6 @@ BattleSetup setupOf(const MsgAnsGuide& answer) {
   level.monster_list_.assign(answer.enemy_team().begin(), answer.enemy_team().end());
   level.setSummonInfo(answer.summon_card());
   setup.guideTeams.assign(answer.friend_team().begin(), answer.friend_team().end());
-  setup.rune = {kRuneForShow, 1};
   return setup;
 }
 
