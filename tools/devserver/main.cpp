@@ -52,8 +52,6 @@ int main(int argc, char** argv) {
       .port = 17001,
       .installed = source.string(),
       .answers = (source / "tools/devserver/answers").string(),
-      // The client does not lead through the tutorial yet.
-      .skipsTutorial = [] { return true; },
       .lively = true};
   for (int i = 1; i < argc; i += 2) {
     const std::string name = argv[i];

@@ -3,10 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <set>
 
 #include "battle/driver/FightLogicManager.h"
 #include "drive/Driver.h"
+#include "drive/Outside.h"
 #include "drive/Play.h"
 #include "drive/Road.h"
 #include "drive/Sight.h"
@@ -23,16 +25,16 @@ namespace {
 constexpr int kFastest = 2, kMostTaps = 120;
 // Seconds: between two looks; until a player helps himself; until nothing can be said to lead.
 constexpr double kLook = Driver::kPace, kHesitation = 2.5, kRest = 3;
-constexpr double kLongestShow = 300;
+constexpr double kLongestShow = 300, kLateAnswer = 0.5;
 
 // All that a player taps without thinking, if it is the topmost.
-constexpr const char* kOffers[] = {
+const std::string kOffers[] = {
     "GuideTip/Image_1",   "GuideTip/Panel_1",          "CPlotLayer/Panel_1",
     "queding_btn",        "queDing_btn",               "button_sure",
-    "layer_remove",       "Button_OK",       "VictoryLayer/BtnReturn",
+    "layer_remove", "shiJian_img",       "Button_OK",       "VictoryLayer/BtnReturn",
     "FailLayer/Button_1_0"};
 // What runs by itself.
-constexpr const char* kShows[] = {"Cinematic", "city_pan"};
+constexpr std::string_view kShows[] = {"Cinematic", "city_pan"};
 
 // These show no way out when their guide is over.
 bool isLeftUnled(const Director& director) {
@@ -41,17 +43,26 @@ bool isLeftUnled(const Director& director) {
          ModulesManager::getInstance().getLayerByID(MODULE_ZL);
 }
 
+using Sights = std::vector<Sighting>;
+
+void makeAnswersLate(Play& play) {
+  play.outside().delay(Outside::kAny, kLateAnswer, std::numeric_limits<int>::max());
+}
+
 class Follower {
+
+
  public:
   Follower(Play& play, int goal) : m_play(play), m_goal(goal) {}
 
   void run() {
     while (m_goal == 0 || guide() != m_goal) {
-      if (tapOffer() || helpHimself()) {
+      const Sights seen = lookAt(driver().director());
+      if (tapOffer(seen) || helpHimself()) {
         m_idle = m_watched = 0;
         continue;
       }
-      (isShowRunning() ? m_watched : m_idle) += kLook;
+      (isShowRunning(seen) ? m_watched : m_idle) += kLook;
       if (guide() == 0 && m_idle >= kRest) {
         if (m_goal == 0) return;
         throw ScriptError("nothing leads there");
@@ -67,24 +78,24 @@ class Follower {
   Driver& driver() const { return m_play.driver(); }
   static int guide() { return GuideManager::getInstance().getRunningGuideId(); }
 
-  bool isShowRunning() {
+  bool isShowRunning(const Sights& seen) {
     FightLogicManager* battle = FightLogicManager::living();
     const bool fights = battle && !battle->result;
     if (fights && battle->getGameState() == ZhanDouState) battle->setSpeed(kFastest);
-    const bool runs = fights || std::ranges::any_of(kShows, [this](const char* show) {
-                        return !findShown(driver().director(), show).empty();
+    const bool runs = fights || std::ranges::any_of(seen, [](const Sighting& sight) {
+                        return std::ranges::count(kShows, sight.node->name()) > 0;
                       });
     if (runs) m_idle = 0;
     return runs;
   }
 
-  bool tapOffer() {
+  bool tapOffer(const Sights& seen) {
     if (driver().waitsForServer()) return false;
     const int led = guide();
-    const std::vector<Sighting> seen = lookAt(driver().director());
     for (auto sight = seen.rbegin(); sight != seen.rend(); ++sight) {
-      for (const char* offer : kOffers) {
-        if (!isAt(*sight->node, offer)) continue;
+      const std::string& name = sight->node->name();
+      for (const std::string& offer : kOffers) {
+        if (name.empty() || !offer.ends_with(name) || !isAt(*sight->node, offer)) continue;
         if (offer == kOffers[0] && sight->outOfSight()) {
           throw ScriptError(fmt::format("guide {} points off the screen", led));
         }
@@ -116,7 +127,9 @@ class Follower {
     Following& way = m_play.following;
     if (way.interruption == Following::Never) return void(++way.tapsNeeded[led]);
     const int at = way.interruption == Following::AfterFirstTap ? 1 : way.tapsNeeded[led] - 1;
-    if (++way.taps[led] == at) m_play.playOther("parts/comeBack");
+    if (++way.taps[led] != at) return;
+    m_play.playOther("parts/comeBack");
+    makeAnswersLate(m_play);
   }
 
   Play& m_play;
@@ -132,6 +145,7 @@ void followTutorial(Play& play, Words& words) { Follower(play, words.number(0)).
 void interruptTutorial(Play& play, Words& words) {
   Following& way = play.following;
   way.taps.clear();
+  makeAnswersLate(play);
   if (words.take("first")) {
     way.interruption = Following::AfterFirstTap;
   } else if (words.take("last") && !way.tapsNeeded.empty()) {

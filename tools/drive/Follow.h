@@ -17,7 +17,8 @@ struct Following {
 
 // `follow [GUIDE]`: does what the tutorial shows, until that guide is active or nothing leads.
 void followTutorial(Play& play, Words& words);
-// `interrupt first|last`: from now on `follow` restarts the client once in every guide.
+// `interrupt first|last`: from now on answers are late, and `follow` restarts the client once in
+// every guide.
 void interruptTutorial(Play& play, Words& words);
 // `taught`: no forced guide is left, and none was reported twice.
 void checkTaught(Play& play, Words& words);
