@@ -189,7 +189,8 @@ void TaskLayer::guideToDailyTab() {
 void TaskLayer::checkGuideJumpToInstanc() const {
   if (GuideManager::getInstance().getCurrentGuideId() != ForceType_TaskJumpToInstanc) return;
   const TaskItem* top = m_list->itemOf(0);
-  if (top && top->getBtn()->visible()) pointAt(top->getBtn());
+  if (!top || !top->getBtn()->visible()) return reportGuide(ForceType_TaskJumpToInstanc);
+  pointAt(top->getBtn());
 }
 
 }  // namespace plorx
