@@ -117,7 +117,8 @@ void CityGuide::startTipGuide() {
 }
 
 void CityGuide::updateTabelPosition() const {
-  for (const int guide : {guides().getCurrentGuideId(), guides().getTipGuideCurrentForceGuideId()}) {
+  for (const int guide :
+       {guides().getCurrentGuideId(), guides().getTipGuideCurrentForceGuideId()}) {
     if (guide > 0) m_city.resetViewPoint(guides().tables().getMainSceneOffset(guide).x);
   }
 }
@@ -170,7 +171,8 @@ void CityGuide::getGuidePrize(int guide) {
 void CityGuide::showMagicKeyItem(bool isForceGuide) {
   GuideData& server = GuideData::getInstance();
   Awards prize;
-  for (const auto& [id, count] : isForceGuide ? server.getForcetypeItem() : server.getTiptypeItem()) {
+  for (const auto& [id, count] :
+       isForceGuide ? server.getForcetypeItem() : server.getTiptypeItem()) {
     prize.push_back({id, count});
   }
   server.clearPrizeItem();

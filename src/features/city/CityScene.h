@@ -54,8 +54,8 @@ class CityScene : public Screen {
 
   SpiritPower m_spirit{ui};
   CityGuide* m_guide = nullptr;  // a child
-  bool m_opening = false;  // a building's effects are playing
-  size_t m_knocks = 0;     // right ones in a row
+  bool m_opening = false;        // a building's effects are playing
+  size_t m_knocks = 0;           // right ones in a row
 };
 
 }  // namespace plorx

@@ -57,8 +57,9 @@ bool welfareWaits() {
 }  // namespace
 
 MainUILayer::MainUILayer()
-    : Screen("1mainScene/zhugonneng"), m_avatar(ui["node_place"].put(make<RoleIcon>())),
- m_tipGuideLayer(ui["node_tip_guide"].put(make<TipGuideLayer>(ui))) {
+    : Screen("1mainScene/zhugonneng"),
+      m_avatar(ui["node_place"].put(make<RoleIcon>())),
+      m_tipGuideLayer(ui["node_tip_guide"].put(make<TipGuideLayer>(ui))) {
   m_avatar.setClickCallback([](RoleIcon&) { openModule(MODULE_WJXXY); });
   for (const char* button : kTopRow) m_slots.push_back(ui[button]->position());
   bindButtons();

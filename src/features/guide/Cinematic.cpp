@@ -22,7 +22,8 @@ class Cinematic : public Window {
   Cinematic(std::string story, const char* glow, Callback<> ended)
       : Window("1commonresource/mask"), m_story(std::move(story)), m_ended(std::move(ended)) {
     setName("Cinematic");
-    for (int page = 1; page <= kPages; ++page) prepare(fmt::format("story_{}_{}.png", m_story, page));
+    for (int page = 1; page <= kPages; ++page)
+      prepare(fmt::format("story_{}_{}.png", m_story, page));
     m_main = play(ui, "kaiChang_1",
                   {{"shitai_show", [this, glow](int) { showTerrace(glow); }},
                    {"wenzi_show", [this](int) { showPage(1); }},

@@ -48,7 +48,8 @@ class GuideNode : public Node {
     };
     GuideData::getInstance().reqGuide(GuideData::GetTeam,
                                       GuideManager::getInstance().getCurrentGuideId(),
-                                      onAnswer(*this, [this] { enter(); }, refused));
+                                      onAnswer(
+                                          *this, [this] { enter(); }, refused));
   }
 
   void enter() {

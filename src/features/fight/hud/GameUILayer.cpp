@@ -108,7 +108,8 @@ void GameUILayer::showTip(const std::string& text) { TipsHelper::createPopTipsVi
 void GameUILayer::vibrate() { QKUI::vibrate(); }
 
 void GameUILayer::playPlot(int plot, const Done& done) {
-  CPlotLayer::createCPlotLayer(plot, {this, done});
+  const int guide = m_battle->setup().guideStep;
+  CPlotLayer::createCPlotLayer(plot, {this, done}, guide == ForceType_fightJiangZiYa ? guide : 0);
 }
 
 void GameUILayer::playGuideOpening(const Done& done) { addChild(createOpeningScene({this, done})); }
