@@ -22,6 +22,7 @@
 #include "runtime/Values.h"
 #include "runtime/WidgetTools.h"
 #include "tables/ServerClock.h"
+#include "ui/Leftovers.h"
 #include "ui/QKTool.h"
 #include "ui/QKUI.h"
 #include "ui/text/RichLabelHelper.h"
@@ -84,6 +85,11 @@ void write(const View& view, const std::string& words) {
 }
 
 }  // namespace
+
+void dropViewHandlers(Node& node) {
+  if (auto* timers = node.attached<Timers>()) timers->byName.clear();
+  if (auto* motion = node.attached<Motion>()) motion->events.clear();
+}
 
 template <class W>
 W* View::living() const {

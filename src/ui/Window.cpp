@@ -3,6 +3,7 @@
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
 #include "runtime/ScriptMgr.h"
+#include "ui/Leftovers.h"
 #include "ui/QKUI.h"
 #include "ui/ReturnKeys.h"
 
@@ -41,7 +42,10 @@ void WithLayout<Base>::dropHandlers() {
 template <class Base>
 void WithLayout<Base>::onCleanup() {
   const Director* director = Director::living();
-  if (director && !director->runningScene()) dropHandlers();
+  if (!director) return;
+  if (director->runningScene()) return releaseWithScene(*this);
+  dropHandlers();
+  releaseNextFrame(*this);
 }
 
 template class WithLayout<Layer>;
@@ -56,6 +60,7 @@ void Window::closeAfter(const View::Call& last) {
   guarded([this] { onClose(); });
   dropHandlers();
   removeFromParent();
+  releaseNextFrame(*this);
 }
 
 BoundButton& Window::bindClose(std::string_view button, std::string opname) {

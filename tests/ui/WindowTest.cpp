@@ -68,6 +68,35 @@ TEST_F(WindowTest, AHandlerThatHoldsItsOwnScreenDoesNotKeepIt) {
   }
 }
 
+TEST_F(WindowTest, NoKindOfHandlerKeepsAScreenOrItsPage) {
+  using Hold = std::function<void(Box&, View::Call)>;
+  const Hold holds[] = {
+      [](Box& box, View::Call call) { box.ui["confirm_btn"].bindBTN("ok", call); },
+      [](Box& box, View::Call call) { box.ui["confirm_btn"].as<Widget>().setClickHandler(call); },
+      [](Box& box, View::Call call) { box.ui["cancel_btn"].bindHold(call, {}); },
+      [](Box& box, View::Call call) { box.ui["Content_Txt"].every("tick", 1, call); },
+      [](Box& box, View::Call call) { box.ui.onFrameEvent("end", call); },
+      [](Box& box, View::Call call) { box.on("news", call); }};
+  const std::function<void(Box & host, Box & page)> ends[] = {
+      [](Box&, Box& page) { page.close(); }, [](Box& host, Box&) { host.close(); },
+      [&](Box&, Box&) { stage.director.replaceScene(make<Scene>()); },
+      [&](Box&, Box& page) {
+        page.removeFromParent();
+        stage.director.replaceScene(make<Scene>());
+      }};
+  for (size_t hold = 0; hold < std::size(holds); ++hold) {
+    for (size_t end = 0; end < std::size(ends); ++end) {
+      Box &host = open(), &page = *make<Box>();
+      host.addChild(&page);
+      const View ui = page.ui;
+      holds[hold](page, [kept = Ref<Node>(&page)] {});
+      ends[end](host, page);
+      stage.frames(4);
+      EXPECT_FALSE(ui) << "handler " << hold << ", end " << end;
+    }
+  }
+}
+
 TEST_F(WindowTest, AConstructorThatFailsLeavesNothingBehind) {
   struct Broken : Node {
     explicit Broken(Node* parent) {

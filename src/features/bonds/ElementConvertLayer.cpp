@@ -75,7 +75,7 @@ class ConvertedDialog : public Screen {
 ElementConvertLayer::ElementConvertLayer()
     : Screen("1talent/zhuJieMian"),
       m_element(GameRole::getRole().wuxing),
-      m_figure(make<SkillFigure>(ui["show_hero"].as<Widget>())),
+      m_figure(SkillFigure::standOn(ui["show_hero"].as<Widget>())),
       m_chart(make<ElementChart>()) {
   bindBack("Image_65", "关闭", [this] { closeBarSystem(*this); });
   ui.bindTabs({"Button_1", "Button_2", "Button_3", "Button_4", "Button_5"}, m_element, "五行",

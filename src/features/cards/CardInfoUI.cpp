@@ -56,7 +56,7 @@ int tabOfGuide(int guide) {
 
 CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
     : Screen("card/detail"),
-      m_figure(make<SkillFigure>(ui["panel_figure"].as<Widget>())),
+      m_figure(SkillFigure::standOn(ui["panel_figure"].as<Widget>())),
       m_tab(std::max(1, tabOfGuide(GuideManager::getInstance().getCurrentGuideId()))) {
   bindClose("button_return", "返回");
   if (alone) addChild(CommonBarLayer::create(CommonBarLayer::STYLE_MAINUI));

@@ -50,7 +50,7 @@ constexpr std::pair<const char*, int> kSexes[] = {{"image_women", GameRole::SEX_
 
 CreateRoleScene::CreateRoleScene()
     : SceneScreen("1createRole/chuangJian"),
-      m_figure(make<SkillFigure>(ui["armature"].as<Widget>())),
+      m_figure(SkillFigure::standOn(ui["armature"].as<Widget>())),
       m_sex(GameRole::SEX_Girl),
       m_element(1 + GameData::getInstance().getRand() % kElementCount) {
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);

@@ -17,11 +17,13 @@ constexpr size_t kTurns[] = {4, 0, 1, 2};
 
 }  // namespace
 
-SkillFigure::SkillFigure(Widget& panel) {
-  setPosition(panel.contentSize().width / 2, 0);
-  panel.addChild(Ref<Node>(this));
+Ref<SkillFigure> SkillFigure::standOn(Widget& panel) {
+  const Ref<SkillFigure> figure = make<SkillFigure>();
+  figure->setPosition(panel.contentSize().width / 2, 0);
+  panel.addChild(figure);
   panel.setTouches(Widget::Touches::On);
-  panel.setClickHandler([this] { playNext(); });
+  panel.setClickHandler([figure] { figure->playNext(); });
+  return figure;
 }
 
 void SkillFigure::show(const HeroData& hero) {

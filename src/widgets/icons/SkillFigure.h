@@ -16,7 +16,7 @@ class Widget;
 // the panel on which it stands.
 class SkillFigure : public Node {
  public:
-  explicit SkillFigure(Widget& panel);
+  static Ref<SkillFigure> standOn(Widget& panel);
 
   void show(const HeroData& hero);
   // It only stands until it is tapped.
