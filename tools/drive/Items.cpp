@@ -15,15 +15,25 @@
 #include "records/MagicKeyData.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
+#include "widgets/bar/CommonBar.h"
 
 namespace plorx::drive {
 namespace {
 
-std::optional<int> clientsAmount(int item) {
+// A mode's own currency comes with that mode's answers alone, so the client need not know of an
+// order. What has moved in play, its bar must show.
+const std::map<int, BarCurrency> kOfModes = {{devserver::kHonor, BAR_HONOR},
+                                             {devserver::kContribution, BAR_GONGXIAN},
+                                             {devserver::kPlunderCoins, BAR_FABAOBI},
+                                             {devserver::kMountainCoins, BAR_PIAOMIAOBI},
+                                             {devserver::kMovePower, BAR_XINGDONGLI}};
+
+std::optional<int> clientsAmount(int item, bool moved) {
   using namespace devserver;
-  for (const int ofMode :
-       {kHonor, kContribution, kGuildFunds, kPlunderCoins, kMountainCoins, kMovePower}) {
-    if (item == ofMode) return {};
+  if (item == kGuildFunds) return {};
+  if (const auto ofMode = kOfModes.find(item); ofMode != kOfModes.end()) {
+    if (!moved) return {};
+    return static_cast<int>(CommonBar::getInstance().getIconCountById(ofMode->second).amount);
   }
   if (item == kSkillPoints) return GameRole::getRole().curJnPoint;
   if (item == kTeamExperience) return GameRole::getRole().exp;
@@ -43,16 +53,17 @@ void checkItem(Play& play, Words& words) {
   const int item = words.number();
   std::map<int, int>& seen = play.amountsSeen;
   std::optional<int> wanted;
+  bool moved = false;
   if (!words.empty()) {
     const std::string amount = words.word();
-    const bool moved = amount.starts_with('+') || amount.starts_with('-');
+    moved = amount.starts_with('+') || amount.starts_with('-');
     if (moved && !seen.contains(item)) throw ScriptError("needs an earlier look: `item ID`");
     wanted = Words(amount).number() + (moved ? seen[item] : 0);
   }
   play.driver().calm();
   play.driver().insist(1, [&]() -> std::string {
     const int onServer = play.server().amount(item);
-    const int onClient = clientsAmount(item).value_or(onServer);
+    const int onClient = clientsAmount(item, moved).value_or(onServer);
     if (onClient != onServer) {
       return fmt::format("the client has {}, the server {}", onClient, onServer);
     }

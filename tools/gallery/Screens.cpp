@@ -14,6 +14,7 @@
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/dialogs/CommonRuleLayer.h"
 #include "ui/dialogs/LogLayer.h"
+#include "ui/dialogs/NoticeLayer.h"
 #include "ui/QKUI.h"
 #include "ui/TipsHelper.h"
 #include "ui/WindowsManager.h"
@@ -132,6 +133,8 @@ std::vector<Sample> dialogSamples() {
                {"12月25日", {{"21:07", "您挑战了玄冥子，惜败，损失积分12"}}}}});
          WindowsManager::popup(log);
        }},
+      {"notice-login", [] { WindowsManager::popup(NoticeLayer::login()); }},
+      {"notice-city", [] { WindowsManager::popup(NoticeLayer::announcement()); }},
       {"message", [] { BaseCommonDlg::show(BaseCommonDlg::kOk, "领地战已经结束，请明日再来"); }},
       {"question",
        [] {

@@ -20,6 +20,7 @@
 #include "records/HeroData.h"
 #include "runtime/Texts.h"
 #include "tables/GameData.h"
+#include "ui/dialogs/XianYuLessLayer.h"
 #include "ui/Grid.h"
 #include "ui/QKUI.h"
 #include "ui/text/MyFontTools.h"
@@ -27,6 +28,7 @@
 #include "ui/WindowsManager.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/cards/CardLooks.h"
+#include "widgets/cards/DutyCardPicker.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/guide/CPlotLayer.h"
 #include "widgets/guide/Guidance.h"
@@ -38,24 +40,32 @@
 #include "widgets/icons/PrizeItemIcon.h"
 #include "widgets/icons/PropIconView.h"
 #include "widgets/icons/RoleIcon.h"
+#include "widgets/icons/SkillFigure.h"
+#include "widgets/icons/TreasureIcon.h"
 #include "widgets/lists/MyUIWidget.h"
+#include "widgets/lists/Pager.h"
 #include "widgets/lists/PlayerInfoView.h"
 #include "widgets/lists/RankTable.h"
+#include "widgets/lists/TaskItem.h"
 #include "widgets/popups/CommonBuyEnergyLayer.h"
 #include "widgets/popups/GainHeroLayer.h"
 #include "widgets/popups/InfoLayerManager.h"
 #include "widgets/popups/PopupWindow.h"
+#include "widgets/popups/QuantityPopup.h"
 #include "widgets/popups/SaleItemLayer.h"
 #include "widgets/popups/TeamLayer.h"
 #include "widgets/Purchase.h"
 #include "widgets/Reactions.h"
 #include "widgets/Rewards.h"
 #include "widgets/shop/ShopFrame.h"
+#include "widgets/team/LoadoutSlot.h"
+#include "widgets/team/StandingFigure.h"
 
 namespace plorx::gallery {
 namespace {
 
 constexpr int kSword = 111103, kSoulShard = 20002, kTreasurePart = 30003, kPotion = 22002;
+constexpr int kTreasure = 40003;
 
 template <class Message>
 Message read(const char* text) {
@@ -249,6 +259,59 @@ void pieces() {
     showClaimState(ui.at("claim_", status + 1), ui.at("mark_", status + 1), status);
 }
 
+void belongings() {
+  const View ui = View(*Director::get().runningScene()).addLayout("belongings");
+  const TreasureRules first(GameData::getInstance(), kTreasure);
+  fillGrid(ui["treasures"], ui["treasure"], 4, 8, [](const View& cell, int index) {
+    OwnTreasure treasure(kTreasure + index);
+    treasure.isActive = index < 6;
+    treasure.level = treasure.growth = index * 15;
+    TreasureIcon{cell}.show(treasure);
+    TreasureIcon{cell}.setChosen(index == 1);
+  });
+  LoadoutSlot{ui["slot_1"]}.show({.id = 1,
+                                  .quality = 3,
+                                  .name = first.name(),
+                                  .picture = first.picture(),
+                                  .corner = "Lv.12",
+                                  .cave = 2});
+  LoadoutSlot{ui["slot_2"]}.show({}, "选择符箓");
+  LoadoutSlot{ui["slot_3"]}.showLocked("12级开启");
+  ui["standing"]->addChild(make<StandingFigure>(HeroData::create(9001)));
+  const Ref<SkillFigure> figure = SkillFigure::standOn(ui["stage"].as<Widget>());
+  const auto show = [figure](int index) { figure->show(*HeroData::create(9002 + index)); };
+  show(1);
+  Pager{ui["previous"], ui["next"], "样例"}.bind(3, 1, show);
+}
+
+void tasks() {
+  const View ui = View(*Director::get().runningScene()).addLayout("tasks");
+  std::vector<TaskRow> rows;
+  for (const TaskState state :
+       {TaskState::Get, TaskState::Start, TaskState::None, TaskState::Finish}) {
+    rows.push_back(
+        {.icon = "ui/icon/itemIcon/ty_jinqian.png",
+         .name = "斩妖除魔",
+         .content = "通关任意普通关卡10次",
+         .taskProgress = state == TaskState::Get || state == TaskState::Finish ? "10/10" : "3/10",
+         .rewards = {{17, 5000}, {kPotion, 2}},
+         .state = state});
+  }
+  TableView<TaskItem>::create(ui["list"], ui["Pnl_Root"])->showItems(rows);
+}
+
+void dutyCards() {
+  CardList cards;
+  for (int id = 9001; id <= 9007; ++id) {
+    HeroData& card = *cards.emplace_back(HeroData::create(id));
+    card.isGetTag = 0;
+    card.XianJie = id - 8995;
+    card.fight = id % 100 * 1234;
+    card.heroLevel = id % 100 * 8;
+  }
+  popup<DutyCardPicker>(cards, GameRole::IN_AID, Callback<int>(), "关闭");
+}
+
 void ranking() {
   const View ui = View(*Director::get().runningScene()).addLayout("ranking");
   std::vector<RankRow> rows;
@@ -394,7 +457,13 @@ std::vector<Sample> widgetSamples() {
          BuyPopup::open({kSword, ITEM_TYPE_GOLD_VALUE, 2400}, {});
        }},
       {"price", price},
+      {"price-recharge", [] { askToRecharge(txt("txt_gold_not_enough")); }},
+      {"price-short", [] { WindowsManager::popup(XianYuLessLayer::create()); }},
+      {"quantity", [] { popup<QuantityPopup>(QuantityPopup::SELL, kPotion, Callback<int>()); }},
       {"pieces", pieces},
+      {"belongings", belongings},
+      {"tasks", tasks},
+      {"duty", dutyCards},
       {"ranking", ranking},
       {"energy", offerEnergy},
       {"sale", [] { SaleItemLayer::createSaleItemLayer(); }},
