@@ -46,6 +46,8 @@ class SdkManager : public Owner {
   bool keybackCallback();
   // Where a store's analytics would hear of what keeps players. None of ours listens.
   void analytics_retention(std::string_view /*event*/) {}
+  void analytics_firstTimeExperience(std::string_view /*event*/) {}
+  void analytics_buy(std::string_view /*event*/) {}
 
   // The client's logout, given by start-up.
   std::function<void()> logoutLogic;

@@ -6,6 +6,8 @@
 #include "battle/fighters/QKArmature.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SpecialSkills.h"
+#include "engine/base/Guard.h"
+#include "runtime/Texts.h"
 
 namespace plorx {
 namespace {
@@ -30,6 +32,7 @@ BulletArmature::BulletArmature(const jiNengBulletInfo& row)
 BulletArmature::~BulletArmature() = default;
 
 void BulletArmature::bulletAttack() {
+  if (m_row.speed == 0) throw ScriptError(txt("txt_bullet_speed_not_0"));
   const bool turned = m_shot.attacker && m_shot.attacker->armatureIsFlip();
   m_armature->setRotation(0, turned ? 180 : 0);
   if (m_row.id == kHoundBullet) setPosition(m_shot.start + Vec2{turned ? -100.f : 100.f, -80});

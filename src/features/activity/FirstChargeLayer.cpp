@@ -4,6 +4,7 @@
 #include "features/activity/ActivityViews.h"
 #include "features/activity/FirstChargeData.h"
 #include "msgfirst.pb.h"
+#include "player/SdkManager.h"
 #include "widgets/popups/InfoLayerManager.h"
 
 namespace plorx {
@@ -32,7 +33,10 @@ FirstChargeLayer::FirstChargeLayer() : Screen("1VIP/shouchong") {
 
 void FirstChargeLayer::claim() {
   FirstChargeData::getInstance().msgReq(
-      FirstChargeData::GET_REWARD, onAnswer([this] { closeAfter([] { showAward(gift()); }); }));
+      FirstChargeData::GET_REWARD, onAnswer([this] {
+        SdkManager::getInstance().analytics_firstTimeExperience("first");
+        closeAfter([] { showAward(gift()); });
+      }));
 }
 
 void FirstChargeLayer::shrink() {

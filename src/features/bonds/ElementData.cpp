@@ -10,15 +10,6 @@
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {
-namespace {
-
-void sendText(ElementData::Opt opt, const std::string& text, const Reply& reply) {
-  MsgReqChange message = roleRequest<MsgReqChange>(opt);
-  message.set_sign_name(text);
-  request(msgType_Change, message, reply);
-}
-
-}  // namespace
 
 ElementData::ElementData() : m_msg(std::make_unique<MsgAnsChange>()) {}
 ElementData::~ElementData() = default;
@@ -35,14 +26,6 @@ int ElementData::changeElement(int element, const Reply& reply) {
   message.set_element(element);
   request(msgType_Change, message, reply);
   return 0;
-}
-
-void ElementData::setSignature(const std::string& text, const Reply& reply) {
-  sendText(SIGNATURE, text, reply);
-}
-
-void ElementData::rename(const std::string& name, const Reply& reply) {
-  sendText(RENAME, name, reply);
 }
 
 void ElementData::setMsgAns(const MsgAnsChange& answer) {

@@ -15,7 +15,7 @@ namespace plorx {
 // here is how far the protagonist has come in each of the five elements.
 class ElementData : public Owner {
  public:
-  enum Opt { CHANGE_ELEMENT = 1, SIGNATURE, ELEMENT_SKILLS = 5, RENAME };
+  enum Opt { CHANGE_ELEMENT = 1, ELEMENT_SKILLS = 5 };
   static constexpr int kConvertCost = 20000;  // silver
 
   ElementData();
@@ -25,8 +25,6 @@ class ElementData : public Owner {
   void load(const Reply& reply);
   // The error code of a purse that is too light, and nothing is asked; else 0.
   int changeElement(int element, const Reply& reply);
-  void setSignature(const std::string& text, const Reply& reply);
-  void rename(const std::string& name, const Reply& reply);
 
   void setMsgAns(const MsgAnsChange& answer);
   // Empty while the server has not told the element.

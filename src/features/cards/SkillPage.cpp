@@ -2,10 +2,12 @@
 #include "engine/controls/Panel.h"
 #include "features/cards/CardPages.h"
 #include "msgcard.pb.h"
+#include "names/audio_sys.h"
 #include "player/CardGrowth.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
 #include "runtime/ErrorCodes.h"
+#include "runtime/QKAudioManager.h"
 #include "tables/GameData.h"
 #include "tables/SkillLook.h"
 #include "ui/QKTool.h"
@@ -119,6 +121,7 @@ class SkillPage : public CardPage {
         return CCMessageBoxForErrno(errorcodes::ERROR_SILVER_LESS);
     }
     m_presses.push_back(slot);
+    QKAudioManager::sharedAudioManager().playeEffect(res::shengji_mp3);
     m_silver += *skillCost(data, slot, next.level);
     refresh();
     ui.after("send", kQuietBeforeSending, [this] { send(); });

@@ -2,6 +2,7 @@
 
 #include "features/tasks/Tasks.h"
 #include "features/vip/VipData.h"
+#include "names/audio_sys.h"
 #include "player/SdkManager.h"
 #include "tables/ModuleId.h"
 #include "ui/QKUI.h"
@@ -22,7 +23,7 @@ const ConvertStyle kMoneyTree{
     .aura = "",
     .flash = "dj.png",
     .effect = {"yqst", 23, 1.3f},
-    .sound = "audio/sys/yaoqianshu.mp3",
+    .sound = res::yaoqianshu_mp3,
     .retention = "gold tree1",
 };
 
@@ -40,7 +41,7 @@ const ConvertStyle kCauldron{
     .aura = "1mainScene/julinding_effect",
     .flash = "",
     .effect = {"jld_sq", 11, 2},
-    .sound = "audio/sys/lianyaohu.mp3",
+    .sound = res::lianyaohu_mp3,
     .retention = "Spirits1",
 };
 

@@ -7,6 +7,7 @@
 #include "msgincome.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "startup/PictureLoading.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 #include "widgets/bar/CommonBar.h"
@@ -26,7 +27,14 @@ CommonBar::Source purchases(ConvertData::Purchases (ConvertData::*kind)() const,
   return source;
 }
 
+CommonBar::Source opens(const char* pictures, int module_id) {
+  return {.open = [=](CommonBarLayer&) { load_dlg_res(pictures, [=] { openModule(module_id); }); }};
+}
+
 void provideCurrencies(CommonBar& bar) {
+  bar.provide(BAR_XIANYU, opens("dlg_cz", MODULE_CC));
+  bar.provide(BAR_JINQIAN, opens("dlg_yqs", MODULE_YQS));
+  bar.provide(BAR_LINGLI, opens("dlg_jld", MODULE_LYH));
   bar.provide(BAR_TILI, purchases(&ConvertData::staminaPurchases,
                                   [] { openModule(MODULE_GMTL, {.varg1 = true}); }));
   bar.provide(BAR_ENERGY, purchases(&ConvertData::energyPurchases, buyEnergy));

@@ -2,6 +2,7 @@
 
 #include "platform/Platform.h"
 #include "platform/Storage.h"
+#include "player/SdkManager.h"
 
 namespace plorx {
 
@@ -11,6 +12,7 @@ AgreementLayer::AgreementLayer(Callback<> agreed) : Screen("policy") {
       button.setTouchable(false).setBright(false);
       if (++m_consents < 2) return;
       Platform::current().storage->setBool("korea_policy", true);
+      SdkManager::getInstance().analytics_firstTimeExperience("terms_complete");
       agreed();
     });
   }

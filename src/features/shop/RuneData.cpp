@@ -12,10 +12,6 @@ RuneData::~RuneData() = default;
 
 RuneData& RuneData::getInstance() { return ScriptMgr::current().get<RuneData>(); }
 
-void RuneData::reqRunes(const Reply& reply) {
-  request(msgType_Shop, roleRequest<MsgReqShop>(GET_INFO), reply);
-}
-
 void RuneData::setMsgAns(const MsgAnsShop& answer) {
   if (answer.opt() == GET_INFO || answer.opt() == BUY_RUNE) *m_runes = answer.charm_info();
 }

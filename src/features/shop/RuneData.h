@@ -19,7 +19,6 @@ class RuneData : public Owner {
   ~RuneData() override;
   static RuneData& getInstance();
 
-  void reqRunes(const Reply& reply = {});
   void setMsgAns(const MsgAnsShop& answer);
   const MsgCharmShopInfo& charm_info() const { return *m_runes; }
   // The one that a team starts with; 0 when there is none.

@@ -5,6 +5,7 @@
 #include "msgvip.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
+#include "startup/PictureLoading.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 
@@ -17,7 +18,11 @@ void addVipRoutes(QKMessage& connection) {
 
 void addVip() {
   ModulesManager& modules = ModulesManager::getInstance();
-  modules.addPopup<VipLayer>(MODULE_CC);
+  modules.add(MODULE_CC, [&modules](const ModuleRequest& request) {
+    load_dlg_res("dlg_vipcz", [&modules, parent = Weak<Node>(request.parent)] {
+      modules.addPopLayer(make<VipLayer>(), MODULE_CC, parent.get());
+    });
+  });
   modules.addPopup(MODULE_CC_TQ, [](auto&) { return make<VipLayer>(true); });
 }
 

@@ -70,10 +70,6 @@ CommonBar::Source ofRole(int GameRole::*amount) {
           .open = {}};
 }
 
-std::function<void(CommonBarLayer&)> opens(int module) {
-  return [module](CommonBarLayer&) { ModulesManager::getInstance().excuteModuleByID(module); };
-}
-
 }  // namespace
 
 CommonBar::CommonBar()
@@ -88,11 +84,8 @@ CommonBar::CommonBar()
                {17, {BAR_NONE, BAR_XIANYU, BAR_GONGXIAN, BAR_TILI}},
                {18, {BAR_NONE, BAR_XIANYU, BAR_JINQIAN, BAR_TILI}}} {
   m_sources[BAR_XIANYU] = ofRole(&GameRole::xianyu);
-  m_sources[BAR_XIANYU].open = opens(MODULE_CC);
   m_sources[BAR_JINQIAN] = ofRole(&GameRole::jinqian);
-  m_sources[BAR_JINQIAN].open = opens(MODULE_YQS);
   m_sources[BAR_LINGLI] = ofRole(&GameRole::lingli);
-  m_sources[BAR_LINGLI].open = opens(MODULE_LYH);
   m_sources[BAR_HONOR] = ofRole(&GameRole::honor);
   m_sources[BAR_WANWUTU] = ofRole(&GameRole::world_earth_count);
   m_sources[BAR_WANWUTU].open = [](CommonBarLayer& bar) {

@@ -6,7 +6,6 @@
 #include "features/defense/EventDefenseData.h"
 #include "features/fight/FightLeaving.h"
 #include "features/fight/FightRules.h"
-#include "msgactivity.pb.h"
 #include "player/GameRole.h"
 #include "player/Modules.h"
 #include "runtime/Log.h"
@@ -89,10 +88,7 @@ void FightControls::BtnSkipFightClick() {
   if (m_battle.result) return;
   if (m_battle.levelType == fight_type_guideStart) return m_battle.endFight();
   if (m_battle.levelType != fight_type_huodong1) return replayCB();
-  const EventDefenseData& defence = EventDefenseData::getInstance();
-  if (defence.DifficultLevel <= defence.getMsgAns().most_num()) {
-    return m_battle.eventDefenseSkipFight();
-  }
+  if (EventDefenseData::getInstance().canSkip()) return m_battle.eventDefenseSkipFight();
   TipsHelper::createPopTipsView("通关本难度后可跳过战斗");
 }
 
