@@ -58,6 +58,7 @@ constexpr Deed drawn{"drawn"};
 constexpr Deed signedIn{"signedIn"};
 constexpr Deed silverConverted{"silverConverted"};
 constexpr Deed wakanConverted{"wakanConverted"};
+constexpr Deed staminaSpent{"staminaSpent"};  // times: points
 constexpr Deed staminaBought{"staminaBought"};
 constexpr Deed energyBought{"energyBought"};
 constexpr Deed movePowerBought{"movePowerBought"};

@@ -75,6 +75,7 @@ void Visit::take(int item, int count, int code) {
   need(amount(item) >= count, code != 0 ? code : keeperOf(*this, item).lessCode);
   change(item, -count);
   if (item == kGold && count > 0) did(deed::goldSpent, count);
+  if (item == kStamina && count > 0) did(deed::staminaSpent, count);
 }
 
 void Visit::take(const Items& items, int code) {

@@ -18,7 +18,7 @@ using namespace errorcodes;
 enum Opt { kRaiseWall = 8, kPost, kTeam, kRepairWall, kDefence };
 enum { kPlaceStones = 22, kResetStones, kStones };
 
-constexpr int kWallIsFull = 734;
+constexpr int kWallIsFull = 734, kWallIsWhole = 735;
 constexpr int kDefenders = 12, kDefendersOfAWall = 5, kStoneKinds = 5, kResetPrice = 1000;
 constexpr int kRaiseExperience = 1000, kRepairHealth = 100000;
 constexpr int kBricks = 36301, kJade = 36302;
@@ -78,6 +78,7 @@ void useOnWall(Visit& visit, const MsgReqCastle& request, MsgAnsCastle& answer) 
   };
   need(request.item_list_size() == 1 && std::ranges::any_of(kUses, offered),
        ERROR_PARAM_VALUE_INVALID);
+  need(request.opt() != kRepairWall || damageOf(visit, castle) > 0, kWallIsWhole);
   visit.take(request.item_list());
   visit.pushFirst(Push::bag);  // the screen counts them when the answer comes
 

@@ -19,12 +19,12 @@ struct TeamTask {
   int byOthers;  // of a guild of the usual size
   std::optional<Deed> deed = {};
 };
-constexpr int kOnlineTask = 2, kRankTask = 10;
+constexpr int kBossTask = 1, kOnlineTask = 2, kRankTask = 10, kSunday = 0;
 constexpr TeamTask kTeamTasks[kTasks] = {{1, 0},
                                          {10, 0},
                                          {100, 96, deed::arenaFought},
                                          {1000, 700, kGoldFedToBeast},
-                                         {10000, 6400},
+                                         {10000, 9800, deed::staminaSpent},
                                          {1000, 600, deed::toppedUp},
                                          {5000, 5000, deed::goldSpent},
                                          {100, 85, deed::drawn},
@@ -47,8 +47,11 @@ struct Task {
 
 Task teamTask(Visit& visit, int id) {
   const TeamTask& task = kTeamTasks[id - 1];
-  int done = task.byOthers * (ownGuild(visit).fairyau_unit().now_num() - 1) / kUsualMembers;
+  const int others = ownGuild(visit).fairyau_unit().now_num() - 1;
+  int done = task.byOthers * others / kUsualMembers;
   if (task.deed) done += visit.today(*task.deed);
+  // The player cannot meet the world boss: one of the others fells it, once a week.
+  if (id == kBossTask) done = others > 0 && weekdayOf(visit.now) == kSunday;
   if (id == kOnlineTask) done = membersOnline(visit);
   if (id == kRankTask) done = 1;  // there are fewer guilds than places
   return {done, task.needed, {{kContribution, 100}, {kGuildFunds, 500}}};

@@ -26,16 +26,22 @@ PersonalHurtRank::PersonalHurtRank(int castle)
     : CastlePopup("1fairyauTerritory/shanghaipaiMing"),
       m_list(TableView<PlayerRow>::create(ui["ScrollView_Root"], ui["sample"]["Panel_Root"])) {
   ui["PnL_myself"]["Image_1"].setVisible(false);
-  m_list->clickItemCallback_ = [](PlayerRow& row) {
+  m_list->clickItemCallback_ = [this](PlayerRow& row) {
     const MsgHarmRoleUnit& player = row.entry();
-    PlayerInfoView::pop({player.head(), player.vip_level(), player.nick_name(),
-                         player.fairyau_name(), PlayerInfoView::teamOf(player.history_team())},
-                        row.ui["Image_Icon"]->worldBox().center());
+    m_card =
+        PlayerInfoView::pop({player.head(), player.vip_level(), player.nick_name(),
+                             player.fairyau_name(), PlayerInfoView::teamOf(player.history_team())},
+                            row.ui["Image_Icon"]->worldBox().center())
+            .get();
   };
   castles().reqCastle(FairyauCastleData::GetPersonalRank, onAnswer([this] { show(); }), castle);
 }
 
 PersonalHurtRank::~PersonalHurtRank() = default;
+
+void PersonalHurtRank::onClose() {
+  if (m_card) m_card->close();
+}
 
 void PersonalHurtRank::show() {
   const MsgHarmRoleInfo& ranking = answer().harm_role_info();

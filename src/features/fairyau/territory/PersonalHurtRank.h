@@ -14,9 +14,11 @@ class PersonalHurtRank : public CastlePopup {
  private:
   struct PlayerRow;
 
+  void onClose() override;
   void show();
 
   Ref<TableView<PlayerRow>> m_list;
+  Weak<Window> m_card;
 };
 
 }  // namespace plorx
