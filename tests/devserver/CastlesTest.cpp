@@ -70,5 +70,17 @@ TEST(Castles, TheSiegesBeastKeepsItsWoundsAndALateResultCounts) {
   EXPECT_EQ(me.ask<MsgAnsCastle>(kCastle, "opt: 1").castle_list(1).fairyau_id(), 1);
 }
 
+TEST(Castles, WhoWinsTheContestForHisGuildEarnsATitle) {
+  Session me(kVeteransZone);
+  const std::string attack = "opt: 4" + teamOf(me);
+  me.now += 3 * kMinute;
+  const int beast = me.ask<MsgAnsCastle>(kCastle, attack).after_team(0).hp();
+  me.send(kCastle, "opt: 5 monster_team { index: 0 hp: " + std::to_string(beast) + " }");
+  const auto wear = [&] { return me.send(msgType_Title_Change, "opt: 2 index: 10"); };
+  EXPECT_NE(wear(), 0);
+  me.now += kHour;
+  EXPECT_EQ(wear(), 0);
+}
+
 }  // namespace
 }  // namespace plorx::devserver

@@ -5,6 +5,7 @@
 
 #include "devserver/families/Fairyau.h"
 #include "devserver/families/OtherInfo.h"
+#include "devserver/families/Profile.h"
 #include "devserver/Family.h"
 #include "msgcastle.pb.h"
 #include "tables/columns/Fairyau.h"
@@ -98,6 +99,17 @@ void endAssault(Visit& visit, int castle) {
   assault.stage = assault.lost = assault.harm = assault.level = 0;
 }
 
+// For his guild's place in the contest, if he has had a share in it.
+void giveContestTitle(Visit& visit) {
+  constexpr int kWinner = 10, kRunnerUp = 13;
+  if (!hasGuild(visit) || assaultOn(visit, openCastle(visit)).harm == 0) return;
+  const std::vector<MsgHarmListUnit> ranking = guildRanking(visit);
+  const auto own = std::ranges::find(ranking, ownGuildId(visit), &MsgHarmListUnit::fairyau_id);
+  const int rank = static_cast<int>(own - ranking.begin()) + 1;
+  const int title = rank == 1 ? kWinner : kRunnerUp;
+  giveTitleOfRank(visit, rank, title, title);
+}
+
 void settle(Visit& visit, War war, int time) {
   const auto handOver = [&](int castle, int guild) {
     ownerOf(visit, castle) = guild;
@@ -105,6 +117,7 @@ void settle(Visit& visit, War war, int time) {
   };
   if (war == War::contest) {
     handOver(openCastle(visit), guildRanking(visit).front().fairyau_id());
+    giveContestTitle(visit);
     endAssault(visit, openCastle(visit));
   } else {
     for (const auto& lot : kLots) {

@@ -1,5 +1,6 @@
 // The guild's beast. Most of the other members have fed it by the time the player comes.
 #include "devserver/families/Fairyau.h"
+#include "devserver/families/Profile.h"
 #include "devserver/Family.h"
 #include "tables/columns/Fairyau.h"
 
@@ -13,6 +14,7 @@ enum ChestState { kShut, kClaimable, kClaimed };
 constexpr int kNotClaimable = 504, kNoFeedingLeft = 712, kRedChest = 4;
 constexpr int kChests = 4, kFeedingsPerChest = 10, kFeedingsOfKind = 3, kVipLevel = 4;
 constexpr int kExperiencePerLevel = 1000;
+constexpr int kFriendsTitle = 11, kFeedingsOfAFriend = 200;
 
 struct Feeding {
   ItemCount price;
@@ -52,6 +54,7 @@ void feed(Visit& visit, int kind) {
   if (feeding.price.id == kGold) visit.did(kGoldFedToBeast, feeding.price.count);
   visit.give(rewardsOf(visit, kChests + kind));
   experience(visit) += feeding.experience;
+  if (++visit.number("fairyau.feedings") == kFeedingsOfAFriend) giveTitle(visit, kFriendsTitle);
   noteInGuild(visit, static_cast<GuildNews>(static_cast<int>(GuildNews::fed) + kind - 1),
               visit.role().nick_name());
 }
