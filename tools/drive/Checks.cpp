@@ -5,10 +5,13 @@
 #include <algorithm>
 
 #include "drive/Sight.h"
+#include "engine/art/Art.h"
+#include "engine/art/Theme.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/Text.h"
 #include "engine/draw/Canvas.h"
 #include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
 #include "engine/nodes/Veil.h"
 #include "engine/scene/Director.h"
 #include "ui/text/RichLabel.h"
@@ -90,6 +93,12 @@ const Node* clipperOf(const Node& node) {
   return above;
 }
 
+const SpriteFrame* frameOf(const Node& node) {
+  if (const auto* widget = dynamic_cast<const Widget*>(&node)) return widget->picture().get();
+  const auto* sprite = dynamic_cast<const Sprite*>(&node);
+  return sprite ? sprite->frame().get() : nullptr;
+}
+
 bool moves(const Node& node) {
   return node.runningActions() > 0 || (node.parent() && node.parent()->runningActions() > 0);
 }
@@ -99,7 +108,9 @@ class Inspection {
   Inspection(const Director& director, const Excuses& excuses)
       : m_excuses(excuses), m_layer(topLayer(director)) {
     for (size_t i = 0; i < m_layer.size(); ++i) {
-      if (m_layer[i].text.empty() || isExcused(*m_layer[i].node)) continue;
+      if (isExcused(*m_layer[i].node)) continue;
+      checkPicture(*m_layer[i].node);
+      if (m_layer[i].text.empty()) continue;
       checkWords(m_layer[i]);
       if (!standsStill(m_layer[i])) continue;
       checkRoom(i);
@@ -130,6 +141,18 @@ class Inspection {
 
   void complain(const Drawn& text, const std::string& what) {
     const std::string line = quote(text) + " " + what;
+    if (std::ranges::count(found, line) == 0) found.push_back(line);
+  }
+
+  // The theme's last rule only keeps a name's place, unless the name has letters of its own.
+  void checkPicture(const Node& node) {
+    const SpriteFrame* frame = frameOf(node);
+    if (!frame) return;
+    const Theme& theme = Art::get().theme();
+    const std::string& name = frame->texture->name();
+    const PictureRule* rule = theme.pictureRule(name);
+    if (rule != &theme.pictures().back() || !theme.labelOf(*rule, name).empty()) return;
+    const std::string line = fmt::format("{} shows {}, which nothing draws", describe(node), name);
     if (std::ranges::count(found, line) == 0) found.push_back(line);
   }
 
