@@ -71,6 +71,14 @@ TEST_F(CityTest, TheCityStandsWhereItStood) {
   EXPECT_EQ(placeOf("button_tjyc"), dragged);
 }
 
+TEST(CityNotice, ShowsOnceInTheDesktopBuild) {
+  Play play{{.source = PLORX_SOURCE_DIR, .pictures = false}};
+  play.playOther("parts/newRole");
+  AppConfig::getInstance().gd_platform = "windows";
+  play.play("scene 9 20\ntap btn_ok\ngone btn_ok", "first");
+  play.play("open MODULE_MAIN_SCENE\nscene 9\ngone btn_ok 0", "second");
+}
+
 TEST_F(CityTest, TheTopRowClosesUpInItsOrder) {
   play.play(
       "until button_discountShop\nuntil button_qirihuodon\npush FirstCharge opt: 1 "

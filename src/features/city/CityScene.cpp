@@ -33,6 +33,7 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
+#include "ui/dialogs/NoticeLayer.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "widgets/popups/TeamLayer.h"
@@ -40,7 +41,7 @@
 namespace plorx {
 namespace {
 
-constexpr int kMusic = 1013, kFlashZ = 100;
+constexpr int kMusic = 1013, kFlashZ = 100, kNoticeZ = MODULE_ZORDER_BACKGROUND + 1000000;
 constexpr double kTick = 0.1, kGuildCheck = 5, kMinute = 60, kDebugNote = 2, kSettled = 1;
 constexpr float kSkyPace = 0.3f;  // of the land's
 constexpr int kKnocks[] = {4, 1, 3, 2, 4, 1, 3, 2, 4, 1};
@@ -76,7 +77,7 @@ const Building kBuildings[] = {
 // What the next city takes over from the last.
 struct LastCity {
   float offset = 0;
-  bool neighboursPainted = false;
+  bool neighboursPainted = false, noticeOffered = false;
 };
 LastCity& lastCity() { return ScriptMgr::current().get<LastCity>(); }
 
@@ -116,6 +117,9 @@ Ref<Scene> CityScene::scene(int go) {
   const auto city = make<CityScene>();
   city->setTag(TAG_MainScene);
   scene->addChild(city, MODULE_ZORDER_BACKGROUND);
+  if (!std::exchange(lastCity().noticeOffered, true) && !AppConfig::getInstance().isPhone()) {
+    scene->addChild(NoticeLayer::announcement(), kNoticeZ);
+  }
   bar().openOnArrival(go);
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
   return scene;
