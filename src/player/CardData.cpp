@@ -15,6 +15,7 @@
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Stores.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -114,7 +115,7 @@ void CardData::saveCard2CSV(QKCSVFile& table, const MsgCardUnit& unit,
                             const std::string& playername) {
   int row = table.findColsData(KPB_Id, unit.id());
   if (row < 0) {
-    if (!GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(unit.id())) {
+    if (!unitRow(unit.id())) {
       cclog("unknown card", unit.id());
       return;
     }

@@ -4,6 +4,7 @@
 #include "tables/columns/Equipment.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx::ForgeLocalData {
 
@@ -23,7 +24,7 @@ ItemData::Equipment getItemIDByAttr(int minLevel, int maxLevel, int element, int
 
 int getWorldEarthByItemId(int itemId) {
   if (itemId < 0) return 0;
-  return GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(itemId).whole(DAOJU_WanWuTu);
+  return itemRow(itemId).whole(DAOJU_WanWuTu);
 }
 
 }  // namespace plorx::ForgeLocalData

@@ -7,7 +7,7 @@
 #include "player/GameRole.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -41,7 +41,7 @@ std::optional<int> valueOfRole(int kind) {
 }  // namespace
 
 int ownedAmount(int itemId) {
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(itemId);
+  const Row item = itemRow(itemId);
   if (const auto value = valueOfRole(item.whole(DAOJU_LeiBie))) return *value;
   const ItemData& bag = ItemData::getInstance();
   if (const ItemDataUnit* stack = bag.getItemByItemId(itemId)) return stack->item_num;

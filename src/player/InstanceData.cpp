@@ -6,21 +6,12 @@
 #include "msginstance.pb.h"
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"
+#include "runtime/Find.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/StageMaps.h"
 
 namespace plorx {
-namespace {
-
-template <class List, class Id>
-auto findUnit(List& units, Id id, int wanted) -> decltype(&*units.begin()) {
-  const auto found =
-      std::ranges::find_if(units, [&](const auto& unit) { return (unit.*id)() == wanted; });
-  return found == units.end() ? nullptr : &*found;
-}
-
-}  // namespace
 
 InstanceData::InstanceData() : m_msg(std::make_unique<MsgAnsInstance>()) {}
 InstanceData::~InstanceData() = default;
@@ -55,7 +46,7 @@ void InstanceData::setInstanceMsg(const MsgAnsInstance& answer) {
 void InstanceData::merge(MsgChapterInfo& held, const MsgChapterInfo& answer, bool withStarBoxes) {
   for (const MsgChapterUnit& chapter : answer.chapter_list()) {
     MsgChapterUnit* known =
-        findUnit(*held.mutable_chapter_list(), &MsgChapterUnit::chapter_id, chapter.chapter_id());
+        findIn(*held.mutable_chapter_list(), &MsgChapterUnit::chapter_id, chapter.chapter_id());
     if (!known) {
       *held.add_chapter_list() = chapter;
       continue;
@@ -67,13 +58,13 @@ void InstanceData::merge(MsgChapterInfo& held, const MsgChapterInfo& answer, boo
 
 const MsgChapterUnit* InstanceData::getChapterUnit(int chapter_id, int kind) const {
   const MsgChapterInfo& chapters = kind == plot_elite ? m_msg->elite_info() : m_msg->chapter_info();
-  return findUnit(chapters.chapter_list(), &MsgChapterUnit::chapter_id, chapter_id);
+  return findIn(chapters.chapter_list(), &MsgChapterUnit::chapter_id, chapter_id);
 }
 
 const MsgSectionUnit* InstanceData::getSectionUnit(int prize_kind, int stage_id) const {
   const MsgSectionData& prizes = m_msg->section_data();
   const auto& sections = prize_kind == plot_money ? prizes.money_section() : prizes.box_section();
-  const MsgSectionUnit* found = findUnit(sections, &MsgSectionUnit::id, stage_id);
+  const MsgSectionUnit* found = findIn(sections, &MsgSectionUnit::id, stage_id);
   if (!found) cclog("no prize stage", stage_id);
   return found;
 }

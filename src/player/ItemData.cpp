@@ -13,13 +13,14 @@
 #include "runtime/Texts.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/TipsHelper.h"
 
 namespace plorx {
 namespace {
 
 int elementOf(int item_id) {
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(item_id);
+  const Row item = itemRow(item_id);
   return static_cast<int>(item.number(DAOJU_WuXing, 0));
 }
 

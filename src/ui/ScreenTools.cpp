@@ -4,12 +4,14 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/Text.h"
 #include "engine/nodes/FrameSeries.h"
+#include "engine/nodes/Sprite.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "names/audio_sys.h"
 #include "runtime/AppReport.h"
 #include "runtime/QKAudioManager.h"
 #include "ui/QKUI.h"
+#include "ui/View.h"
 
 namespace plorx {
 namespace {
@@ -89,6 +91,15 @@ ActionRef getAnimation(std::string_view prefix, int first, int last, std::functi
   series.add(Art::get().frames(), prefix, first, last - first + 1);
   if (!done) return action::animate(series);
   return action::sequence({action::animate(series), action::call(std::move(done))});
+}
+
+Sprite& playOver(const View& place, ActionRef motion, int z, float rise) {
+  const Ref<Sprite> sprite = make<Sprite>();
+  const Size size = place->contentSize();
+  sprite->setPosition(size.width / 2, size.height / 2 + rise);
+  place->addChild(sprite, z);
+  sprite->runAction(action::sequence({std::move(motion), action::removeSelf()}));
+  return *sprite;
 }
 
 void setMidInScreen(Node& widget, Vec2 offset) {

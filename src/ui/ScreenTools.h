@@ -13,6 +13,8 @@ namespace plorx {
 
 class Button;
 class Node;
+class Sprite;
+class View;
 class Widget;
 
 // Small services that most screens need.
@@ -34,6 +36,8 @@ void setLabelText(Node& parent, std::string_view key, const std::string& text,
 // Plays the pictures <prefix><number>.png once, both numbers included.
 ActionRef getAnimation(std::string_view prefix, int first, int last,
                        std::function<void()> done = {}, double delay = 0.083);
+// A new sprite in the middle of `place`, or so far above it, which goes when its motion ends.
+Sprite& playOver(const View& place, ActionRef motion, int z, float rise = 0);
 
 // For a widget whose anchor is its lower left corner.
 void setMidInScreen(Node& widget, Vec2 offset = {});

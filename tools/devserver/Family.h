@@ -11,16 +11,10 @@
 #include "net/MsgType.h"
 #include "player/ItemTypes.h"
 #include "runtime/ErrorCodes.h"
+#include "runtime/Find.h"
 #include "tables/GameTables.h"
 
 namespace plorx::devserver {
-
-// The entry of a list whose `key` is this value, or null: findIn(cards, &MsgCardUnit::id, 9001).
-template <class List, class Key, class Value>
-auto* findIn(List& list, Key key, const Value& value) {
-  const auto found = std::ranges::find(list, value, key);
-  return found == list.end() ? nullptr : &*found;
-}
 
 // Takes the entries that `goes` says yes to out of a repeated field.
 template <class List, class Goes>

@@ -34,6 +34,17 @@ struct Stall {
     bool sold;
   };
   std::vector<Offer> offers(Visit& visit) const;
+  // The same into an answer's list in the form that most shops have.
+  template <class Units>
+  void list(Visit& visit, Units* units) const {
+    for (const Offer& offer : offers(visit)) {
+      auto& unit = *units->Add();
+      *unit.mutable_shop_item() = offer.itemAndPrice[0];
+      *unit.mutable_consume_item() = offer.itemAndPrice[1];
+      unit.set_item_no(offer.number);
+      unit.set_buy_num(offer.sold);
+    }
+  }
 };
 
 }  // namespace plorx::devserver

@@ -36,6 +36,7 @@
 #include "platform/ShareKit.h"
 #include "player/GameRole.h"
 #include "player/RewardOrder.h"
+#include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Activities.h"
 #include "tables/GameData.h"
@@ -64,10 +65,6 @@ int gid() { return static_cast<int>(GameRole::getRole().gid); }
 void ask(int id, int opt, ActivityData::Tier tier, const Reply& reply) {
   if (tier) return send(id, {gid(), opt, *tier}, reply);
   send(id, {gid(), opt}, reply);
-}
-
-bool contains(const google::protobuf::RepeatedField<int32_t>& types, int type) {
-  return std::ranges::find(types, type) != types.end();
 }
 
 template <class Answer>

@@ -27,6 +27,7 @@
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
+#include "widgets/icons/TreasureIcon.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -35,11 +36,6 @@ namespace {
 constexpr int kMusic = 1001, kRewardSlots = 4, kLastWeeklyRank = 1000, kDay = 24 * 3600;
 
 ArenaData& arena() { return ArenaData::getInstance(); }
-
-int frameOfGrowth(int growth) {
-  constexpr int kNextFrameAt[] = {5, 15, 30, 50};
-  return 1 + static_cast<int>(std::ranges::upper_bound(kNextFrameAt, growth) - kNextFrameAt);
-}
 
 void leave() {
   arena().ClearHistory();
@@ -134,7 +130,7 @@ void ArenaScene::showDefence() {
   const MagicKeyData* treasure = TreasureData::getInstance().getMagicKeyById(team.trump);
   const View slot = ui["node_item_down"].setVisible(treasure && treasure->isActivate);
   if (slot->visible()) {
-    slot["image_frame"].setPicture(fill("img_ty_diban_%d.png", frameOfGrowth(treasure->mk_grow)));
+    slot["image_frame"].setPicture(treasureFrame(treasure->mk_grow));
     slot["image_icon"].setPicture(fill("ui/icon/trumpIcon/fb_%d_c.png", team.trump));
     slot["label_level"].setText(fill("Lv.%d", treasure->mk_level));
     power += treasure->mk_fight;

@@ -40,12 +40,8 @@ HonorHallsLayer::HonorHallsLayer()
 }
 
 void HonorHallsLayer::showOffer() {
-  std::vector<Goods> goods;
-  for (const MsgHonorUnit& unit : offer().item_list()) {
-    goods.push_back(
-        Goods::of(unit.shop_item(), unit.consume_item(), unit.buy_num() != 0, unit.item_no()));
-  }
-  showGoods(goods, {this, [this](ShopItem& item) { buy(item.goods().number); }});
+  showGoods(Goods::listOf(offer().item_list()),
+            {this, [this](ShopItem& item) { buy(item.goods().number); }});
 }
 
 void HonorHallsLayer::buy(int item_no) {

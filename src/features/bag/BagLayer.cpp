@@ -13,8 +13,8 @@
 #include "player/RoleRequest.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
 #include "tables/ModuleId.h"
+#include "tables/Rows.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
 #include "widgets/icons/FrameIcons.h"
@@ -35,10 +35,6 @@ constexpr const char* kCaptions[] = {"txt_sale",   "txt_use", "txt_equip_item", 
 
 const EquipDataUnit* asPiece(const ItemDataUnit& entry) {
   return dynamic_cast<const EquipDataUnit*>(&entry);
-}
-
-Row rowOf(const ItemDataUnit& entry) {
-  return GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(entry.item_id);
 }
 
 bool givesStamina(const ItemDataUnit& item) {
@@ -114,7 +110,7 @@ void BagLayer::showCell(const View& cell, const ItemDataUnit& entry) {
   const EquipDataUnit* piece = asPiece(entry);
   cell->setName(fill("item_%d", entry.item_id));
   setItemData(cell["icon"].node(), piece ? ItemFacts(*piece) : ItemFacts(entry));
-  cell["label_caption"].setText(rowOf(entry).text(DAOJU_MingZi));
+  cell["label_caption"].setText(itemRow(entry.item_id).text(DAOJU_MingZi));
   cell["image_select"].setVisible(keyOf(entry) == m_selected);
   cell["Pnl_Root"].bindTouch("选择道具", [this, key = keyOf(entry)] {
     if (key != m_selected) select(key);
@@ -152,8 +148,8 @@ void BagLayer::showDetail() {
   } else {
     MyUIWidget::createItemDetailNode1(panel.node(), *entry);
   }
-  const int left = rowOf(*entry).whole(DAOJU_XuanXiang1GoNeng);
-  const int right = rowOf(*entry).whole(DAOJU_XuanXiang2GoNeng);
+  const int left = itemRow(entry->item_id).whole(DAOJU_XuanXiang1GoNeng);
+  const int right = itemRow(entry->item_id).whole(DAOJU_XuanXiang2GoNeng);
   const bool single = left == kNoAction || right == kNoAction;
   const int middle = left == kNoAction ? right : left;
   panel["image_frame_7"].setVisible(!single || middle != kUse);

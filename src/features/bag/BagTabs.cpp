@@ -6,7 +6,7 @@
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -23,7 +23,7 @@ struct Listed {
 };
 
 BagTab tabOf(const ItemDataUnit& entry) {
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(entry.item_id);
+  const Row item = itemRow(entry.item_id);
   return static_cast<BagTab>(item.whole(DAOJU_DaoJuLeiXing) + 1);
 }
 

@@ -10,6 +10,7 @@
 #include "widgets/icons/CostSlot.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/icons/HeadIcon.h"
+#include "widgets/icons/ItemLooks.h"
 #include "widgets/lists/Pager.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/Reactions.h"
@@ -101,11 +102,9 @@ void QingYiDetail::raise() {
 
 void QingYiDetail::refused(int code) const {
   if (code == errorcodes::ERROR_FRIENDSHIP_STAGE_LESS) {
-    static constexpr const char* kColours[] = {"txt_bai", "txt_lv",    "txt_lan",
-                                               "txt_zi",  "txt_cheng", "txt_hong"};
     const int rank = QingYiData::getInstance().getNextLevel(m_affinity.id).whole(QYUP_NEED_STAGE);
-    const char* colour = kColours[std::clamp(HeadIcon::frameOfStage(rank), 1, 6) - 1];
-    TipsHelper::createPopTipsView(fill(txt("txt_ka_pai_xian_jie_ti_sheng_zhi"), txt(colour)));
+    const std::string colour = colorName(HeadIcon::frameOfStage(rank));
+    TipsHelper::createPopTipsView(fill(txt("txt_ka_pai_xian_jie_ti_sheng_zhi"), colour));
   } else if (code == errorcodes::ERROR_FRIENDSHIP_SILVER_LESS) {
     PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
   } else {

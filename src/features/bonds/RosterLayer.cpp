@@ -9,6 +9,7 @@
 #include "tables/columns/Cards.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/BarSystem.h"
 #include "ui/QKUI.h"
 #include "widgets/icons/CostSlot.h"
@@ -63,7 +64,7 @@ std::string rewardText(int point) {
     if (gain != 0) return fill("%s+%d", txt(attribute.name), gain);
   }
   const auto [item, count] = itemOf(point);
-  const Row row = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(item);
+  const Row row = itemRow(item);
   return fill("%s+%d", row.text(DAOJU_MingZi), count);
 }
 

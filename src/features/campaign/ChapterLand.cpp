@@ -7,6 +7,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/scene/Action.h"
 #include "features/campaign/StageLooks.h"
+#include "runtime/Find.h"
 #include "startup/PictureLoading.h"
 #include "tables/GameData.h"
 
@@ -114,8 +115,8 @@ void ChapterLand::refresh() const {
 }
 
 const ChapterLand::Stop* ChapterLand::find(int stageId) const {
-  const auto stop = std::ranges::find(m_stops, stageId, [](const Stop& s) { return s.stage.id; });
-  return stop == m_stops.end() ? nullptr : &*stop;
+  const auto idOf = [](const Stop& s) { return s.stage.id; };
+  return findIn(m_stops, idOf, stageId);
 }
 
 void ChapterLand::scrollTo(int stageId) const {

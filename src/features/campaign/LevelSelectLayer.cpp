@@ -14,6 +14,7 @@
 #include "player/Modules.h"
 #include "tables/columns/Stages.h"
 #include "tables/GameData.h"
+#include "ui/Tell.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/popups/CommonPreview.h"
 #include "widgets/Rewards.h"
@@ -26,8 +27,6 @@ constexpr int kBoxes = 3, kFirstChapter = 1;
 const std::vector<std::string> kTabs{"tab_story", "tab_elite", "tab_money", "tab_chest",
                                      "tab_guild"};
 
-void tell(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
-
 CampaignStage firstOf(int kind, int chapter) { return {kind, chapter * kIdsOfChapter + 1}; }
 
 bool hasChapter(int kind, int chapter) {
@@ -36,10 +35,6 @@ bool hasChapter(int kind, int chapter) {
 }
 
 bool isOnOffer(int kind, int module) { return isModuleOpen(module) && !prizeOffers(kind).empty(); }
-
-void reportIfCurrent(int guide) {
-  if (GuideManager::getInstance().isCurrentGuideId(guide)) reportGuide(guide);
-}
 
 }  // namespace
 

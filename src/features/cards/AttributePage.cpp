@@ -3,7 +3,7 @@
 #include "records/HeroData.h"
 #include "tables/AttributeTexts.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/Grid.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Rewards.h"
@@ -30,7 +30,7 @@ class RebirthDialog : public Dialog {
 class AttributePage : public CardPage {
  public:
   explicit AttributePage(int cardId) : CardPage("card/attributes", cardId) {
-    const Row unit = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(cardId);
+    const Row unit = unitRow(cardId);
     ui["label_intro"].setText(unit.text(KPJC_JieShao1));
     ui["button_rebirth"].setVisible(!card().isProtagonist()).bindBTN("重生", [this] {
       ask(CardData::REBIRTH_PREVIEW, onAnswer([this] { offerRebirth(); }));

@@ -11,7 +11,7 @@
 #include "player/Modules.h"
 #include "records/HeroData.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/BarSystem.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
@@ -91,7 +91,7 @@ CardInfoUI::~CardInfoUI() = default;
 void CardInfoUI::showCard(int cardId) {
   m_cardId = cardId;
   m_absorbedPower = 0;
-  const Row unit = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(cardId);
+  const Row unit = unitRow(cardId);
   m_figure->showWaiting(ownCard(cardId));
   m_figure->setScale(static_cast<float>(unit.number(KPJC_ANI_SCALE, 100) / 100));
   showPage();

@@ -111,7 +111,7 @@ void CardListLayer::activate(int cardId) {
   const auto refused = [cardId](int code) {
     CCMessageBoxForErrno(code);
     showSoulWays(cardId);
-    finishIfLeading(ForceType_activeCard);
+    reportIfCurrent(ForceType_activeCard);
   };
   CardData::getInstance().reqCardOpt(CardData::ACTIVATE, {.card_id = cardId},
                                      onAnswer(reveal, refused));

@@ -29,19 +29,15 @@ Reply CardPage::endingGuide(int guide, View::Call done) const {
   return onAnswer(
       [guide, done = std::move(done)] {
         if (done) done();
-        finishIfLeading(guide);
+        reportIfCurrent(guide);
       },
       [guide](int code) {
         CCMessageBoxForErrno(code);
-        finishIfLeading(guide);
+        reportIfCurrent(guide);
       });
 }
 
 void showObtainWays(int itemId) { PopupWindow::open(itemId, ownedAmount(itemId)); }
-
-void finishIfLeading(int guide) {
-  if (GuideManager::getInstance().isCurrentGuideId(guide)) reportGuide(guide);
-}
 
 void showRankedName(const View& label, const HeroData& card) {
   constexpr int kRed = 6;  // no item has that quality

@@ -32,8 +32,6 @@ class CardPage : public Screen {
 };
 
 void showObtainWays(int itemId);
-// Reports a forced guide if it is the one that runs.
-void finishIfLeading(int guide);
 // In the colour of its rank.
 void showRankedName(const View& label, const HeroData& card);
 // "held/needed", red while it is short.

@@ -20,12 +20,6 @@ namespace {
 
 int defaultOf(int cardId, int slot) { return defaultPiece(GameData::getInstance(), cardId, slot); }
 
-std::string slotName(int slot) {
-  static constexpr std::array kNames{"txt_weapon", "txt_hemet",  "txt_cloth",
-                                     "txt_shoes",  "txt_jiezhi", "txt_necklace"};
-  return txt(kNames.at(static_cast<size_t>(slot - ITEM_TYPE_WEAPON)));
-}
-
 // Icon, name and power, in a cell that has a panel over them for the tap.
 void showPiece(const View& cell, const EquipDataUnit& piece) {
   ItemIcon& icon = cell["node_icon"].put(ItemIcon::create(piece.item_id));
@@ -119,7 +113,7 @@ class EquipPage : public CardPage {
   }
 
   void lead() override {
-    if (!checkEquipRedTips(card())) return finishIfLeading(ForceType_wearEquip);
+    if (!checkEquipRedTips(card())) return reportIfCurrent(ForceType_wearEquip);
     CPlotLayer::createCPlotLayer(GuideManager::getInstance().getPlotId(ForceType_wearEquip),
                                  {this, [this] { pointAt(ui["button_all_on"]); }});
   }

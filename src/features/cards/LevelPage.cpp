@@ -60,7 +60,7 @@ class LevelPage : public CardPage {
 
   void lead() override {
     const auto held = std::ranges::find_if(kPotions, [](int id) { return ownedAmount(id) > 0; });
-    if (held == kPotions.end() || predicted().full) return finishIfLeading(ForceType_cardgrow);
+    if (held == kPotions.end() || predicted().full) return reportIfCurrent(ForceType_cardgrow);
     const auto first = static_cast<size_t>(held - kPotions.begin());
     const auto drink = [this, first] {
       choose(first);

@@ -5,7 +5,7 @@
 #include "msgrisk.pb.h"
 #include "records/HeroData.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/text/RichLabel.h"
 #include "ui/text/RichLabelHelper.h"
 #include "widgets/cards/DutyCardPicker.h"
@@ -14,10 +14,6 @@
 
 namespace plorx {
 namespace {
-
-Row unitRow(int cardId) {
-  return GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(cardId);
-}
 
 CardList adventurers() {
   CardList cards = CardDataManager::sharedManager().getMyTeamArray();

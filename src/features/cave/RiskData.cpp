@@ -11,10 +11,12 @@
 #include "records/HeroData.h"
 #include "runtime/Markup.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/Values.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/Modes.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/Window.h"
 
 namespace plorx {
@@ -23,9 +25,9 @@ namespace {
 constexpr int kItems = 3;
 
 // Qualities 1 to 5, from white to orange; the first one for any other.
-std::string_view colorOf(int quality) {
-  constexpr std::string_view kColors[] = {"EDE2CC", "9CE409", "4ACCFE", "C35CED", "FCC515"};
-  return kColors[quality >= 1 && quality <= 5 ? quality - 1 : 0];
+std::string colorOf(int quality) {
+  const Color color = getNeedColor(quality).value_or(*getNeedColor(1));
+  return fmt::format("{:02X}{:02X}{:02X}", color.r, color.g, color.b);
 }
 
 std::string segment(std::string_view color, std::string_view text) {
@@ -39,7 +41,7 @@ std::string cardSegment(const std::string& name, int stage) {
 }
 
 std::string unitSegment(int id, bool withStage) {
-  const Row unit = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(id);
+  const Row unit = unitRow(id);
   return cardSegment(unit.text(KPJC_MingZi), withStage ? unit.whole(KPJC_XianJie) : 1);
 }
 
@@ -52,7 +54,7 @@ std::string prizesOf(const Row& event) {
   std::string text;
   for (const ItemCount& prize : event.items(RISK_item_id_1, kItems)) {
     if (prize.count == 0) continue;
-    const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(prize.id);
+    const Row item = itemRow(prize.id);
     text +=
         segment(colorOf(item.whole(DAOJU_PinZhi)),
                 (text.empty() ? "" : "、") + item.text(DAOJU_MingZi) + std::to_string(prize.count));

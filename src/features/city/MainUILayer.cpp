@@ -240,7 +240,9 @@ void MainUILayer::goToTerritory() {
 // --- the divination ---
 
 void MainUILayer::reqZhanBuInfo() {
-  const auto startTick = [this] { ui.every("divination", 1, [this] { setZhanBuTime(); }); };
+  const auto startTick = [this] {
+    ui.every("divination", 1, polling([this] { setZhanBuTime(); }));
+  };
   DivineData::getInstance().sendDivineReq(DivineData::CURRENT, {this, startTick});
 }
 

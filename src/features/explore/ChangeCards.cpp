@@ -11,6 +11,7 @@
 #include "tables/columns/Modes.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -23,7 +24,7 @@ ChangeLook changeLook(int changeId) {
   const int card = ChangeCard::rowOf(changeId).whole(CHANGE_cardid, kProtagonist);
   const HeroData* own = card == kProtagonist ? GameRole::getRole().zhujue.get() : nullptr;
   const int unit = own ? own->getObjectId() : card;
-  const Row row = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(unit);
+  const Row row = unitRow(unit);
   return {unit, own ? own->m_armatureName : row.text(KPJC_DongHuaZiYuan), row.text(KPJC_TouXiang),
           static_cast<float>(row.number(KPJC_ANI_SCALE, 100) / 100)};
 }

@@ -6,13 +6,13 @@
 #include "features/fairyau/FairyauScene.h"
 #include "msgfairyau.pb.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
+#include "ui/WhyNot.h"
 
 namespace plorx {
 namespace {
 
 constexpr int kOpenToAll = 2;
-
-void tell(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
 
 std::string ruleText(int rule) {
   if (rule == FairyauData::JOIN_CLOSED) return txt("txt_limitTxt_0");
@@ -84,8 +84,7 @@ void FairyauApplyLayer::find() {
 void FairyauApplyLayer::askToJoin() {
   if (m_selected < 0) return tell("txt_select_one_fairyau");
   const MsgFairyauList& guild = m_list->entries().at(static_cast<size_t>(m_selected));
-  const std::string why = FairyauData::getInstance().whyNotJoin(guild);
-  if (!why.empty()) return TipsHelper::createPopTipsView(why);
+  if (refuseFor(FairyauData::getInstance().whyNotJoin(guild))) return;
   const bool byApplication = guild.join_level_limit() == FairyauData::JOIN_BY_APPLICATION;
   FairyauCustomDialogView::ask(
       txt("txt_is_add_fairyau") + guild.name() + txt("txt_fairyau"),

@@ -12,6 +12,7 @@
 #include "tables/GameData.h"
 #include "tables/SceneResources.h"
 #include "ui/dialogs/CommonRuleLayer.h"
+#include "ui/WhyNot.h"
 #include "widgets/popups/CommonPreview.h"
 #include "widgets/Rewards.h"
 
@@ -135,8 +136,7 @@ void FairyauGodBeaseLayer::showMonsterInfo(const MsgBlessData& beast) {
 
 void FairyauGodBeaseLayer::askToFeed(int feeding) {
   m_feeding = feeding;
-  const std::string why = FairyauData::getInstance().whyNotBless(feeding);
-  if (!why.empty()) return TipsHelper::createPopTipsView(why);
+  if (refuseFor(FairyauData::getInstance().whyNotBless(feeding))) return;
   const MsgAttrUnit times = entryOf(beastData().bless_times(), feeding);
   FairyauCustomDialogView::ask({{kWhite, txt("txt_is_cast")},
                                 {kYellow, std::to_string(entryOf(beastData().consume(), feeding))},

@@ -15,13 +15,13 @@
 #include "player/RoleRequest.h"
 #include "tables/ServerClock.h"
 #include "ui/QKTool.h"
+#include "ui/Tell.h"
+#include "ui/WhyNot.h"
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/lists/PlayerInfoView.h"
 
 namespace plorx {
 namespace {
-
-void tell(const std::string& text) { TipsHelper::createPopTipsView(text); }
 
 const std::string& guildName() { return FairyauData::getInstance().getBaseData().name(); }
 
@@ -187,17 +187,15 @@ void FairyauMemberLayerEx::popInfo(const MemberTableItem& row) {
 // --- what is done to one of them ---
 
 void FairyauMemberLayerEx::appoint(const MsgMemberList& member) {
-  const std::string why = FairyauData::getInstance().whyNotAppoint();
-  if (!why.empty()) return tell(why);
+  if (refuseFor(FairyauData::getInstance().whyNotAppoint())) return;
   addChild(make<AppointView>(member, Callback<>{this, [this] {
                                                   reqListInfo();
-                                                  tell(txt("txt_renming_sucess"));
+                                                  tell("txt_renming_sucess");
                                                 }}));
 }
 
 void FairyauMemberLayerEx::fire(const MsgMemberList& member) {
-  const std::string why = FairyauData::getInstance().whyNotFire(member);
-  if (!why.empty()) return tell(why);
+  if (refuseFor(FairyauData::getInstance().whyNotFire(member))) return;
   const auto send = [this, gid = member.gid()] {
     FairyauData::getInstance().fire(gid, onAnswer([this] { reqListInfo(); }));
   };
@@ -211,7 +209,7 @@ void FairyauMemberLayerEx::befriend(const MsgMemberList& member) {
     message.set_target_gid(gid);
     const auto sent = [this] {
       refreshList();
-      tell(txt("txt_add_friend_success_1"));
+      tell("txt_add_friend_success_1");
     };
     FriendData::getInstance().sendReq(message, onAnswer(sent, tellFriendRefusal));
   };
@@ -222,7 +220,7 @@ void FairyauMemberLayerEx::befriend(const MsgMemberList& member) {
 void FairyauMemberLayerEx::settle(int gid, bool accepted) {
   FairyauData::getInstance().settleApplication(gid, accepted, onAnswer([this, accepted] {
                                                  reqListInfo();
-                                                 if (accepted) tell(txt("txt_fairyau_zengjia"));
+                                                 if (accepted) tell("txt_fairyau_zengjia");
                                                }));
 }
 

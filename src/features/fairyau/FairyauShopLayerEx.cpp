@@ -4,6 +4,7 @@
 
 #include "features/fairyau/FairyauData.h"
 #include "msgfairyau.pb.h"
+#include "ui/WhyNot.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -19,12 +20,8 @@ FairyauShopLayerEx::FairyauShopLayerEx()
 }
 
 void FairyauShopLayerEx::updateShopList() {
-  std::vector<Goods> goods;
-  for (const MsgFairyauShop& good : FairyauData::getInstance().getMsgAns().shop_list()) {
-    goods.push_back(
-        Goods::of(good.shop_item(), good.consume_item(), good.buy_num() != 0, good.item_no()));
-  }
-  showGoods(goods, {this, [this](ShopItem& cell) { exchange(cell.goods().number); }});
+  showGoods(Goods::listOf(FairyauData::getInstance().getMsgAns().shop_list()),
+            {this, [this](ShopItem& cell) { exchange(cell.goods().number); }});
 }
 
 Reply FairyauShopLayerEx::changed(std::string tip) {
@@ -39,15 +36,13 @@ void FairyauShopLayerEx::exchange(int number) {
   const auto& goods = guilds.getMsgAns().shop_list();
   const auto good = std::ranges::find(goods, number, &MsgFairyauShop::item_no);
   if (good == goods.end()) return;
-  const std::string why = guilds.whyNotBuy(*good);
-  if (!why.empty()) return TipsHelper::createPopTipsView(why);
+  if (refuseFor(guilds.whyNotBuy(*good))) return;
   guilds.buy(*good, changed(txt("txt_exchange_success")));
 }
 
 void FairyauShopLayerEx::askToRefresh() {
   FairyauData& guilds = FairyauData::getInstance();
-  const std::string why = guilds.whyNotRefreshShop();
-  if (!why.empty()) return TipsHelper::createPopTipsView(why);
+  if (refuseFor(guilds.whyNotRefreshShop())) return;
   const MsgAnsFairyau& shop = guilds.getMsgAns();
   askToSpend({.before = txt("txt_is_cast"),
               .price = shop.shop_consume(),

@@ -8,6 +8,7 @@
 #include "tables/columns/Fairyau.h"
 #include "tables/GameData.h"
 #include "tables/SceneResources.h"
+#include "ui/WhyNot.h"
 
 namespace plorx {
 namespace {
@@ -70,8 +71,7 @@ void FairyauTaskLayer::refreshList(int kind) {
 
 void FairyauTaskLayer::claim(const TaskRow& task) {
   for (const MsgFairyauTaskData& known : Tasks::getInstance().getMsgTaskAns().task_list()) {
-    const std::string why = known.id() == task.id ? Tasks::whyNotClaim(known) : "";
-    if (!why.empty()) return TipsHelper::createPopTipsView(why);
+    if (refuseFor(known.id() == task.id ? Tasks::whyNotClaim(known) : "")) return;
   }
   const auto claimed = [this, kind = m_listed, rewards = task.rewards] {
     refreshList(kind);

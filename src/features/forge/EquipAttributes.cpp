@@ -5,10 +5,11 @@
 #include "engine/controls/Panel.h"
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
+#include "runtime/Values.h"
 #include "tables/Attributes.h"
 #include "tables/AttributeTexts.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/View.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/popups/PopupWindow.h"
@@ -42,20 +43,12 @@ EquipAttributes extraAttributes(const EquipDataUnit& piece) {
   return attributesOf(piece.unit().rand_equip_point_list());
 }
 
-Color forgeColor(int quality) {
-  static constexpr Color kColors[] = {
-      {237, 226, 204}, {156, 228, 9}, {74, 204, 254}, {195, 92, 237}, {252, 197, 21}};
-  return kColors[std::clamp(quality, 1, 5) - 1];
-}
+Color forgeColor(int quality) { return *getNeedColor(std::clamp(quality, 1, 5)); }
 
 const EquipDataUnit* pieceByKey(int key) { return ItemData::getInstance().getEquipByEquipKey(key); }
 
 bool isAtTop(const EquipDataUnit& piece) {
   return piece.unit().advance_flag() != 0 && piece.unit().next_color_id() == 0;
-}
-
-Row itemRow(int itemId) {
-  return GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(itemId);
 }
 
 void showPieceName(const View& label, int itemId, int level) {

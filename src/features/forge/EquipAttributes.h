@@ -11,7 +11,6 @@ namespace plorx {
 
 class EquipDataUnit;
 class Node;
-class Row;
 class View;
 
 // How the forge's pages and dialogs read and show a piece.
@@ -44,7 +43,6 @@ Color forgeColor(int quality);
 const EquipDataUnit* pieceByKey(int key);
 // No step is left.
 bool isAtTop(const EquipDataUnit& piece);
-Row itemRow(int itemId);
 // "青铜剑+3", in the colour of its quality.
 void showPieceName(const View& label, int itemId, int level);
 // Puts an icon there that leaves touches to what is under it.

@@ -12,6 +12,7 @@
 #include "tables/columns/Equipment.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/dialogs/Dialog.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/popups/PopupWindow.h"

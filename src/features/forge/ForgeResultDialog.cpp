@@ -8,17 +8,12 @@
 #include "runtime/Texts.h"
 #include "ui/ScreenTools.h"
 #include "widgets/icons/FrameIcons.h"
+#include "widgets/icons/ItemLooks.h"
 
 namespace plorx {
 namespace {
 
 constexpr const char* kLayouts[] = {"1forge/fuMoKaiQi", "1forge/advance", "1forge/qualityUp"};
-
-std::string colorName(int quality) {
-  static constexpr const char* kNames[] = {"txt_bai", "txt_lv",    "txt_lan",
-                                           "txt_zi",  "txt_cheng", "txt_hong"};
-  return txt(kNames[std::clamp(quality, 1, 6) - 1]);
-}
 
 }  // namespace
 

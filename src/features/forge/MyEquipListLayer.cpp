@@ -17,6 +17,7 @@
 #include "tables/columns/Items.h"
 #include "tables/ModuleId.h"
 #include "tables/Row.h"
+#include "tables/Rows.h"
 #include "ui/ScreenTools.h"
 #include "widgets/Reactions.h"
 

@@ -15,6 +15,7 @@
 #include "tables/columns/Equipment.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/ScreenTools.h"
 #include "widgets/guide/Guidance.h"

@@ -12,7 +12,7 @@
 #include "player/ItemTypes.h"
 #include "records/HeroData.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
 #include "widgets/guide/Guidance.h"
@@ -129,7 +129,7 @@ void MyStrengthLayer::showCard() {
   ui["kpZhanLi_lbl"].setText(card->fight);
   showSlots();
 
-  const Row unit = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(m_cardId);
+  const Row unit = unitRow(m_cardId);
   const Ref<Armature> figure = Armature::create(card->m_armatureName);
   figure->play("wait", Armature::Loop::Forever);
   figure->setScale(static_cast<float>(unit.number(KPJC_ANI_SCALE, 100) / 100));

@@ -4,6 +4,7 @@
 #include "features/forge/EquipAttributes.h"
 #include "tables/columns/Items.h"
 #include "tables/Row.h"
+#include "tables/Rows.h"
 #include "ui/ScreenTools.h"
 #include "widgets/icons/FrameIcons.h"
 

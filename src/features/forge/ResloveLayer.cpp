@@ -11,6 +11,7 @@
 #include "player/ForgeLocalData.h"
 #include "tables/columns/Items.h"
 #include "tables/Row.h"
+#include "tables/Rows.h"
 #include "ui/Grid.h"
 #include "ui/ScreenTools.h"
 #include "widgets/icons/FrameIcons.h"

@@ -9,7 +9,7 @@
 #include "player/GameRole.h"
 #include "records/HeroData.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "widgets/cards/DutyCardPicker.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/Reactions.h"
@@ -20,16 +20,13 @@ namespace {
 constexpr int kLastMainCard = 10;
 
 const MsgAidCardInfo& aidInfo() { return CardData::getInstance().getAidCardInfo(); }
-Row unitOf(int card) {
-  return GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(card);
-}
 
 // The strongest first.
 CardList lendableCards() {
   CardList cards = CardDataManager::sharedManager().getMyTeamArray();
   std::erase_if(cards, [](const Ref<HeroData>& card) {
     const int id = card->getObjectId();
-    return id <= kLastMainCard || !card->getCardIsActivate() || unitOf(id).whole(KPJC_ITV) == 0 ||
+    return id <= kLastMainCard || !card->getCardIsActivate() || unitRow(id).whole(KPJC_ITV) == 0 ||
            std::ranges::count(aidInfo().card_list(), id) > 0;
   });
   std::ranges::stable_sort(cards, std::greater(), [](const auto& card) { return card->fight; });
@@ -40,7 +37,7 @@ void showCard(const View& panel, int id) {
   const HeroData* owned = CardDataManager::sharedManager().getKaPaiById(id);
   panel["cardHead_img"].put(
       HeadIcon::createCardWithId(id, owned ? HeadIcon::frameOfStage(owned->XianJie) : 1));
-  panel["cardName_lbl"].setText(unitOf(id).text(KPJC_MingZi));
+  panel["cardName_lbl"].setText(unitRow(id).text(KPJC_MingZi));
   panel["zhanLiShuZhi_lbl"].setText(owned ? owned->fight : 0);
 }
 

@@ -9,6 +9,7 @@
 #include "msgfriend.pb.h"
 #include "runtime/AppReport.h"
 #include "ui/BarSystem.h"
+#include "ui/Tell.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {
@@ -36,7 +37,6 @@ constexpr TabRow kTabs[] = {
 
 const TabRow& rowOf(int tab) { return kTabs[tab - 1]; }
 FriendData& friends() { return FriendData::getInstance(); }
-void showTip(const char* text) { TipsHelper::createPopTipsView(txt(text)); }
 
 }  // namespace
 
@@ -138,7 +138,7 @@ void FriendLayer::switchTab(Tab tab) {
 }
 
 void FriendLayer::load(const char* tip) {
-  if (tip) showTip(tip);
+  if (tip) tell(tip);
   if (m_tab == kAid) return;
   m_list->jumpToTop();
   reqFriend(rowOf(m_tab).opt, {}, [this, asked = m_tab] {
@@ -184,7 +184,7 @@ void FriendLayer::rowTouched(const FriendEntry& entry, FriendDetail::Control con
   const FriendRequest named{.target_gid = unit->gid(), .target_name = unit->name()};
   const auto noted = [this, unit](void (MsgFriendUnit::*flag)(int32_t), const char* tip) {
     return [this, unit, flag, tip] {
-      if (tip) showTip(tip);
+      if (tip) tell(tip);
       ((*unit).*flag)(1);
       m_list->reload();
     };
@@ -219,7 +219,7 @@ void FriendLayer::settle(int opt, int gid, bool agreed) {
 
 void FriendLayer::search() {
   const std::string name = ui["input_tf"].text();
-  if (name.empty()) return showTip("txt_search_empty");
+  if (name.empty()) return tell("txt_search_empty");
   reqFriend(FriendData::SEARCH, {.target_gid = 0, .target_name = name}, [this] {
     m_searched = true;
     turnTo(1);
@@ -231,11 +231,11 @@ void FriendLayer::applyToPage() {
   for (const FriendEntry& entry : m_list->entries()) {
     if (entry.unit->apply() != 1) ids.push_back(entry.unit->gid());
   }
-  if (ids.empty()) showTip("txt_already_apply");
+  if (ids.empty()) tell("txt_already_apply");
   reqFriend(FriendData::APPLY_TO_ALL, {.id_list = ids}, [this] {
     if (m_searched) return search();
     showPage(m_page);
-    showTip("txt_all_apply_ok");
+    tell("txt_all_apply_ok");
   });
 }
 

@@ -6,6 +6,7 @@
 #include "player/AccountData.h"
 #include "player/UserDevice.h"
 #include "runtime/ErrorCodes.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -19,8 +20,6 @@ std::string faultOfField(std::string_view text, const std::string& field) {
   if (std::ranges::any_of(text, forbidden)) return "txt_" + field + "_invalid";
   return "";
 }
-
-void tell(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
 
 }  // namespace
 

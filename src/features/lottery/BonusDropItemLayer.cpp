@@ -7,7 +7,7 @@
 #include "msglottery.pb.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -51,7 +51,7 @@ DropTabs sortDrops(std::span<const int> items) {
   };
   std::vector<Drop> drops;
   for (const int id : items) {
-    const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(id);
+    const Row item = itemRow(id);
     if (!item) continue;
     if (const auto kind = kindOf(item)) drops.push_back({*kind, item.whole(DAOJU_PinZhi), id});
   }

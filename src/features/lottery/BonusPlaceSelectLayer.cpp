@@ -3,6 +3,7 @@
 #include "features/lottery/BonusPlaceLayer.h"
 #include "features/vip/VipData.h"
 #include "msglottery.pb.h"
+#include "net/Poll.h"
 #include "tables/ServerClock.h"
 #include "ui/dialogs/CommonRuleLayer.h"
 #include "ui/ModulesManager.h"
@@ -67,11 +68,9 @@ void BonusPlaceSelectLayer::showFreeDraws(const View& bar, int area) {
   bar.at("free_", area).setVisible(free);
   const View note = bar["note"];
   if (waiting) {
-    note.countdown(
-        unit.time_next(), [this] { load(); },
-        [](int64_t left) {
-          return QKTool::sToTMS(static_cast<double>(left), true) + txt("txt_free_zhihou");
-        });
+    note.countdown(unit.time_next(), polling([this] { load(); }), [](int64_t left) {
+      return QKTool::sToTMS(static_cast<double>(left), true) + txt("txt_free_zhihou");
+    });
   } else if (!free) {
     note.setText(txt("txt_jinrimianfeicishuyongwan"));
   } else if (daily) {

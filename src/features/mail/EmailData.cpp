@@ -9,7 +9,7 @@
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -57,7 +57,7 @@ void change(EmailData::List& mails, const MsgMailID& id, int opt) {
 }
 
 bool isEquipment(int item) {
-  const Row row = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(item);
+  const Row row = itemRow(item);
   return item >= kFirstEquipment && row.whole(DAOJU_DaoJuLeiXing) == 1;
 }
 

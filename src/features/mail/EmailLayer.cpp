@@ -7,10 +7,12 @@
 #include "features/mail/Mail.h"
 #include "msgfriend.pb.h"
 #include "msgmail.pb.h"
+#include "runtime/Find.h"
 #include "runtime/WidgetTools.h"
 #include "ui/Grid.h"
 #include "ui/QKTool.h"
 #include "ui/QKUI.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -22,7 +24,6 @@ const std::vector<std::string> kTabs = {"tab_system", "tab_friend"};
 
 EmailData& box() { return EmailData::getInstance(); }
 std::pair<int, int> idOf(const MsgMailUnit& mail) { return {mail.mail_id_1(), mail.mail_id_2()}; }
-void tip(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
 
 void showScrolled(const View& view, const std::string& words) {
   ScrollView& scroll = view["scroll_words"].as<ScrollView>();
@@ -52,10 +53,7 @@ const EmailData::List& EmailLayer::mails() const {
   return m_mailType == eSystemEmail ? box().systemList() : box().friendList();
 }
 
-const MsgMailUnit* EmailLayer::find(MailId id) const {
-  const auto found = std::ranges::find(mails(), id, idOf);
-  return found == mails().end() ? nullptr : &*found;
-}
+const MsgMailUnit* EmailLayer::find(MailId id) const { return findIn(mails(), idOf, id); }
 
 // --- the list ---
 
@@ -183,8 +181,8 @@ void EmailLayer::showAttachments(const MsgMailUnit& mail) {
 
 void EmailLayer::take(const Mails& taken, const std::function<void(const Reply&)>& send,
                       View::Call then) {
-  if (taken.empty()) return tip("txt_dang_qian_wu_fu_jian");
-  if (!EmailData::fitsBag(taken)) return tip("txt_bag_full");
+  if (taken.empty()) return tell("txt_dang_qian_wu_fu_jian");
+  if (!EmailData::fitsBag(taken)) return tell("txt_bag_full");
   send(onAnswer([awards = mergedAttachments(taken), then = std::move(then)] {
     showAward(awards);
     then();
@@ -217,19 +215,19 @@ void EmailLayer::deleteOne(MailId id) {
   const MsgMailUnit* mail = find(id);
   if (!mail) return;
   box().sendMail(EmailData::DELETE, *mail, onAnswer([this] {
-                   tip("txt_you_jian_shan_chu");
+                   tell("txt_you_jian_shan_chu");
                    startOver();
                  }));
 }
 
 void EmailLayer::deleteRead() {
-  if (std::ranges::none_of(mails(), EmailData::canDelete)) tip("txt_dang_qian_wu_you_jian");
+  if (std::ranges::none_of(mails(), EmailData::canDelete)) tell("txt_dang_qian_wu_you_jian");
   box().sendAll(EmailData::DELETE_READ, mails(), onAnswer([this] { startOver(); }));
 }
 
 void EmailLayer::writeToFirstFriend() const {
   const FriendData::List& friends = FriendData::getInstance().getFriendList();
-  if (friends.empty()) return tip("txt_no_friend");
+  if (friends.empty()) return tell("txt_no_friend");
   openWriteMail(friends[0].name(), friends[0].gid());
 }
 

@@ -5,6 +5,7 @@
 #include "features/plunder/ReaveScriptData.h"
 #include "features/plunder/ReaveShopLayer.h"
 #include "msgreave.pb.h"
+#include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/SdkManager.h"
 #include "runtime/QKAudioManager.h"
@@ -60,10 +61,11 @@ void ReaveScene::complete() {
   showPlayer();
   showValues();
   plunder().setReaveTeamConfig();
-  ui.every("window", 2, [this] {
+  const auto followWindow = [this] {
     if (plunder().isOpenLocal() == plunder().isOpenServer()) return;
     plunder().reqReave(ReaveScriptData::GETINFO, {this, [this] { showValues(); }});
-  });
+  };
+  ui.every("window", 2, polling(followWindow));
   if (plunder().getShouldOpenBattlefield()) goToBattlefield();
 }
 

@@ -6,6 +6,7 @@
 #include "net/Messages.h"
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"
+#include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {
@@ -40,8 +41,7 @@ void TitleChangeData::setMsgAns(const MsgAnsTitle& answer) {
 int TitleChangeData::getcurr_index() const { return m_msg->curr_index(); }
 
 const MsgTitleInfo* TitleChangeData::getTitle(int title) const {
-  const auto found = std::ranges::find(m_msg->title_list(), title, &MsgTitleInfo::index);
-  return found == m_msg->title_list().end() ? nullptr : &*found;
+  return findIn(m_msg->title_list(), &MsgTitleInfo::index, title);
 }
 
 TitleChangeData::Status TitleChangeData::getStatus(int title) const {

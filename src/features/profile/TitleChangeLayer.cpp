@@ -4,6 +4,7 @@
 
 #include "features/profile/TitleChangeData.h"
 #include "msgtitle.pb.h"
+#include "net/Poll.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/TableView.h"
@@ -100,7 +101,7 @@ void TitleChangeLayer::awaitExpiry() {
     if (left > 0 && (soonest == 0 || left < soonest)) soonest = left;
   }
   // A second more, so that it has run out for the server, too.
-  if (soonest > 0) ui.after("expiry", soonest + 1.0, [this] { load(); });
+  if (soonest > 0) ui.after("expiry", soonest + 1.0, polling([this] { load(); }));
 }
 
 }  // namespace plorx

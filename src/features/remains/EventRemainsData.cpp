@@ -8,6 +8,7 @@
 #include "player/guide/GuideManager.h"
 #include "player/Modules.h"
 #include "player/RoleRequest.h"
+#include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/ForceType.h"
@@ -77,8 +78,7 @@ void EventRemainsData::setMsgAns(const MsgAnsGoddess& answer) {
 
 MsgGoddessInfo* EventRemainsData::findStage(int stage) const {
   auto& stages = *m_msg_ans->mutable_goddess_info();
-  const auto found = std::ranges::find(stages, stage, &MsgGoddessInfo::type);
-  return found == stages.end() ? nullptr : &*found;
+  return findIn(stages, &MsgGoddessInfo::type, stage);
 }
 
 const MsgGoddessInfo& EventRemainsData::getStageInfo(int stage) const {

@@ -26,12 +26,8 @@ int shortageFor(const Goods& goods) {
 
 PedlarLayer::PedlarLayer(int difficulty, int steps)
     : ShopScreen("img_sd_yysr.png", ""), m_difficulty(difficulty), m_steps(steps) {
-  std::vector<Goods> goods;
-  for (const auto& unit : ExploreData::getInstance().getAnsMsg().event_unit().shop_list()) {
-    goods.push_back(
-        Goods::of(unit.shop_item(), unit.consume_item(), unit.buy_num() != 0, unit.item_no()));
-  }
-  showGoods(goods, {this, [this](ShopItem& item) { buy(item); }});
+  showGoods(Goods::listOf(ExploreData::getInstance().getAnsMsg().event_unit().shop_list()),
+            {this, [this](ShopItem& item) { buy(item); }});
 }
 
 void PedlarLayer::buy(ShopItem& item) {

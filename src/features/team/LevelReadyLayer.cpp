@@ -10,6 +10,7 @@
 #include "tables/columns/System.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/Grid.h"
+#include "ui/Tell.h"
 #include "widgets/cards/CardLooks.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/HeadIcon.h"
@@ -24,8 +25,6 @@ constexpr double kSettingOutSeconds = 0.4;
 const std::vector<std::string> kTabs{"tab_1", "tab_2", "tab_3", "tab_4", "tab_5"};
 
 int currentGuide() { return GuideManager::getInstance().getCurrentGuideId(); }
-
-void tell(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
 
 std::string rowOf(const HeroData& card) {
   constexpr const char* kRows[] = {"txt_team_tab_front", "txt_team_tab_middle",

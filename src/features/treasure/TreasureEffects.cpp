@@ -32,26 +32,16 @@ constexpr Blaze kBurst{"fbjh_baolie_", 4, 40, 141}, kGlow{"fbjh_guang_", 13, 0, 
     kStripes{"fbjh_guangtiao_", 3, 80, 120}, kSparks{"fbjh_huohua_", 22, 0, 140},
     kBreakThrough{"fbjj_", 20, 0, kAbove};
 
-// It goes when its motion ends.
-Sprite& playOver(const View& place, ActionRef motion, float rise, int z) {
-  const Ref<Sprite> sprite = make<Sprite>();
-  const Size size = place->contentSize();
-  sprite->setPosition(size.width / 2, size.height / 2 + rise);
-  place->addChild(sprite, z);
-  sprite->runAction(action::sequence({std::move(motion), action::removeSelf()}));
-  return *sprite;
-}
-
 Sprite& playAnew(const View& place, ActionRef motion, float rise) {
   constexpr const char* kName = "aniSp";
   if (Node* playing = place->getChildByName(kName)) playing->removeFromParent();
-  Sprite& sprite = playOver(place, std::move(motion), rise, kAbove);
+  Sprite& sprite = playOver(place, std::move(motion), kAbove, rise);
   sprite.setName(kName);
   return sprite;
 }
 
 Sprite& play(const View& screen, const Blaze& blaze) {
-  Sprite& sprite = playOver(screen, getAnimation(blaze.prefix, 0, blaze.last), blaze.rise, blaze.z);
+  Sprite& sprite = playOver(screen, getAnimation(blaze.prefix, 0, blaze.last), blaze.z, blaze.rise);
   sprite.setScale(2);
   return sprite;
 }
@@ -146,7 +136,7 @@ void celebrateActivation(const View& screen, int treasureId) {
   Sprite& shaken = playOver(stage,
                             sequence({repeat(shake, 10), call([stage] { play(stage, kBurst); }),
                                       scaleTo(0.5, 0.5f), call(done)}),
-                            60, kShakenZ);
+                            kShakenZ, 60);
   shaken.showPicture(fill("fb_%d_g.png", treasureId));
   shaken.setGrey(true);
 }

@@ -10,6 +10,7 @@
 #include "net/QKMessage.h"
 #include "player/RoleRequest.h"
 #include "runtime/AppConfig.h"
+#include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Vip.h"
 #include "tables/GameData.h"
@@ -23,10 +24,6 @@ std::string priceOf(const Row& tier) {
   const AppConfig& config = AppConfig::getInstance();
   const double perUnit = config.gd_discount_type == 1 ? 1 : 100;
   return fmt::format("{}{:.10g}", config.g_getCoinUnit(), tier.whole(VIP_CHARGE_RMB) / perUnit);
-}
-
-bool contains(const google::protobuf::RepeatedField<int32_t>& levels, int level) {
-  return std::ranges::find(levels, level) != levels.end();
 }
 
 }  // namespace

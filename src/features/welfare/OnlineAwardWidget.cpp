@@ -3,6 +3,7 @@
 #include "features/welfare/ClaimRow.h"
 #include "features/welfare/OnlineData.h"
 #include "msgonline.pb.h"
+#include "net/Poll.h"
 
 namespace plorx {
 namespace {
@@ -39,7 +40,7 @@ void OnlineAwardWidget::refreshList() {
           claim(position);
         }}.addTo(ui);
     if (const auto due = data.dueTime(position)) {
-      row["waiting"].setColor(Color::rgb(0x30D4B8)).countdown(*due, [this] { query(); });
+      row["waiting"].setColor(Color::rgb(0x30D4B8)).countdown(*due, polling([this] { query(); }));
     }
   }
   refreshTips();

@@ -7,6 +7,7 @@
 #include "player/GameRole.h"
 #include "player/guide/GuideData.h"
 #include "player/LevelDataManager.h"
+#include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
 #include "tables/GuideTables.h"
@@ -21,12 +22,6 @@ std::vector<Guide> readSequence(const QKCSVFile& table) {
   std::vector<Guide> guides;
   for (int i = 0; i < table.getRows(); ++i) guides.emplace_back(*table.getRowData(i));
   return guides;
-}
-
-template <class Guide>
-Guide* findIn(std::vector<Guide>& guides, int id) {
-  const auto found = std::ranges::find(guides, id, &Guide::getGuideId);
-  return found == guides.end() ? nullptr : &*found;
 }
 
 int tagOf(const FirstTimeTags& tags, int index) {
@@ -56,13 +51,13 @@ GuideManager& GuideManager::getInstance() { return ScriptMgr::current().get<Guid
 
 void GuideManager::setGuideInfo(const MsgGuideInfo& info) {
   for (const int id : info.guide_id()) {
-    if (GuideObject* guide = findIn(m_force_sequence, id)) {
+    if (GuideObject* guide = findIn(m_force_sequence, &GuideObject::getGuideId, id)) {
       guide->state = GuideObject::guideState_Finish;
     }
   }
   getNewForceGuide();
   for (const MsgPromptUnit& prompt : info.prompt_list()) {
-    TipGuideObject* guide = findIn(m_tip_sequence, prompt.id());
+    TipGuideObject* guide = findIn(m_tip_sequence, &TipGuideObject::getGuideId, prompt.id());
     if (!guide) continue;
     if (prompt.status() == 0) guide->state = TipGuideObject::tipGuide_Finish;
     if (prompt.status() == 1) guide->state = TipGuideObject::tipGuide_GetAward;
@@ -88,8 +83,7 @@ bool GuideManager::isfinishGuide(int id) const {
 }
 
 const GuideObject* GuideManager::getGuideObject(int id) const {
-  const auto guide = std::ranges::find(m_force_sequence, id, &GuideObject::getGuideId);
-  return getGuideTag() || guide == m_force_sequence.end() ? nullptr : &*guide;
+  return getGuideTag() ? nullptr : findIn(m_force_sequence, &GuideObject::getGuideId, id);
 }
 
 int GuideManager::getPlotId(int id, int index) const {
@@ -143,7 +137,7 @@ bool GuideManager::checkMyState() {
 }
 
 bool GuideManager::cutIn(int id, bool reached) {
-  GuideObject* guide = findIn(m_force_sequence, id);
+  GuideObject* guide = findIn(m_force_sequence, &GuideObject::getGuideId, id);
   if (!reached || !guide || guide->state == GuideObject::guideState_Finish) return false;
   if (!guide->levelReached()) return false;
   m_currentGuide = guide;
@@ -202,7 +196,8 @@ void GuideManager::checkCurrentTipGuide() {
 }
 
 void GuideManager::sendFinishIfNot(int id) {
-  TipGuideObject* guide = m_currentTipGuide ? findIn(m_tip_sequence, id) : nullptr;
+  TipGuideObject* guide =
+      m_currentTipGuide ? findIn(m_tip_sequence, &TipGuideObject::getGuideId, id) : nullptr;
   if (!guide) return;
   if (guide->isOpenOrFrozen()) GuideData::getInstance().report(id);
   guide->forced = false;

@@ -6,6 +6,7 @@
 #include "tables/columns/Skills.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -13,8 +14,6 @@ namespace plorx {
 namespace {
 
 constexpr int kShownSkills = 4;
-
-Row unitOf(int id) { return GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(id); }
 
 std::string jobPicture(int job) { return fill("img_ty_zhiye_%d.png", job); }
 
@@ -45,7 +44,7 @@ void CardCell::show(const HeroData& card) const {
   const Row stage = GameData::getInstance().getJueSeXianJieCSVFile().getRowDataByKey(card.XianJie);
   const std::string frame = stage ? stage.text(JSXJ_BianKuang) : std::string(CardFrameTable[1]);
   ui["jueSe_img"]
-      .setPicture(pathIn(kHeadFolder, unitOf(card.getObjectId()).text(KPJC_TouXiang)))
+      .setPicture(pathIn(kHeadFolder, unitRow(card.getObjectId()).text(KPJC_TouXiang)))
       .setGrey(!active);
   ui["border_img"].setPicture(pathIn(kHeadFolder, frame)).setGrey(!active);
   ui["RenMing_lbl"].setText(rankedName(card));
@@ -70,7 +69,7 @@ void CardCell::setSelected(bool selected) const { ui["xuanZeGuang_img"].setVisib
 void CardCell::setRedPoint(bool shown) const { ui["red_point"].setVisible(shown); }
 
 void CardFace::show(int cardId) const {
-  const Row unit = unitOf(cardId);
+  const Row unit = unitRow(cardId);
   showGrowth(ui, unit.text(KPJC_MingZi), unit.whole(KPJC_XianJie), unit.whole(KPJC_WuXing),
              unit.whole(KPJC_WuXingDengJi));
   ui["image_job"].setPicture(jobPicture(unit.whole(KPJC_ZhiYeDingWei)));

@@ -4,7 +4,7 @@
 
 #include "engine/controls/Panel.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/View.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/popups/InfoLayerManager.h"
@@ -12,8 +12,7 @@
 namespace plorx {
 namespace {
 
-Row unitOf(int id) { return GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(id); }
-bool isBoss(int id) { return unitOf(id).whole(KPJC_BossTag) == 1; }
+bool isBoss(int id) { return unitRow(id).whole(KPJC_BossTag) == 1; }
 
 }  // namespace
 
@@ -37,7 +36,7 @@ void EnemyHeads::show(const View& parent, std::span<const int> unitIds) const {
     place.clear().setVisible(next != unitIds.end());
     if (next == unitIds.end()) continue;
     const int id = *next++;
-    const int frame = HeadIcon::frameOfStage(unitOf(id).whole(KPJC_XianJie) - 1);
+    const int frame = HeadIcon::frameOfStage(unitRow(id).whole(KPJC_XianJie) - 1);
     const HeadIcon& head = putHead(place, id, frame, scale);
     if (mark && isBoss(id)) {
       const float x = mark->parent()->convertToNodeSpace(head.worldBox().center()).x;

@@ -15,6 +15,7 @@
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
+#include "tables/Rows.h"
 #include "ui/WindowsManager.h"
 #include "widgets/guide/GuideTip.h"
 
@@ -99,7 +100,7 @@ bool CPlotLayer::showLine(int line) {
     name = hero->getHeroName();
     picture = hero->duiHuaZiYuan;
   } else {
-    const Row card = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(speaker);
+    const Row card = unitRow(speaker);
     if (!card) {
       throw ScriptError(
           fmt::format("剧情配置错误：plotId,{} iCount:{}", m_plot.whole(JQ_ID), line));

@@ -145,4 +145,8 @@ void followGuide(const View& ui, std::function<bool(int guide)> step, const View
 
 void reportGuide(int guide, const Reply& then) { GuideData::getInstance().report(guide, then); }
 
+void reportIfCurrent(int guide) {
+  if (GuideManager::getInstance().isCurrentGuideId(guide)) reportGuide(guide);
+}
+
 }  // namespace plorx

@@ -35,5 +35,7 @@ void followGuide(const View& ui, std::function<bool(int guide)> step, const View
 // Tells the server that a forced guide or a tip is done. While that is on its way, a second report
 // of it only waits for the same answer.
 void reportGuide(int guide, const Reply& then = {});
+// Only if it is the forced guide that runs.
+void reportIfCurrent(int guide);
 
 }  // namespace plorx

@@ -14,6 +14,7 @@
 #include "tables/columns/Skills.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/QKUI.h"
 #include "ui/View.h"
 #include "widgets/icons/ItemLooks.h"
@@ -92,7 +93,7 @@ Ref<Panel> createItemIcon() { return cutOut("1commonresource/daojukuang", "Pnl_R
 
 void setItemData(Node& icon, const ItemFacts& facts) {
   const View ui(icon);
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(facts.item_id);
+  const Row item = itemRow(facts.item_id);
   const int quality = item.whole(DAOJU_PinZhi);
   const int element = facts.item_element.value_or(item.whole(DAOJU_WuXing));
   const bool fragment = isFragment(item.whole(DAOJU_LeiBie));

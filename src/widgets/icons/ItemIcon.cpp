@@ -5,7 +5,7 @@
 #include "names/ui_commonResource1.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/QKUI.h"
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/popups/InfoLayerManager.h"
@@ -31,7 +31,7 @@ Ref<ItemIcon> ItemIcon::clone() const { return create(m_item_id, m_item_count); 
 void ItemIcon::setItemID(int itemId, std::optional<int> count) {
   m_item_id = itemId;
   setItemCount(count);
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(itemId);
+  const Row item = itemRow(itemId);
   m_item_type = item.whole(DAOJU_LeiBie);
   m_item_quality = item.whole(DAOJU_PinZhi);
   m_wuxing = item.whole(DAOJU_WuXing);

@@ -36,6 +36,12 @@ Color qualityColor(int quality) {
   return place < ColorMappingName.size() ? ColorMappingName[place] : Color{};
 }
 
+std::string colorName(int quality) {
+  static constexpr const char* kNames[] = {"txt_bai", "txt_lv",    "txt_lan",
+                                           "txt_zi",  "txt_cheng", "txt_hong"};
+  return txt(kNames[std::clamp(quality, 1, 6) - 1]);
+}
+
 std::string pathIn(std::string_view folder, std::string_view picture) {
   return std::string(folder).append(picture);
 }
@@ -82,6 +88,12 @@ std::string currencyPicture(int priceType) {
 
 bool isEquipment(int category) {
   return category >= ITEM_TYPE_WEAPON && category <= ITEM_TYPE_NECKLACE;
+}
+
+std::string slotName(int category) {
+  static constexpr const char* kNames[] = {"txt_weapon", "txt_hemet",  "txt_cloth",
+                                           "txt_shoes",  "txt_jiezhi", "txt_necklace"};
+  return isEquipment(category) ? txt(kNames[category - ITEM_TYPE_WEAPON]) : "";
 }
 
 std::vector<EquipStat> equipStats(int itemId) {

@@ -51,6 +51,8 @@ constexpr std::string_view pictureOf(const std::array<std::string_view, N>& tabl
 
 // Of the name of an item or card; white for an unknown quality.
 Color qualityColor(int quality);
+// The word for a quality or a card's frame, 1 (white) to 6 (red); the nearest for any other.
+std::string colorName(int quality);
 
 inline constexpr std::string_view kHeadFolder = "ui/icon/headIcon/";
 inline constexpr std::string_view kItemFolder = "ui/icon/itemIcon/";
@@ -68,6 +70,8 @@ inline constexpr std::string_view kFragmentGround = "ui/icon/headIcon/ty_suipian
 std::string currencyPicture(int priceType);
 
 bool isEquipment(int category);
+// Where it is worn; "" for what is no equipment.
+std::string slotName(int category);
 // What a piece of equipment adds to its wearer, from the table: attack, defence, hit points. Only
 // what is above 0.
 struct EquipStat {

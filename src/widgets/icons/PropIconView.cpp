@@ -3,7 +3,7 @@
 #include "names/ui_commonResource1.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -22,7 +22,7 @@ void PropIconView::setData(int id, int count) {
   m_id = id;
   setCount(count);
   const View picture = ui["Image_Icon"];
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(id);
+  const Row item = itemRow(id);
   const int kind = item.whole(DAOJU_LeiBie);
   int quality = item.whole(DAOJU_PinZhi);
   bool fragment = kind == ITEM_TYPE_YUANSHEN || kind == ITEM_TYPE_TRUMP_FRAGMENT;

@@ -1,11 +1,19 @@
 #include "widgets/icons/TreasureIcon.h"
 
+#include <algorithm>
+
 namespace plorx {
 
 Color treasureColor(TreasureRules::Colour colour) {
   static constexpr Color kColors[] = {
       {255, 255, 255}, {156, 228, 9}, {74, 204, 254}, {195, 92, 237}, {252, 197, 21}};
   return kColors[colour];
+}
+
+std::string treasureFrame(int growth) {
+  constexpr int kNextFrameAt[] = {5, 15, 30, 50};
+  const auto passed = std::ranges::upper_bound(kNextFrameAt, growth) - kNextFrameAt;
+  return fill("img_ty_diban_%d.png", 1 + static_cast<int>(passed));
 }
 
 void TreasureIcon::show(const OwnTreasure& treasure) const {

@@ -6,6 +6,8 @@
 namespace plorx {
 
 Color treasureColor(TreasureRules::Colour colour);
+// The picture of the frame of anybody's treasure.
+std::string treasureFrame(int growth);
 
 // A treasure in the frame of its colour: fills the layout "1magickeyHouse/daoJuKuang1", whose
 // panel "chuMo_pnl" takes the taps.

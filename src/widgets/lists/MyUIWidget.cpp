@@ -11,7 +11,9 @@
 #include "tables/AttributeTexts.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/icons/ItemLooks.h"
 
 namespace plorx {
 namespace {
@@ -50,11 +52,7 @@ Ref<Node> randomRow(const View& frame, const MsgEquipAttrUnit& attribute) {
   text.setText(attributeName(attribute.type()) + "  " +
                (amount ? std::to_string(attribute.mainpoint())
                        : numberText(attribute.mainpoint() / 100.0) + "%"));
-  static constexpr std::array kColours{Color::rgb(0xEDE2CC), Color::rgb(0x9CE409),
-                                       Color::rgb(0x4ACCFE), Color::rgb(0xC35CED),
-                                       Color::rgb(0xFCC515)};
-  const auto colour = static_cast<size_t>(attribute.value_color() - 1);
-  if (colour < kColours.size()) text.setColor(kColours[colour]);
+  if (const auto colour = getNeedColor(attribute.value_color())) text.setColor(*colour);
   return row;
 }
 
@@ -83,13 +81,6 @@ void stackRows(const View& frame, const std::vector<Ref<Node>>& rows) {
   }
 }
 
-std::string slotName(int category) {
-  static constexpr const char* kNames[] = {"txt_weapon", "txt_hemet",  "txt_cloth",
-                                           "txt_shoes",  "txt_jiezhi", "txt_necklace"};
-  const auto slot = static_cast<size_t>(category - ITEM_TYPE_WEAPON);
-  return slot < std::size(kNames) ? txt(kNames[slot]) : "";
-}
-
 }  // namespace
 
 Node* MyUIWidget::getNodeByName(std::string_view name) const {
@@ -109,7 +100,7 @@ void MyUIWidget::exchangeNodeInMap(Ref<Node> node, std::string_view name) {
 void MyUIWidget::createItemDetailNode1(Node& panel, const ItemDataUnit& item) {
   const Ref<ItemIcon> icon = ItemIcon::create(item.item_id);
   const View frame = showHead(View(panel), icon, "node_frame_1", "node_frame_2");
-  const Row row = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(item.item_id);
+  const Row row = itemRow(item.item_id);
   frame["label_desc"].setText(txt("txt_shop_desc_2"));
   frame["label_item_count"].setText(item.item_num);
   frame["label_item_attrbute"].setText(row.text(DAOJU_XiaoGuoShuoMing));

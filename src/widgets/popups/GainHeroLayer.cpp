@@ -5,7 +5,7 @@
 #include "player/AnsDataManager.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "widgets/cards/CardLooks.h"
 
@@ -32,7 +32,7 @@ Ref<GainHeroLayer> GainHeroLayer::create(int cardId, Callback<> finished, bool o
 
 GainHeroLayer::GainHeroLayer(int cardId, Callback<> finished, bool owned)
     : Window("1commonresource/gainHeroLayer"),
-      m_card(GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(cardId)),
+      m_card(unitRow(cardId)),
       m_finished(std::move(finished)),
       m_owned(owned),
       m_summoning(Armature::create("ck_", ArmatureCache::kEffect)) {

@@ -10,7 +10,7 @@
 #include "runtime/Texts.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/QKUI.h"
 #include "ui/View.h"
 #include "ui/WindowsManager.h"
@@ -68,7 +68,7 @@ InfoLayerManager& InfoLayerManager::getInstance() {
 InfoLayerManager::~InfoLayerManager() { dropCurrent(); }
 
 void InfoLayerManager::createItemInfoLayer(int itemId, const Spot& beside) {
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(itemId);
+  const Row item = itemRow(itemId);
   if (!item) return dropCurrent();
   showBeside(isEquipment(item.whole(DAOJU_LeiBie))
                  ? makeEquipmentNote(itemId, item)
@@ -77,7 +77,7 @@ void InfoLayerManager::createItemInfoLayer(int itemId, const Spot& beside) {
 }
 
 void InfoLayerManager::createCardInfoLayer(int cardId, Vec2 at) {
-  const Row card = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(cardId);
+  const Row card = unitRow(cardId);
   if (!card) return dropCurrent();
   const Ref<Node> note = makePlainNote(card.text(KPJC_MingZi), card.text(KPJC_JieShao2));
   note->setPosition(at);

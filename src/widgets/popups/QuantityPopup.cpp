@@ -3,7 +3,7 @@
 #include "player/Holdings.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -30,7 +30,7 @@ ItemIcon* putIcon(const View& place, int itemId) {
 
 QuantityPopup::QuantityPopup(Mode mode, int itemId, Callback<int> confirmed)
     : Screen("1bag/chushoushuliang"), m_mode(mode) {
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(itemId);
+  const Row item = itemRow(itemId);
   m_unitValue = item.whole(mode == USE ? DAOJU_ShuXingZhuanHuaZhi : DAOJU_ChuShouJiaGe);
   m_icon = putIcon(ui["node_item_place"], itemId);
   ui["label_name"].setText(item.text(DAOJU_MingZi));

@@ -4,14 +4,14 @@
 #include "engine/scene/Director.h"
 #include "player/Holdings.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
 
 namespace plorx {
 
 void showItemEffect(const View& first, const View& second, int itemId) {
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(itemId);
+  const Row item = itemRow(itemId);
   if (!isEquipment(item.whole(DAOJU_LeiBie))) {
     first.setText(item.text(DAOJU_XiaoGuoShuoMing));
     return;
@@ -38,7 +38,7 @@ BuyPopup::BuyPopup(const Goods& goods, Buy buy) : Screen("1shop/buy") {
   ui["Image_47"].setPicture(currencyPicture(goods.priceType));
   ui["Text_18_1_0_0_0_0_0"].setText(goods.price);
 
-  const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(goods.itemId);
+  const Row item = itemRow(goods.itemId);
   showItemEffect(ui["Text_18_1_0_0"], ui["shuxing_1"], goods.itemId);
   const bool repeats = !isEquipment(item.whole(DAOJU_LeiBie)) &&
                        item.text(DAOJU_TuCao) == item.text(DAOJU_XiaoGuoShuoMing);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -20,6 +22,16 @@ struct Goods {
   template <class Item, class Price>
   static Goods of(const Item& item, const Price& price, bool sold, int number) {
     return {item.item_id(), price.item_type(), price.item_num(), item.item_num(), sold, number};
+  }
+  // From a message's list in the form that most shops have.
+  template <class Units>
+  static std::vector<Goods> listOf(const Units& units) {
+    std::vector<Goods> goods;
+    for (const auto& unit : units) {
+      goods.push_back(
+          of(unit.shop_item(), unit.consume_item(), unit.buy_num() != 0, unit.item_no()));
+    }
+    return goods;
   }
 };
 

@@ -162,15 +162,10 @@ void tellWait(Visit& visit, MsgAnsArena& answer) {
 void tellChallengers(Visit& visit, MsgAnsArena& answer) {
   for (const int gid : visit.list("arena.challengers")) {
     const Person& person = *visit.crowd().find(gid);
-    MsgTargetUnit& target = *answer.add_target_list();
-    target.set_gid(gid);
+    MsgTargetUnit& target = introduce(*answer.add_target_list(), person);
     target.set_rank_no(rankOf(visit, gid));
     target.set_power(person.power);
-    target.set_nick_name(person.info.nick_name());
-    target.set_head(person.info.head());
-    target.set_level(person.info.team_level());
     target.set_title(person.info.curr_title());
-    target.set_vip_level(person.info.vip_level());
   }
 }
 
@@ -179,13 +174,7 @@ void tellShop(Visit& visit, MsgAnsArena& answer) {
   shop.set_reset_honor(kShop.refreshPrice);
   shop.set_reset_limit(kShop.refreshLimit);
   shop.set_reset_count(kShop.refreshes(visit));
-  for (const Stall::Offer& offer : kShop.offers(visit)) {
-    MsgHonorUnit& unit = *shop.add_item_list();
-    *unit.mutable_shop_item() = offer.itemAndPrice[0];
-    *unit.mutable_consume_item() = offer.itemAndPrice[1];
-    unit.set_item_no(offer.number);
-    unit.set_buy_num(offer.sold);
-  }
+  kShop.list(visit, shop.mutable_item_list());
 }
 
 void tellStanding(Visit& visit, MsgArenaInfo& info) {
@@ -227,7 +216,7 @@ void giveLeave(Visit& visit, const MsgReqArena& request, MsgAnsArena&) {
   const int gid = request.atk_info().gid();
   need(!isCooling(visit), kCooling);
   need(visit.amount(kEnergy) >= kFightEnergy, kEnergyLess);
-  need(std::ranges::count(visit.list("arena.challengers"), gid) > 0, kNotOnOffer);
+  need(contains(visit.list("arena.challengers"), gid), kNotOnOffer);
   visit.number("arena.opponent") = gid;
 }
 
@@ -281,14 +270,9 @@ void listBest(Visit& visit, const MsgReqArena&, MsgAnsArena& answer) {
   const int own = ownRank(visit);
   for (int rank = 1; rank <= kListed; ++rank) {
     const Person& person = rank == own ? self : personAt(visit, rank);
-    MsgArenaRank& row = *answer.add_rank_list();
-    row.set_gid(person.gid);
+    MsgArenaRank& row = introduce(*answer.add_rank_list(), person);
     row.set_fighting(person.power);
     row.set_sign_word(person.signature);
-    row.set_head(person.info.head());
-    row.set_level(person.info.team_level());
-    row.set_nick_name(person.info.nick_name());
-    row.set_vip_level(person.info.vip_level());
     row.set_title(person.info.curr_title());
   }
 }

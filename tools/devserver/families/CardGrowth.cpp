@@ -36,7 +36,7 @@ void tell(Visit& visit, MsgCardUnit& card, MsgAnsCard& answer) {
 
 void activate(Visit& visit, const MsgReqCard& request, MsgAnsCard& answer) {
   const int id = request.card_id();
-  need(std::ranges::count(allHeroes(visit.tables()), id) > 0, kNoSuchCard);
+  need(contains(allHeroes(visit.tables()), id), kNoSuchCard);
   need(!ownedCard(visit, id), kActiveAlready);
   const Row unit = visit.tables().getKapaiJiChuCSVFile().getRowDataByKey(id);
   need(unit.whole(KPJC_JiHuoSuoXu) > 0, kNoSuchCard);
@@ -55,8 +55,7 @@ void feed(Visit& visit, const MsgReqCard& request, MsgAnsCard& answer) {
     need(!after(0).full, kAtTeamLevel);
     int64_t added = 0;
     for (const MsgItemUnit& potion : meal.item_list()) {
-      need(std::ranges::count(kPotions, potion.item_id()) > 0 && potion.item_num() > 0,
-           RET_INVALID_PARAM);
+      need(contains(kPotions, potion.item_id()) && potion.item_num() > 0, RET_INVALID_PARAM);
       visit.take(potion.item_id(), potion.item_num());
       added += int64_t{potion.item_num()} * experienceOfPotion(visit.tables(), potion.item_id());
     }
@@ -86,7 +85,7 @@ void changeEquipment(Visit& visit, const MsgReqCard& request, MsgAnsCard& answer
       wear(visit, card, *piece);
       break;
     default:
-      need(piece && std::ranges::count(card.equip_list(), piece->key_id()) > 0, kNoSuchPiece);
+      need(piece && contains(card.equip_list(), piece->key_id()), kNoSuchPiece);
       takeOff(visit, card, visit.typeOf(piece->cfg_id()));
   }
   tell(visit, card, answer);

@@ -228,20 +228,11 @@ void tellGuildRank(Visit& visit, const MsgReqCastle&, MsgAnsCastle& answer) {
 
 MsgHarmRoleUnit harmOf(const Person& person, int harm) {
   MsgHarmRoleUnit unit;
-  unit.set_gid(person.gid);
-  unit.set_head(person.info.head());
-  unit.set_level(person.info.team_level());
-  unit.set_vip_level(person.info.vip_level());
-  unit.set_nick_name(person.info.nick_name());
+  introduce(unit, person);
   unit.set_fairyau_name(person.info.fairyau_name());
   unit.set_sign_word(person.signature);
   unit.set_harm_count(harm);
-  for (const MsgCardUnit& card : person.team.card_list()) {
-    MsgFightCardUnit& shown = *unit.add_history_team();
-    shown.set_id(card.id());
-    shown.set_stage(card.stage());
-    shown.set_level(card.level());
-  }
+  showHeads(unit, person.team);
   return unit;
 }
 

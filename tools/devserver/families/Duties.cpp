@@ -23,7 +23,7 @@ void cardChanged(Visit& visit, const ItemChanged& card) {
 
 Duty dutyOf(Visit& visit, int card) {
   for (const Duty duty : {Duty::aid, Duty::guard, Duty::adventure}) {
-    if (std::ranges::count(cardsAt(visit, duty), card) > 0) return duty;
+    if (contains(cardsAt(visit, duty), card)) return duty;
   }
   return Duty::none;
 }

@@ -91,7 +91,7 @@ class Board {
 
   bool isTutorial() {
     const auto& done = m_visit.state<MsgAnsGuide>().guide_info().guide_id();
-    return m_difficulty == 1 && std::ranges::count(done, ForceType_explore) == 0;
+    return m_difficulty == 1 && !contains(done, ForceType_explore);
   }
 
   // Every type five times, one jump near the end, and a box on the last tile.

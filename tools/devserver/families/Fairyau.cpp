@@ -3,6 +3,7 @@
 #include "devserver/families/Fairyau.h"
 
 #include "devserver/Crowd.h"
+#include "devserver/families/OtherInfo.h"
 #include "devserver/families/Teams.h"
 #include "devserver/Family.h"
 #include "tables/columns/Fairyau.h"
@@ -84,12 +85,7 @@ MsgMemberList described(Visit& visit, MsgMemberList member) {
     member.set_devote(visit.amount(kContribution));
   }
   const MsgCommTeam team = person ? person->team : fullTeam(visit, bestTeam(visit));
-  for (const MsgCardUnit& card : team.card_list()) {
-    MsgFightCardUnit& shown = *member.add_history_team();
-    shown.set_id(card.id());
-    shown.set_stage(card.stage());
-    shown.set_level(card.level());
-  }
+  showHeads(member, team);
   return member;
 }
 
@@ -208,7 +204,7 @@ void found(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau&) {
   const std::string& name = request.fairyau_name();
   need(!hasGuild(visit), kHasGuild);
   need(!name.empty() && lettersOf(name) <= kLongestName, ERROR_PARAM_VALUE_INVALID);
-  need(std::ranges::count(Crowd::guilds(), name) == 0, kNameTaken);
+  need(!contains(Crowd::guilds(), name), kNameTaken);
   checkEmblem(visit, request.fairyau_icon(), 1);
   visit.take(kGold, kFoundingPrice);
   MsgFairyauList unit;

@@ -42,13 +42,7 @@ void serve(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau& answer) {
     if (request.shop_index() <= kSouls) visit.did(deed::guildSoulBought);
   }
 
-  for (const Stall::Offer& offer : shop.offers(visit)) {
-    MsgFairyauShop& told = *answer.add_shop_list();
-    *told.mutable_shop_item() = offer.itemAndPrice[0];
-    *told.mutable_consume_item() = offer.itemAndPrice[1];
-    told.set_item_no(offer.number);
-    told.set_buy_num(offer.sold);
-  }
+  shop.list(visit, answer.mutable_shop_list());
   answer.set_shop_consume(shop.refreshPrice);
   answer.set_count_num(shop.refreshLimit);
   answer.set_shop_num(shop.refreshLimit - shop.refreshes(visit));

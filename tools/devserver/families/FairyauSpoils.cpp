@@ -126,7 +126,7 @@ void tellLog(Visit& visit, const MsgReqAuction&, MsgAnsAuction& answer) {
 
 void apply(Visit& visit, const MsgReqAuction& request, MsgAnsAuction&) {
   MsgAnsAuction& record = recordOf(visit, request.chapter());
-  need(std::ranges::count(yieldOf(visit, request.chapter()), request.item_id()) > 0,
+  need(contains(yieldOf(visit, request.chapter()), request.item_id()),
        errorcodes::ERROR_PARAM_VALUE_INVALID);
   for (MsgDetailData& queue : *record.mutable_record_detail()) {
     removeFrom(*queue.mutable_member_list(), [&](auto& one) { return one.gid() == visit.gid(); });

@@ -53,9 +53,7 @@ constexpr const char *kFriends = "friends.list", *kApplicants = "friends.applica
 
 using Units = google::protobuf::RepeatedPtrField<MsgFriendUnit>;
 
-bool isIn(Visit& visit, const char* list, int gid) {
-  return std::ranges::count(visit.list(list), gid) > 0;
-}
+bool isIn(Visit& visit, const char* list, int gid) { return contains(visit.list(list), gid); }
 void add(Visit& visit, const char* list, int gid) {
   if (!isIn(visit, list, gid)) visit.list(list).push_back(gid);
 }

@@ -25,9 +25,7 @@ int levelOfTip(Visit& visit, int tip) {
   return getModuleOpenLevel(visit.tables().getUINumCSVFile(), tip);
 }
 
-bool isFinished(Visit& visit, int guide) {
-  return std::ranges::count(infoOf(visit).guide_id(), guide) > 0;
-}
+bool isFinished(Visit& visit, int guide) { return contains(infoOf(visit).guide_id(), guide); }
 
 // False when it was finished before.
 bool markFinished(Visit& visit, int guide) {

@@ -65,8 +65,6 @@ struct Climb {
   google::protobuf::RepeatedPtrField<MsgMouCardStatus>& enemyWounds;
 };
 
-bool has(const std::vector<int>& list, int value) { return std::ranges::count(list, value) > 0; }
-
 // --- the player's side ---
 
 MsgCardUnit withBonuses(Visit& visit, MsgCardUnit card) {
@@ -113,7 +111,9 @@ int& freeAgainAt(Visit& visit, int slot) {
   return visit.number("mountain.slot" + std::to_string(slot));
 }
 
-bool isOpen(Visit& visit, int slot) { return slot == 1 || has(visit.list("mountain.slots"), slot); }
+bool isOpen(Visit& visit, int slot) {
+  return slot == 1 || contains(visit.list("mountain.slots"), slot);
+}
 
 // --- the stages ---
 
@@ -125,7 +125,8 @@ const Person& opponentOf(Visit& visit, int stage) {
     const int percent = 50 + 5 * static_cast<int>(gids.size());
     std::vector<const Person*> fitting = visit.crowd().near(power / 100 * percent, 5);
     dice.shuffle(fitting);
-    std::ranges::stable_partition(fitting, [&](const Person* one) { return !has(gids, one->gid); });
+    std::ranges::stable_partition(fitting,
+                                  [&](const Person* one) { return !contains(gids, one->gid); });
     gids.push_back(fitting.front()->gid);
   }
   return *visit.crowd().find(gids.at(stage - 1));
@@ -142,7 +143,7 @@ Items boxOf(int stage) {
 }
 
 BoxState stateOfBox(const Climb& climb, int stage) {
-  return stage > climb.won ? kNotReached : has(climb.openedBoxes, stage) ? kOpened : kReady;
+  return stage > climb.won ? kNotReached : contains(climb.openedBoxes, stage) ? kOpened : kReady;
 }
 
 // Wins every stage before `goal`.
@@ -272,7 +273,7 @@ void tell(Visit& visit, const MsgReqMountain&, MsgAnsMountain& answer) {
     told.set_add_id(answer.add_data_size());
     told.set_add_type(bonus.attribute);
     told.set_add_num(bonus.perMille);
-    told.set_is_buy(has(climb.bonuses, told.add_id()));
+    told.set_is_buy(contains(climb.bonuses, told.add_id()));
     told.mutable_cost_item()->set_item_id(kGold);
     told.mutable_cost_item()->set_item_type(visit.typeOf(kGold));
     told.mutable_cost_item()->set_item_num(kBonusPrice);
@@ -375,7 +376,7 @@ void buyBonus(Visit& visit, const MsgReqMountain& request, MsgAnsMountain&) {
   const int row = request.add_index();
   need(row >= 1 && row <= std::ssize(kBonuses) && visit.role().vip_level() >= kVipForBonuses,
        kInvalid);
-  need(!has(Climb(visit).bonuses, row), kSoldOut);
+  need(!contains(Climb(visit).bonuses, row), kSoldOut);
   visit.take(kGold, kBonusPrice);
   Climb(visit).bonuses.push_back(row);
 }

@@ -32,13 +32,9 @@ int placeOf(const std::vector<Placed>& all, const Person& self) {
 
 template <class Unit>
 Unit& describe(Unit& unit, const Person& person) {
-  unit.set_gid(person.gid);
-  unit.set_head(person.info.head());
-  unit.set_level(person.info.team_level());
-  unit.set_nick_name(person.info.nick_name());
+  introduce(unit, person);
   unit.set_sign_word(person.signature);
   unit.set_fairyau_name(person.info.fairyau_name());
-  unit.set_vip_level(person.info.vip_level());
   unit.set_title(person.info.curr_title());
   return unit;
 }
@@ -52,12 +48,7 @@ void rankByPower(Visit& visit, const MsgReqRank&, MsgAnsRank& answer) {
   for (const auto& [person, power] : std::span(all).first(kListed)) {
     MsgFightUnit& unit = describe(*board.add_fight_list(), *person);
     unit.set_fighting(power);
-    for (const MsgCardUnit& card : person->team.card_list()) {
-      MsgFightCardUnit& shown = *unit.add_history_team();
-      shown.set_id(card.id());
-      shown.set_stage(card.stage());
-      shown.set_level(card.level());
-    }
+    showHeads(unit, person->team);
   }
 }
 

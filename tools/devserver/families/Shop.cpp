@@ -101,7 +101,7 @@ void serve(Visit& visit, const MsgReqShop& request, const Shop& shop, Info& info
     const int position = request.item_index();
     need(request.get_list_time() == stamp, kWithdrawn);
     need(position >= 1 && position <= std::ssize(goods), kNoSuchGoods);
-    need(std::ranges::count(sold, position) == 0, kSold);
+    need(!contains(sold, position), kSold);
     const Good& good = goods[position - 1];
     need(visit.role().vip_level() >= good.vipLevel, errorcodes::ERROR_VIP_LEVEL_LESS);
     sold.push_back(position);
@@ -121,7 +121,7 @@ void serve(Visit& visit, const MsgReqShop& request, const Shop& shop, Info& info
     visit.show({good.item, good.price}, &pair);
     *unit.mutable_shop_item() = pair[0];
     *unit.mutable_consume_item() = pair[1];
-    unit.set_has_buy(std::ranges::count(sold, units.size()) > 0);
+    unit.set_has_buy(contains(sold, units.size()));
     if constexpr (requires { unit.vip_level(); }) unit.set_vip_level(good.vipLevel);
   }
 }

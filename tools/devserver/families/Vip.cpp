@@ -41,7 +41,7 @@ void topUp(Visit& visit, int tier) {
 // Once for each level that has been reached.
 Row takeOnce(Visit& visit, google::protobuf::RepeatedField<int32_t>& taken, int level, int again) {
   need(level >= 1 && level <= visit.role().vip_level(), errorcodes::ERROR_VIP_LEVEL_LESS);
-  need(std::ranges::count(taken, level) == 0, again);
+  need(!contains(taken, level), again);
   taken.Add(level);
   return rowOf(visit, level);
 }

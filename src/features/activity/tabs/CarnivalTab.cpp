@@ -7,7 +7,7 @@
 #include "player/GameRole.h"
 #include "tables/columns/Activities.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/TableView.h"
 #include "widgets/Purchase.h"
@@ -103,7 +103,7 @@ class CarnivalTab : public ActivityTab {
   void askToBuy(const RewardTier& offer) {
     std::string words = txt("txt_activity_desc_56");
     if (const Awards goods = countedAwards(offer.rewards); !goods.empty()) {
-      const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(goods[0].item_id);
+      const Row item = itemRow(goods[0].item_id);
       words += fill(txt("txt_geshu"), goods[0].item_count, item.text(DAOJU_MingZi));
     }
     const auto buy = [this, offer, canPay = GameRole::getRole().xianyu >= salePriceOf(offer)] {

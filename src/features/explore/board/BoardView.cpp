@@ -6,7 +6,7 @@
 #include "features/explore/ExploreData.h"
 #include "msgexplore.pb.h"
 #include "names/originalRes_background.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/Screen.h"
 
@@ -119,8 +119,7 @@ void BoardView::showLuck(int luck) {
 void BoardView::floatGain(ItemCount gain, View::Call then) const {
   const View sign = m_hero.addItem(ui["samples"]["node_space_award"]);
   sign["label_desc"].setText(fill("+%d", gain.count));
-  sign["image_icon"].setPicture(
-      itemPicture(GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(gain.id)));
+  sign["image_icon"].setPicture(itemPicture(itemRow(gain.id)));
   sign->setPosition(m_hero["head"]->position());
   sign->runAction(action::sequence({action::scaleTo(0.1, 1.5f), action::scaleTo(0.1, 1)}));
   sign->runAction(action::sequence(

@@ -5,7 +5,7 @@
 #include "msgexplore.pb.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Items.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -20,8 +20,7 @@ std::string gainOf(const MsgEventHistory& event) {
   }
   if (event.event_reward().empty()) return txt("txt_ExploreLayer_wwc");
   const MsgItemUnit& first = event.event_reward(0);
-  const std::string name =
-      GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(first.item_id()).text(DAOJU_MingZi);
+  const std::string name = itemRow(first.item_id()).text(DAOJU_MingZi);
   return name.empty() ? txt("txt_ExploreLayer_wwc") : fill("%s %d", name, first.item_num());
 }
 

@@ -10,7 +10,7 @@
 #include "names/originalRes_background.h"
 #include "player/BattleTeam.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
+#include "tables/Rows.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemIcon.h"
@@ -59,7 +59,7 @@ void showBoss(const View& view) {
   const auto& cards = Event::unit().enemy_list().card_list();
   view["boss"].setVisible(!cards.empty());
   if (cards.empty()) return;
-  const Row row = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(cards[0].id());
+  const Row row = unitRow(cards[0].id());
   view["mingZi_lbl"].setText(row.text(KPJC_MingZi));
   view["dengJi_lbl"].setText(fill("LV.%d", cards[0].level()));
   view["wuXing_img"].setPicture(fill("img_ty_wxsx_%d.png", row.whole(KPJC_WuXing)));

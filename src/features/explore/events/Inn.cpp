@@ -7,6 +7,7 @@
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "tables/Random.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -37,8 +38,7 @@ class DialogueView : public Window {
   void showLine() const {
     const bool left = m_talk.whole(column(TALK_1_POS)) == 0;
     const int speaker = m_talk.whole(left ? LEFT_CARD_ID : RIGHT_CARD_ID);
-    const Row card = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(
-        speaker == 0 ? m_ownUnit : speaker);
+    const Row card = unitRow(speaker == 0 ? m_ownUnit : speaker);
     ui["Text_Name"].setText(card.text(KPJC_MingZi));
     ui[left ? "Image_2" : "Image_1"].setVisible(false);
     ui[left ? "Image_1" : "Image_2"]

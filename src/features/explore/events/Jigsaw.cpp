@@ -7,8 +7,8 @@
 #include "features/explore/events/Events.h"
 #include "msgexplore.pb.h"
 #include "tables/columns/Units.h"
-#include "tables/GameData.h"
 #include "tables/Random.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -17,8 +17,7 @@ constexpr int kColumns = 3;
 
 // The card's picture before a ground that tells its empty corners apart.
 View addPicture(const View& parent) {
-  const Row card = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(
-      ExploreEventLayer::unit().card_id());
+  const Row card = unitRow(ExploreEventLayer::unit().card_id());
   const View picture = parent.addLayout("1explore/pingtu_picture");
   picture["figure"].setPicture("originalRes/cardresources/" + card.text(KPJC_WholeBody));
   return picture;

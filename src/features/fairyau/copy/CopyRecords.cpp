@@ -8,6 +8,7 @@
 #include "tables/columns/Fairyau.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -69,7 +70,7 @@ std::vector<SpoilsRow> spoilsRows(int chapter) {
   const FairyauAuctionData& spoils = FairyauAuctionData::getInstance();
   std::vector<SpoilsRow> rows;
   for (const int id : spoilsOf(chapter)) {
-    const Row item = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(id);
+    const Row item = itemRow(id);
     if (!item) continue;
     const MsgDetailData* queue = spoils.applications(id);
     const int rank = spoils.ownPlace(id);

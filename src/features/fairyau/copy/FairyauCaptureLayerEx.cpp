@@ -6,6 +6,7 @@
 #include "features/fairyau/FairyauCopyData.h"
 #include "features/fairyau/FairyauCustomDialogView.h"
 #include "msgfairyau.pb.h"
+#include "net/Poll.h"
 #include "tables/ServerClock.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
@@ -100,11 +101,12 @@ class ApplyDetail : public Window {
   }
 
   void startTimer() {
-    ui.every("allotment", 1, [this] {
+    const auto tick = [this] {
       if (showTime() > 0) return;
       ui.stop("allotment");
       m_due();
-    });
+    };
+    ui.every("allotment", 1, polling(tick));
   }
 
   const int m_item;

@@ -11,6 +11,7 @@
 #include "player/LevelDataManager.h"
 #include "runtime/TimeTexts.h"
 #include "tables/GameData.h"
+#include "ui/WhyNot.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Rewards.h"
@@ -49,8 +50,7 @@ void FairyauCopyDetailLayer::showHold(int seconds) {
 }
 
 void FairyauCopyDetailLayer::challenge() {
-  const std::string why = FairyauCopyData::getInstance().whyNotFight();
-  if (!why.empty()) return TipsHelper::createPopTipsView(why);
+  if (refuseFor(FairyauCopyData::getInstance().whyNotFight())) return;
   FairyauCopyData& dungeon = FairyauCopyData::getInstance();
   const auto sendTeam = [&dungeon](const TeamSetting&, const Reply& reply) {
     dungeon.setAttackTeam(attackTeamOf(LEVEL_TEMP), reply);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "msgcastle.pb.h"
+#include "runtime/Find.h"
 
 namespace plorx {
 namespace {
@@ -80,8 +81,8 @@ void AuctionLayer::choose(const Bid* bid) {
 }
 
 const AuctionLayer::Bid* AuctionLayer::chosen() const {
-  const auto bid = std::ranges::find(m_bids, m_castle, [](auto& one) { return one.castle.id; });
-  return bid == m_bids.end() ? nullptr : &*bid;
+  const auto castleOf = [](auto& one) { return one.castle.id; };
+  return findIn(m_bids, castleOf, m_castle);
 }
 
 void AuctionLayer::showChoice() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/fairyau/FairyauCastleData.h"
+#include "ui/Tell.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -18,7 +19,6 @@ class CastlePopup : public Screen {
 
   static FairyauCastleData& castles() { return FairyauCastleData::getInstance(); }
   static const MsgAnsCastle& answer() { return castles().getMsgCastleAns(); }
-  static void tell(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
 
  private:
   void onClose() override { onClosed(); }

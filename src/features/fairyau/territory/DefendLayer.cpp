@@ -13,6 +13,7 @@
 #include "player/TreasureData.h"
 #include "records/HeroData.h"
 #include "records/MagicKeyData.h"
+#include "runtime/Find.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/lists/RankTable.h"
 
@@ -26,8 +27,7 @@ const auto& defenders() {
 }
 
 const MsgCastleDefendUnit* defenderOf(int64_t gid) {
-  const auto found = std::ranges::find(defenders(), gid, &MsgCastleDefendUnit::gid);
-  return found == defenders().end() ? nullptr : &*found;
+  return findIn(defenders(), &MsgCastleDefendUnit::gid, gid);
 }
 
 WallPosts postsOf(int gid) {

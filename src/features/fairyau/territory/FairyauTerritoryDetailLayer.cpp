@@ -9,9 +9,9 @@
 #include "net/Poll.h"
 #include "records/LevelData.h"
 #include "runtime/TimeTexts.h"
-#include "ui/dialogs/CommonDialogRichText.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Purchase.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -21,7 +21,6 @@ using Castles = FairyauCastleData;
 
 constexpr double kPollSeconds = 10;
 constexpr size_t kRewardsShown = 3;
-constexpr Color kWhite{255, 255, 255}, kPrice{48, 212, 184}, kCurrency{223, 175, 80};
 
 Castles& castles() { return Castles::getInstance(); }
 GuajiMgr& autoBattle() { return GuajiMgr::getInstance(); }
@@ -111,11 +110,11 @@ void FairyauTerritoryDetailLayer::reqResetTime() {
   const auto reset = [this] {
     castles().reqCastle(Castles::ResetCooldown, onAnswer([this] { showCooldown(); }));
   };
-  CommonDialogRichText::addCommonDialogRich({{{kWhite, txt("txt_territory_huafei")},
-                                              {kPrice, std::to_string(price)},
-                                              {kCurrency, txt("txt_territory_xianyu")},
-                                              {kWhite, txt("txt_territory_czlqsj")}}},
-                                            {this, reset});
+  askToSpend({txt("txt_territory_huafei"),
+              price,
+              txt("txt_territory_xianyu"),
+              {plainWords(txt("txt_territory_czlqsj"))}},
+             {this, reset});
 }
 
 // --- the fight ---

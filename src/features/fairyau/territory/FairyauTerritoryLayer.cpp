@@ -18,6 +18,7 @@
 #include "tables/ServerClock.h"
 #include "ui/dialogs/CommonRuleLayer.h"
 #include "ui/dialogs/LogLayer.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -29,8 +30,6 @@ constexpr const char* kPhaseTitles[] = {"txt_count_down_name_1", "txt_count_down
                                         "txt_count_down_name_3", "txt_count_down_name_4"};
 
 Castles& castles() { return Castles::getInstance(); }
-
-void tell(std::string_view text) { TipsHelper::createPopTipsView(txt(text)); }
 
 std::string dayText(const Castle& castle) {
   if (castle.state == Castles::RESULT) return txt("txt_battle_state_jisuanzhong");

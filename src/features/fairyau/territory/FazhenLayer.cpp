@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "msgcastle.pb.h"
-#include "ui/dialogs/CommonDialogRichText.h"
+#include "widgets/Purchase.h"
 
 namespace plorx {
 namespace {
@@ -14,7 +14,6 @@ constexpr int kKinds = 5;
 constexpr const char* kReductions[] = {
     "Text_wushang_val",   "Text_fashang_val",  "Text_jinshang_val", "Text_mushang_val",
     "Text_shuishang_val", "Text_huoshang_val", "Text_tushang_val"};
-constexpr Color kWhite{255, 255, 255}, kPrice{48, 212, 184}, kCurrency{223, 175, 80};
 
 }  // namespace
 
@@ -80,12 +79,11 @@ void FazhenLayer::reset() {
                           takeAnswer();
                         }));
   };
-  CommonDialogRichText::addCommonDialogRich(
-      {{{kWhite, txt("txt_ChangeLayer_hf")},
-        {kPrice, std::to_string(answer().stone_info().consume_gold())},
-        {kCurrency, txt("txt_xm_xmzji")},
-        {kWhite, txt("txt_chongzhi")}}},
-      {this, send});
+  askToSpend({txt("txt_ChangeLayer_hf"),
+              answer().stone_info().consume_gold(),
+              txt("txt_xm_xmzji"),
+              {plainWords(txt("txt_chongzhi"))}},
+             {this, send});
 }
 
 }  // namespace plorx

@@ -5,6 +5,7 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
 #include "features/fight/hud/Flash.h"
+#include "runtime/Find.h"
 #include "widgets/guide/CPlotLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/HeadIcon.h"
@@ -61,8 +62,7 @@ void GameUIHeadIconLayer::showCard(Head& head, FightHero* hero) {
 }
 
 GameUIHeadIconLayer::Head* GameUIHeadIconLayer::headOf(const FightHero* hero) {
-  const auto head = std::ranges::find(iconArray, hero, &Head::hero);
-  return head == iconArray.end() ? nullptr : &*head;
+  return findIn(iconArray, &Head::hero, hero);
 }
 
 void GameUIHeadIconLayer::addAuxIcon(FightHero& hero) {

@@ -9,16 +9,12 @@
 #include "battle/fighters/FightHero.h"
 #include "battle/fighters/MagicKey.h"
 #include "widgets/icons/HeadIcon.h"
+#include "widgets/icons/TreasureIcon.h"
 
 namespace plorx {
 namespace {
 
 constexpr int kCardRows = 5;
-
-int frameOfGrowth(int growth) {
-  constexpr int kSteps[] = {5, 15, 30, 50};
-  return 1 + static_cast<int>(std::ranges::upper_bound(kSteps, growth) - kSteps);
-}
 
 }  // namespace
 
@@ -44,8 +40,7 @@ void DataStatistics::showSide(const TeamManager& teams, Camp camp, std::string_v
   if (!treasure) return;
   const View row = ui.at(rows, place);
   row["Image_1"].setPicture(fmt::format("ui/icon/trumpIcon/fb_{}_c.png", treasure->getObjectId()));
-  row["Image_2"].setPicture(
-      fmt::format("img_ty_diban_{}.png", frameOfGrowth(treasure->getData().mk_grow)));
+  row["Image_2"].setPicture(treasureFrame(treasure->getData().mk_grow));
   showDamage(row, treasure->combatShangHai);
 }
 
