@@ -11,6 +11,7 @@
 #include "tables/columns/Items.h"
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
+#include "tables/StageMaps.h"
 #include "ui/QKUI.h"
 #include "ui/View.h"
 #include "ui/WindowsManager.h"
