@@ -56,8 +56,14 @@ LevelDetailsLayer::LevelDetailsLayer(CampaignStage stage)
     const bool playedHere = isTipGuide(guide) ? GuideManager::getInstance().getGuideConfigBool(
                                                     guide, guideItem_StartFightButton)
                                               : m_stage.playsGuide(guide);
-    if (playedHere) pointAt(ui["button_fight"]);
-    return playedHere;
+    if (!playedHere) return false;
+    // A guide that he cannot pay for would keep him in the campaign until he can.
+    if (m_stage.lack() == CampaignStage::Lack::Nothing) {
+      pointAt(ui["button_fight"]);
+    } else {
+      reportGuide(guide);
+    }
+    return true;
   };
   followGuide(ui, lead, ui["button_close"]);
 }

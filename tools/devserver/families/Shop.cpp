@@ -36,7 +36,7 @@ int nextChange(int now) {
   return (next == std::end(kHours) ? kHours[0] : *next) * kHour;
 }
 
-std::vector<Good> fairyGoods(Visit& visit, Dice& dice) {
+std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
   constexpr Good kFirstSword{{111101, 1}, {kSilver, 1000}};
   const auto one = [&dice](std::initializer_list<int> ids) { return dice.pick(std::span(ids)); };
   const int few = dice.between(2, 5);
@@ -50,14 +50,17 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice) {
       {{one({22002, 22015}), 5 * few}, {kGold, 15 * few}},
       {{one({22008, 80201, 80251}), 1}, {kGold, 40}},
   };
-  if (currentGuide(visit) == ForceType_shop) {
+  // The tutorial's offer stays in its list when the guide is over.
+  int& guidedList = visit.number("shop.guidedList");
+  if (currentGuide(visit) == ForceType_shop) guidedList = stamp;
+  if (guidedList == stamp) {
     goods[0] = kFirstSword;
     goods[0].price.count = std::min(kFirstSword.price.count, visit.amount(kSilver));
   }
   return goods;
 }
 
-std::vector<Good> vipGoods(Visit&, Dice& dice) {
+std::vector<Good> vipGoods(Visit&, Dice& dice, int) {
   const int few = dice.between(2, 5);
   return {
       {{22010, 10 * few}, {kGold, 8 * few}, 1},
@@ -73,7 +76,7 @@ std::vector<Good> vipGoods(Visit&, Dice& dice) {
 struct Shop {
   std::string name;
   int firstOpt, refreshLimit, refreshPrice;
-  std::vector<Good> (*draw)(Visit&, Dice&);
+  std::vector<Good> (*draw)(Visit&, Dice&, int stamp);
 };
 
 template <class Info, class Units>
@@ -96,7 +99,7 @@ void serve(Visit& visit, const MsgReqShop& request, const Shop& shop, Info& info
     renew(std::max(visit.now, stamp + 1));
   }
   Dice dice({visit.gid(), stamp, shop.firstOpt});
-  const std::vector<Good> goods = shop.draw(visit, dice);
+  const std::vector<Good> goods = shop.draw(visit, dice, stamp);
   if (action == kBuy) {
     const int position = request.item_index();
     need(request.get_list_time() == stamp, kWithdrawn);
