@@ -17,6 +17,7 @@
 #include "player/guide/GuideData.h"
 #include "player/guide/GuideManager.h"
 #include "tables/RoleState.h"
+#include "ui/BarSystem.h"
 #include "ui/ModulesManager.h"
 
 namespace plorx::drive {
@@ -37,11 +38,12 @@ const std::string kOffers[] = {"GuideTip/Image_1",    "GuideTip/Panel_1",
 // What runs by itself.
 constexpr std::string_view kShows[] = {"Cinematic", "city_pan"};
 
-// These show no way out when their guide is over.
+// These show no way out when their guide is over, or when the level that a task pays begins one.
 bool isLeftUnled(const Director& director) {
   const int scene = director.runningScene()->tag();
   return scene == MODULE_XLDP || scene == MODULE_CBG || scene == MODULE_TS ||
-         ModulesManager::getInstance().getLayerByID(MODULE_ZL);
+         ModulesManager::getInstance().getLayerByID(MODULE_ZL) ||
+         ModulesManager::getInstance().getLayerByID(moduleOf(BarSystem::TASK));
 }
 
 using Sights = std::vector<Sighting>;

@@ -4,6 +4,7 @@
 
 #include <iostream>
 
+#include "drive/Campaigner.h"
 #include "drive/Driver.h"
 #include "drive/Fights.h"
 #include "drive/Items.h"
@@ -169,6 +170,8 @@ const Step<Play> kSteps[] = {
      interruptTutorial},
     {"taught", "", "no forced guide is left, and none was reported twice",
      checkTaught},
+    {"campaign", "STAGE", "plays until it is cleared, by taps and with what the game gives",
+     playCampaign},
     {"roll", "VALUE", "the server's next chance: 0 succeeds, 999 fails",
      [](Play& play, Words& words) {
        play.tellServer([&](Server& server) { server.roll(words.number()); });

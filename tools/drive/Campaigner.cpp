@@ -1,0 +1,340 @@
+#include "drive/Campaigner.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <iostream>
+
+#include "drive/Driver.h"
+#include "drive/Play.h"
+#include "drive/Road.h"
+#include "drive/Sight.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "features/campaign/CampaignStage.h"
+#include "features/cards/CardListLayer.h"
+#include "player/CardGrowth.h"
+#include "player/GameRole.h"
+#include "player/Holdings.h"
+#include "player/ItemTypes.h"
+#include "player/Modules.h"
+#include "records/HeroData.h"
+#include "tables/ModuleId.h"
+
+namespace plorx::drive {
+namespace {
+
+constexpr int kTeam = 5, kPage = 12;  // cards in a team; pieces that the forge shows at once
+constexpr int kSeriesStamina = 60, kRankSpirit = 2400;
+// A player gives up after so many rounds without a new stage, and so many taps on one thing.
+constexpr int kMostSetbacks = 8, kMostTaps = 30;
+constexpr double kSleep = 8 * 3600;
+constexpr float kSwipe = 300;
+
+const GameRole& role() { return GameRole::getRole(); }
+bool isCleared(CampaignStage stage) { return stage.record().score > 0; }
+
+// Every errand begins and ends in the city. What he knows, the screens would tell him.
+class Campaigner {
+ public:
+  explicit Campaigner(Play& play) : m_play(play), m_driver(play.driver()) {}
+
+  void run(CampaignStage goal) {
+    goHome();
+    for (int setbacks = 0; !isCleared(goal);) {
+      if (role().teamLevel > m_grownAt || setbacks > 0) grow();
+      const CampaignStage next = CampaignStage::highest(plot_normal);
+      if (!isCleared(next) && fight(next)) {
+        setbacks = 0;
+      } else if (++setbacks <= kMostSetbacks) {
+        sweep();
+      } else {
+        throw ScriptError(fmt::format("he does not get past stage {}: {}", next.id, account()));
+      }
+    }
+    std::cout << fmt::format("stage {} is cleared: {}", goal.id, account()) << std::endl;
+  }
+
+ private:
+  std::string account() const {
+    return fmt::format(
+        "level {}, power {}, {} fights ({} lost), {} series swept, {} ranks, {} sleeps",
+        role().teamLevel, m_power, m_fights, m_defeats, m_series, m_ranks, m_sleeps);
+  }
+
+  // --- his hands ---
+
+  bool sees(const std::string& place) const {
+    return !findShown(m_driver.director(), place).empty();
+  }
+
+  std::string reads(const std::string& place) const {
+    m_driver.until(place);
+    return textOf(*findShown(m_driver.director(), place).front().node);
+  }
+
+  void tap(const std::string& place) {
+    try {
+      m_driver.tap(place);
+    } catch (const ScriptError& error) {
+      throw ScriptError(fmt::format("{} {}", place, error.what()));
+    }
+    m_driver.calm();
+  }
+
+  // Until there is no more reason to.
+  void repeat(const char* what, const std::function<bool()>& deed) {
+    for (int times = 0; deed(); ++times) {
+      if (times > kMostTaps) throw ScriptError(fmt::format("{} never ends", what));
+    }
+  }
+
+  // Through battles, popups and whatever the tutorial has to show.
+  void follow() {
+    Words untilNothingLeads("");
+    followTutorial(m_play, untilNothingLeads);
+  }
+
+  void goHome() {
+    repeat("the way to the city", [this] {
+      follow();
+      const bool home = std::ranges::any_of(withinReach(m_driver.director()), [](const auto& seen) {
+        return seen.node->name() == "button_card";
+      });
+      if (home) return false;
+      // The defence's entry is left only through one of its gates.
+      if (m_driver.director().runningScene()->tag() == MODULE_XZSWXQ) {
+        tap("button_enter");
+      } else {
+        m_driver.back();
+      }
+      return true;
+    });
+  }
+
+  // In the city and on a map, which scroll sideways.
+  void scrollAndTap(const std::string& place) {
+    repeat("scrolling", [&] {
+      m_driver.until(place);
+      m_driver.wait(1);
+      if (m_driver.tryTap(place)) return false;
+      const float x = findShown(m_driver.director(), place).front().node->worldBox().center().x;
+      m_driver.holdAt(kWindow.center());
+      m_driver.drag({std::clamp(kWindow.center().x - x, -kSwipe, kSwipe), 0});
+      return true;
+    });
+    m_driver.calm();
+  }
+
+  // --- stages ---
+
+  void sleepFor(int stamina) {
+    if (role().tili >= stamina) return;
+    ++m_sleeps;
+    m_play.skipTime(kSleep);
+    goHome();
+  }
+
+  void openDetail(CampaignStage stage) {
+    scrollAndTap("button_qxzl");
+    const std::string place = fmt::format("stage_{}/enter", stage.id);
+    m_driver.until("label_chapter");
+    if (!sees(place)) tap("button_previous");
+    scrollAndTap(place);
+  }
+
+  bool fight(CampaignStage stage) {
+    sleepFor(stage.record().power);
+    openDetail(stage);
+    tap("button_fight");
+    // The list has his best cards first.
+    repeat("clearing the team", [this] {
+      tap("place_1");
+      return !reads("label_count").ends_with("0/5");
+    });
+    for (int i = 1; i <= kTeam && sees(fmt::format("card_panel#{}", i)); ++i) {
+      tap(fmt::format("card_panel#{}", i));
+    }
+    m_power = reads("label_power");
+    tap("button_confirm");
+    m_driver.until("GameUILayer", 30);
+    goHome();
+    ++m_fights;
+    m_defeats += !isCleared(stage);
+    return isCleared(stage);
+  }
+
+  // The latest stage that allows it.
+  void sweep() {
+    sleepFor(kSeriesStamina);
+    CampaignStage stage = CampaignStage::highest(plot_normal);
+    while (!stage.hasAllStars() || stage.record().lessTimes <= 0) {
+      constexpr int kLastOfChapter = 15;
+      stage.id -= stage.id % kIdsOfChapter > 1 ? 1 : kIdsOfChapter + 1 - kLastOfChapter;
+      if (stage.chapter() == 0) throw ScriptError("there is nothing to sweep: " + account());
+    }
+    openDetail(stage);
+    tap("button_sweep");
+    tap("button_series");
+    ++m_series;
+    m_driver.wait(Driver::kPatience);
+    follow();  // he pays for runs without a token
+    m_driver.wait(Driver::kPatience);
+    goHome();
+  }
+
+  // --- growing ---
+
+  void grow() {
+    m_grownAt = role().teamLevel;
+    claimTips();
+    takeMail();
+    claimTasks();
+    drawForFree();
+    activateCards();
+    growCards();
+    meltSurplus();
+  }
+
+  void claimTips() {
+    repeat("claiming tips", [this] {
+      if (sees("image_fight_frame_1")) {
+        tap("image_fight_frame_1");
+        tap("button_togo");
+      } else if (sees("image_fight_frame_2")) {
+        tap("image_fight_frame_2");
+      } else {
+        return false;
+      }
+      goHome();
+      return true;
+    });
+  }
+
+  void takeMail() {
+    if (!sees("button_mail/image_red_point")) return;
+    tap("button_mail");
+    tap("btn_take_all");
+    goHome();
+  }
+
+  void claimTasks() {
+    for (const std::string tab : {"Button_JuQing", "Button_RenWu"}) {
+      if (!sees("button_task/image_red_point")) return;
+      tap("button_task");
+      m_driver.until(tab);
+      if (sees(tab + "/tiShi_img")) {
+        tap(tab);
+        tap("Button_LingQu_all");
+      }
+      goHome();
+    }
+  }
+
+  void drawForFree() {
+    for (const std::string area : {"area_1", "area_2"}) {
+      scrollAndTap("button_tjyc");
+      if (reads(area + "/amount") == "免费") {
+        tap(area);
+        tap("btn_one");
+        m_driver.wait(Driver::kPatience);
+      }
+      goHome();
+    }
+  }
+
+  void activateCards() {
+    repeat("activating cards", [this] {
+      const Ref<HeroData> first = listedCards(0).front();
+      if (first->getCardIsActivate()) return false;
+      tap("button_card");
+      tap(fmt::format("card_{}", first->getObjectId()));
+      goHome();
+      return true;
+    });
+  }
+
+  void growCards() {
+    CardList team = listedCards(0);
+    std::erase_if(team, [](const auto& card) { return !card->getCardIsActivate(); });
+    if (team.size() > kTeam) team.resize(kTeam);
+    tap("button_card");
+    tap(fmt::format("card_{}", team.front()->getObjectId()));
+    for (const Ref<HeroData>& card : team) {
+      drinkPotions();
+      if (sees("tab_equip/red_point")) {
+        tap("tab_equip");
+        tap("button_all_on");
+      }
+      if (sees("tab_rank/red_point")) raiseRank();
+      if (sees("tab_skill/red_point")) raiseSkills();
+      if (card != team.back()) tap("button_next");
+    }
+    goHome();
+  }
+
+  void drinkPotions() {
+    const std::string highest = fmt::format("Lv.{}", role().teamLevel);
+    if (reads("label_card_level") == highest) return;
+    tap("tab_level");
+    for (size_t i = 0; i < kPotions.size(); ++i) {
+      for (int left = ownedAmount(kPotions[i]); left > 0 && reads("label_level_then") != highest;
+           --left) {
+        tap(fmt::format("potion_{}/panel_pick", i + 1));
+      }
+    }
+    if (sees("image_chosen")) tap("button_use");
+  }
+
+  void raiseRank() {
+    tap("tab_rank");
+    for (int i = 1; sees(fmt::format("material_{}", i)); ++i) {
+      const std::string material = fmt::format("material_{}", i);
+      // The first tap may only make it of its fragments.
+      for (int taps = 0; taps < 2 && sees(material + "/red_point"); ++taps) {
+        tap(material + "/panel_material");
+        if (sees("button_sure")) follow();
+      }
+    }
+    if (!sees("tab_rank/red_point")) return;
+    tap("button_advance");
+    tap("confirm_btn");
+    ++m_ranks;
+  }
+
+  // One level of each, so that the points go round the team.
+  void raiseSkills() {
+    tap("tab_skill");
+    for (int i = 1; i <= kRaisableSkills; ++i) {
+      const std::string button = fmt::format("skill_{}/button_raise", i);
+      if (!sees("tab_skill/red_point") || !sees(button)) return;
+      tap(button);
+      m_driver.wait(2);  // presses go out when the finger rests
+    }
+  }
+
+  // Ranks cost spirit, and that comes of the pieces that nobody wears.
+  void meltSurplus() {
+    if (!isModuleOpen(MODULE_KP_SJ) || ownedAmount(ITEM_TYPE_WAKAN) >= kRankSpirit) return;
+    tap("button_duanzao");
+    tap("entry_btn_3");
+    m_driver.until("swallow_btn");
+    for (int i = 1; i <= kPage && sees(fmt::format("item_list/Pnl_Root#{}", i)); ++i) {
+      tap(fmt::format("item_list/Pnl_Root#{}", i));
+    }
+    tap("swallow_btn");
+    goHome();
+  }
+
+  Play& m_play;
+  Driver& m_driver;
+  int m_grownAt = 0;  // the team's level then
+  int m_fights = 0, m_defeats = 0, m_series = 0, m_ranks = 0, m_sleeps = 0;
+  std::string m_power;
+};
+
+}  // namespace
+
+void playCampaign(Play& play, Words& words) { Campaigner(play).run({plot_normal, words.number()}); }
+
+}  // namespace plorx::drive
