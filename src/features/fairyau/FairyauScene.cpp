@@ -2,9 +2,9 @@
 
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
-#include "features/fairyau/FairyauApplyLayer.h"
 #include "features/fairyau/FairyauData.h"
-#include "features/fairyau/FairyauMainLayer.h"
+#include "features/fairyau/hall/FairyauApplyLayer.h"
+#include "features/fairyau/hall/FairyauMainLayer.h"
 #include "features/fairyau/territory/GuajiMgr.h"
 #include "msgfairyau.pb.h"
 #include "tables/ModuleId.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "features/fairyau/Emblems.h"
+#include "features/fairyau/hall/Emblems.h"
 #include "features/fairyau/territory/FairyauTerritoryLayer.h"
 #include "msgcastle.pb.h"
 #include "widgets/icons/ItemIcon.h"

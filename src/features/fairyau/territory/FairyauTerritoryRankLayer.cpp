@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "features/fairyau/Emblems.h"
 #include "features/fairyau/FairyauData.h"
+#include "features/fairyau/hall/Emblems.h"
 #include "features/fairyau/territory/Castle.h"
 #include "msgcastle.pb.h"
 #include "msgfairyau.pb.h"

@@ -1,4 +1,4 @@
-#include "features/fairyau/FairyauShopLayerEx.h"
+#include "features/fairyau/hall/FairyauShopLayerEx.h"
 
 #include <algorithm>
 

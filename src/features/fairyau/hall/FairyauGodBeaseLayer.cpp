@@ -1,12 +1,12 @@
-#include "features/fairyau/FairyauGodBeaseLayer.h"
+#include "features/fairyau/hall/FairyauGodBeaseLayer.h"
 
 #include <map>
 
 #include "engine/nodes/Armature.h"
 #include "features/fairyau/FairyauCustomDialogView.h"
 #include "features/fairyau/FairyauData.h"
-#include "features/fairyau/FairyauMainLayer.h"
 #include "features/fairyau/FairyauScene.h"
+#include "features/fairyau/hall/FairyauMainLayer.h"
 #include "msgfairyau.pb.h"
 #include "tables/columns/Fairyau.h"
 #include "tables/GameData.h"

@@ -1,4 +1,4 @@
-#include "features/fairyau/FairyauMemberLayerEx.h"
+#include "features/fairyau/hall/FairyauMemberLayerEx.h"
 
 #include <algorithm>
 #include <array>

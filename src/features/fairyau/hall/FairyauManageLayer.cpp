@@ -1,12 +1,12 @@
-#include "features/fairyau/FairyauManageLayer.h"
+#include "features/fairyau/hall/FairyauManageLayer.h"
 
 #include <algorithm>
 
 #include "engine/controls/CheckBox.h"
-#include "features/fairyau/Emblems.h"
 #include "features/fairyau/FairyauData.h"
-#include "features/fairyau/FairyauMainLayer.h"
 #include "features/fairyau/FairyauScene.h"
+#include "features/fairyau/hall/Emblems.h"
+#include "features/fairyau/hall/FairyauMainLayer.h"
 #include "msgfairyau.pb.h"
 #include "player/Modules.h"
 #include "tables/ModuleId.h"

@@ -1,4 +1,4 @@
-#include "features/fairyau/Emblems.h"
+#include "features/fairyau/hall/Emblems.h"
 
 #include <algorithm>
 

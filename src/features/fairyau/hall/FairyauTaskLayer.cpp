@@ -1,9 +1,9 @@
-#include "features/fairyau/FairyauTaskLayer.h"
+#include "features/fairyau/hall/FairyauTaskLayer.h"
 
 #include "features/fairyau/FairyauData.h"
-#include "features/fairyau/FairyauMainLayer.h"
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/FairyauTaskData.h"
+#include "features/fairyau/hall/FairyauMainLayer.h"
 #include "msgfairyau.pb.h"
 #include "tables/columns/Fairyau.h"
 #include "tables/GameData.h"

@@ -1,9 +1,9 @@
-#include "features/fairyau/FairyauApplyLayer.h"
+#include "features/fairyau/hall/FairyauApplyLayer.h"
 
-#include "features/fairyau/Emblems.h"
 #include "features/fairyau/FairyauCustomDialogView.h"
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauScene.h"
+#include "features/fairyau/hall/Emblems.h"
 #include "msgfairyau.pb.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
