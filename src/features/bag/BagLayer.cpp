@@ -102,7 +102,7 @@ void BagLayer::chooseTab(BagTab tab) {
 
 void BagLayer::showEntries() {
   m_entries = entriesOf(m_tab);
-  ui["label_empty"].setVisible(m_entries.empty());
+  for (const char* sign : {"label_empty", "image_empty"}) ui[sign].setVisible(m_entries.empty());
   m_grid->show(m_entries, [this](const View& cell, auto& entry, int) { showCell(cell, *entry); });
 }
 
