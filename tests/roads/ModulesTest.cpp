@@ -3,11 +3,10 @@
 
 #include <set>
 
+#include "AllModules.h"
 #include "drive/Driver.h"
-#include "drive/Modules.h"
 #include "drive/Outside.h"
 #include "drive/Play.h"
-#include "drive/Road.h"
 #include "drive/Sight.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -19,7 +18,6 @@
 namespace plorx::drive {
 namespace {
 
-constexpr int kShares = 4;   // as many as ctest has shards
 constexpr int kRefusal = 9;  // a code that the connection shows in a dialog
 constexpr int kMostLayers = 6;
 
@@ -45,9 +43,7 @@ class Visitor {
 
   void arrive() {
     m_play.reset();
-    m_play = std::make_unique<Play>(Play::Options{.source = PLORX_SOURCE_DIR, .pictures = false});
-    m_play->playOther(m_road);
-    driver().calm();
+    m_play = drive::arrive(m_road);
   }
 
  private:
@@ -139,36 +135,15 @@ class Visitor {
   std::unique_ptr<Play> m_play;
 };
 
-// What the step `open` is told for each registered id.
-std::vector<std::string> modules() {
-  std::map<int, std::string> names;
-  for (const auto& [name, id] : moduleNames(PLORX_SOURCE_DIR)) names.emplace(id, name);
-  std::map<std::string, std::string> arguments;
-  playRoad(readFile(PLORX_SOURCE_DIR "/tests/roads/modules.txt"), "modules.txt",
-           [&](const std::string& name, Words& words) { arguments[name] = words.rest(); });
-  std::vector<std::string> all;
-  for (const int id : ModulesManager::getInstance().ids()) {
-    const std::string name = names.contains(id) ? names[id] : std::to_string(id);
-    if (!names.contains(id) && !arguments.contains(name)) continue;
-    if (arguments[name] != "never") all.push_back(name + " " + arguments[name]);
-  }
-  return all;
-}
+struct Modules : testing::TestWithParam<Share> {};
 
-struct Modules : testing::TestWithParam<std::tuple<std::string, int>> {};
-
-// MODULE=MODULE_YX in the environment leaves out all whose names do not begin so.
 TEST_P(Modules, OpenSurviveRefusalsAndLeaveNothingBehind) {
   const auto& [road, share] = GetParam();
-  const char* only = std::getenv("MODULE");
-  if (only && share > 0) return;
   Visitor visitor(road);
-  const std::vector<std::string> all = modules();
-  for (size_t i = 0; i < all.size(); ++i) {
-    if (only ? !all[i].starts_with(only) : static_cast<int>(i) % kShares != share) continue;
-    SCOPED_TRACE(all[i]);
+  for (const std::string& module : modulesOf(share)) {
+    SCOPED_TRACE(module);
     try {
-      visitor.examine(all[i]);
+      visitor.examine(module);
     } catch (const std::exception& error) {
       ADD_FAILURE() << error.what();
       visitor.arrive();
@@ -210,12 +185,7 @@ TEST(ModulesExamination, FindsWhatItIsThereFor) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(, Modules,
-                         testing::Combine(testing::Values("city", "veteran"),
-                                          testing::Range(0, kShares)),
-                         [](const auto& test) {
-                           return std::get<0>(test.param) + std::to_string(std::get<1>(test.param));
-                         });
+INSTANTIATE_TEST_SUITE_P(, Modules, sharesOf({"city", "veteran"}), nameOfShare);
 
 }  // namespace
 }  // namespace plorx::drive

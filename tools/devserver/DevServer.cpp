@@ -253,10 +253,12 @@ void DevServer::push(const std::string& family, const std::string& text) {
   });
 }
 
-int DevServer::amount(int item) {
-  int amount = 0;
-  m_server->act([&](Visit& visit) { amount = visit.amount(item); });
-  return amount;
+std::vector<int> DevServer::amounts(const std::vector<int>& items) {
+  std::vector<int> amounts;
+  m_server->act([&](Visit& visit) {
+    for (const int item : items) amounts.push_back(visit.amount(item));
+  });
+  return amounts;
 }
 
 }  // namespace plorx::devserver

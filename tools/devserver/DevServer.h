@@ -56,7 +56,8 @@ class DevServer {
   void accept(int id);
   // An answer that nobody has asked for: a family's name and a message in text format.
   void push(const std::string& family, const std::string& text);
-  int amount(int item);
+  int amount(int item) { return amounts({item}).front(); }
+  std::vector<int> amounts(const std::vector<int>& items);
 
  private:
   class Server;

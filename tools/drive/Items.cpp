@@ -73,4 +73,19 @@ void checkItem(Play& play, Words& words) {
   });
 }
 
+void checkAmounts(Play& play) {
+  const QKCSVFile& table = GameData::getInstance().getDaoJuCSVFile();
+  std::vector<int> items{devserver::kSkillPoints, devserver::kTeamExperience}, onServer;
+  for (int row = 0; row < table.getRows(); ++row) items.push_back(table.getRowData(row)->whole(0));
+  play.tellServer([&](devserver::DevServer& server) { onServer = server.amounts(items); });
+  std::string differences;
+  for (size_t i = 0; i < items.size(); ++i) {
+    const int onClient = clientsAmount(items[i]).value_or(onServer[i]);
+    if (onClient == onServer[i]) continue;
+    differences +=
+        fmt::format("\n  of {} the client has {}, the server {}", items[i], onClient, onServer[i]);
+  }
+  if (!differences.empty()) throw ScriptError("the amounts differ:" + differences);
+}
+
 }  // namespace plorx::drive

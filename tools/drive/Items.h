@@ -9,4 +9,7 @@ class Words;
 // the last look. Of what only a mode's own answers tell, the server's word is taken.
 void checkItem(Play& play, Words& words);
 
+// The same agreement on every item that there is, and on the skill points and the experience.
+void checkAmounts(Play& play);
+
 }  // namespace plorx::drive

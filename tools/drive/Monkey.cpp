@@ -36,14 +36,18 @@ constexpr const char* kTexts[] = {"云游子",
 // One that the connection shows, and those that it leaves to the screens.
 constexpr int kCodes[] = {9, 9, 7, 16, 300, 303, 306, 1260};
 constexpr int kRefusalLasts = 8;  // steps
-constexpr double kDelays[] = {0.2, 0.7, 2, 7};
+// Once the client asks again by itself; after three times it asks the player.
+constexpr int kLosses[] = {1, 1, 3};
+// Shorter than the client waits: what an answer that it gives up has told, only a login tells
+// again.
+constexpr double kDelays[] = {0.2, 0.7, 2};
 constexpr double kJumps[] = {5, 60, 600, 3 * 3600, 24 * 3600};
 // Often too quick for a screen to have settled.
 constexpr int kPauses[] = {0, 0, 1, 2, 4, 8, 8, 30};
 
 class Monkey {
  public:
-  Monkey(Play& play, int seed) : m_play(play), m_seed(seed) {
+  Monkey(Play& play, int seed, bool troubles) : m_play(play), m_seed(seed), m_troubles(troubles) {
     m_random.seed(int64_t{seed});
     s_playing = this;
     if (!__sanitizer_set_death_callback) return;
@@ -89,7 +93,7 @@ class Monkey {
   }
 
   void act() {
-    const int chance = m_random.between(0, 99);
+    const int chance = m_random.between(0, m_troubles ? 99 : 94);
     if (driver().director().wantsText() && chance < 70) return type();
     if (chance < 78) return tap();
     if (chance < 89) return drag();
@@ -102,6 +106,12 @@ class Monkey {
       note(fmt::format("refuse the next request with {}", code));
       m_refusalEnds = m_taken + kRefusalLasts;
       return m_play.outside().refuseAfter(0, code);
+    }
+    if (chance < 99 && m_random.between(0, 3) == 0) {
+      const int times = oneOf(kLosses);
+      note(fmt::format("lose the next {} requests", times));
+      m_refusalEnds = 0;
+      return m_play.outside().refuseAfter(0, Outside::kLost, times);
     }
     if (chance < 99) {
       const double seconds = oneOf(kDelays);
@@ -152,19 +162,24 @@ class Monkey {
 
   Play& m_play;
   int m_seed, m_taken = 0, m_refusalEnds = 0;
+  bool m_troubles;
   Random m_random;
   std::deque<std::string> m_steps;
 };
 
 }  // namespace
 
-void playMonkey(Play& play, int seed, int steps) {
-  Monkey monkey(play, seed);
+void playMonkey(Play& play, int seed, int steps, const Antics& antics) {
+  Monkey monkey(play, seed, antics.troubles);
   try {
-    for (int step = 0; step < steps; ++step) monkey.step();
+    for (int step = 0; step < steps; ++step) {
+      monkey.step();
+      if (antics.enough && antics.enough()) break;
+    }
   } catch (const std::exception& error) {
     throw ScriptError(error.what() + ("\n" + monkey.trail()));
   }
+  if (!antics.troubles) return;
   play.outside().refuseAfter(0, 0);
   play.outside().delay(Outside::kAny, 0, 0);
 }

@@ -8,6 +8,7 @@
 #include "engine/base/FrameQueue.h"
 #include "engine/base/Guard.h"
 #include "msghead.pb.h"
+#include "net/MsgType.h"
 #include "platform/AsioSocket.h"
 #include "platform/Http.h"
 #include "platform/Platform.h"
@@ -62,14 +63,20 @@ class Outside::WatchedSocket : public Socket, Owner {
     PBMsgHead head = headOf(bytes);
     sent.push_back(head.msgid());
     if (away) return;
-    if (refusal != 0 && passing-- == 0) {
-      gather();
-      head.set_msgret(std::exchange(refusal, 0));
-      head.clear_token();
-      return take(head.SerializeAsString(), "");
+    if (refusals > 0 && passing-- <= 0) {
+      --refusals;
+      if (refusal != kLost) answerWith(head, refusal);
+      return;
     }
     m_socket.send(std::move(bytes), std::move(body));
     m_open = m_owed = true;
+  }
+
+  void answerWith(PBMsgHead head, int code) {
+    gather();
+    head.set_msgret(code);
+    head.clear_token();
+    take(head.SerializeAsString(), "");
   }
 
   // The server carries out what it has been sent, though nobody hears of it any more.
@@ -98,7 +105,8 @@ class Outside::WatchedSocket : public Socket, Owner {
   std::vector<int> sent;
   std::deque<Held> held;
   std::map<int, Delay> delays;  // by message id
-  int passing = 0, refusal = 0;
+  int passing = 0, refusal = 0, refusals = 0;
+  Distortion distortion;
   bool away = false;
 
  private:
@@ -124,6 +132,7 @@ class Outside::WatchedSocket : public Socket, Owner {
     const double due = m_now + (delay.times > 0 ? delay.seconds : 0);
     if (delay.times > 0) --delay.times;
     held.push_back({due, std::string(head), std::string(body)});
+    if (distortion && headOf(head).msgret() == 0) distortion(id, held.back().body);
   }
 
   std::shared_ptr<FrameQueue> m_frames, m_wire = std::make_shared<FrameQueue>();
@@ -180,10 +189,21 @@ void Outside::setServerAway(bool away) {
 
 void Outside::delay(int id, double seconds, int times) { m_socket->delays[id] = {seconds, times}; }
 
-void Outside::refuseAfter(int passing, int code) {
+void Outside::refuseAfter(int passing, int code, int times) {
   m_socket->passing = passing;
   m_socket->refusal = code;
+  m_socket->refusals = code == 0 ? 0 : times;
 }
+
+bool Outside::refusalWaits() const { return m_socket->refusals > 0; }
+
+void Outside::pushCode(int code) {
+  PBMsgHead head;
+  head.set_msgid(msgType_Notify);
+  m_socket->answerWith(head, code);
+}
+
+void Outside::distort(Distortion distortion) { m_socket->distortion = std::move(distortion); }
 
 const std::vector<int>& Outside::sent() const { return m_socket->sent; }
 bool Outside::holdsAnswers() const { return !m_socket->held.empty(); }

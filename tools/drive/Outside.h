@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace plorx {
@@ -14,7 +16,9 @@ namespace plorx::drive {
 // waits for all that the last has asked for: a road takes the same course on every machine.
 class Outside {
  public:
-  static constexpr int kAny = 0;  // as a message id
+  static constexpr int kAny = 0;    // as a message id
+  static constexpr int kLost = -1;  // as a code: no answer at all
+  using Distortion = std::function<void(int id, std::string& body)>;
 
   explicit Outside(Platform& platform);
 
@@ -27,9 +31,14 @@ class Outside {
 
   // The next answers of this id come so much later, and hold up those behind them.
   void delay(int id, double seconds, int times);
-  // Lets so many requests pass; the next one gets this code and never reaches the server. Code 0
+  // Lets so many requests pass; the next ones get this code and never reach the server. Code 0
   // takes that back.
-  void refuseAfter(int passing, int code);
+  void refuseAfter(int passing, int code, int times = 1);
+  bool refusalWaits() const;
+  // A code that answers no request, as when the server throws the player out.
+  void pushCode(int code);
+  // May change the body of every successful answer from now on.
+  void distort(Distortion distortion);
 
   // Message ids of all requests so far.
   const std::vector<int>& sent() const;

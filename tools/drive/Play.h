@@ -40,6 +40,8 @@ class Play {
   // Throws ScriptError with the number and text of the line that fails. So does an error that the
   // client reports, and a request that is still waiting at the end.
   void play(std::string_view road, const std::string& name);
+  // Both may leave a request waiting.
+  void playSteps(std::string_view road, const std::string& name);
   void playOther(const std::string& name);
   void checkNothingWaits();
 
@@ -76,7 +78,6 @@ class Play {
  private:
   class Folder;
   class Phone;
-  void playSteps(std::string_view road, const std::string& name);
 
   Options m_options;
   std::string m_log, m_url;

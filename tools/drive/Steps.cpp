@@ -14,6 +14,7 @@
 #include "drive/Play.h"
 #include "drive/Road.h"
 #include "drive/Sight.h"
+#include "drive/WayHome.h"
 #include "engine/scene/Node.h"
 #include "gallery/Screens.h"
 #include "net/MsgType.h"
@@ -185,6 +186,10 @@ const Step<Play> kSteps[] = {
      }},
     {"item", "ID [N|+N|-N]", "client and server agree on it; it is N, or has moved since the last look",
      checkItem},
+    {"amounts", "", "client and server agree on every item",
+     [](Play& play, Words&) { checkAmounts(play); }},
+    {"home", "", "finds the way to the city, by taps on what is shown",
+     [](Play& play, Words&) { goHome(play); }},
     {"same", "NAME NODE", "notes what it says under a name; if that is taken, it must say the same",
      checkSame},
     {"refuse", "ID CODE [TIMES]", "the server's answer to the next requests of a message id",

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "drive/Play.h"
+
+// What the tests over all registered modules have in common.
+namespace plorx::drive {
+
+// PLORX_LONG=1 asks for the thorough form of a test.
+inline const bool kThorough = std::getenv("PLORX_LONG");
+
+// The road that brings a player to the city, and the number of his part of the modules.
+using Share = std::tuple<std::string, int>;
+inline constexpr int kShares = 4;  // as many as ctest has shards
+
+inline auto sharesOf(const std::vector<std::string>& roads) {
+  return testing::Combine(testing::ValuesIn(roads), testing::Range(0, kShares));
+}
+inline std::string nameOfShare(const testing::TestParamInfo<Share>& test) {
+  return std::get<0>(test.param) + std::to_string(std::get<1>(test.param));
+}
+
+// As the step `open` takes them; a client must be running. MODULE=MODULE_YX in the environment
+// leaves out all whose names do not begin so.
+std::vector<std::string> modulesOf(int share);
+
+// A new client and server, played along that road.
+std::unique_ptr<Play> arrive(const std::string& road);
+
+}  // namespace plorx::drive

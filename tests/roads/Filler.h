@@ -1,0 +1,31 @@
+#pragma once
+
+#include <random>
+
+namespace google::protobuf {
+class FieldDescriptor;
+class Message;
+}  // namespace google::protobuf
+
+namespace plorx {
+
+// Fills messages with anything: ids that the tables know and others, operations, nonsense.
+class Filler {
+ public:
+  using Message = google::protobuf::Message;
+  explicit Filler(unsigned seed) : m_random(seed) {}
+
+  void fill(Message& message);
+  // Fills one field in so many anew, at any depth. The operation stays: it says what is answered.
+  void spoil(Message& message, unsigned rarity);
+
+ private:
+  void fill(Message& message, const google::protobuf::FieldDescriptor* field);
+  unsigned below(unsigned end) { return static_cast<unsigned>(m_random() % end); }
+  int number();
+  const char* text();
+
+  std::mt19937 m_random;
+};
+
+}  // namespace plorx
