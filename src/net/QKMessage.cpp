@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 #include <utility>
 
 #include "engine/base/Guard.h"
@@ -151,9 +152,18 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
 }
 
 void QKMessage::fail(int id) {
-  if (isOffline(pheadRet)) closeServer();
+  CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
+  // No other answer comes over a closed connection, and who went on waiting would hold up every
+  // later request.
+  std::set<int> cutOff;
+  if (isOffline(pheadRet)) {
+    closeServer();
+    for (const int awaited : listeners.awaited()) cutOff.insert(awaited);
+    cutOff.erase(id);
+  }
   guarded([&] { showCode(id); });
-  CMessageHandlerManager::getInstance().dealFailedMsg(id);
+  listeners.dealFailedMsg(id);
+  for (const int other : cutOff) listeners.dealFailedMsg(other);
 }
 
 void QKMessage::showCode(int id) {
@@ -276,8 +286,8 @@ void QKMessage::poll(const std::function<void()>& ask) {
 }
 
 void QKMessage::showWaitingNet() {
-  // Polls must not put off the time-out of what was sent before them.
-  if (m_polling && m_bCheckNetTime) return;
+  // Polls must not put off the time-out of what was sent before them, perhaps in another scene.
+  if (m_polling && m_bCheckNetTime) return void(getNotiLayer());
   if (!m_polling) m_playerWaits = true;
   if (m_netviewstate == netview_none) {
     m_bCheckNetTime = true;

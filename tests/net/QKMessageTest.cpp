@@ -1,3 +1,4 @@
+#include "net/CMessageHandlerManager.h"
 #include "net/QKMessage.h"
 
 #include <gmock/gmock.h>
@@ -227,6 +228,17 @@ TEST_F(QKMessageTest, ResultCodesAreShownByKind) {
     EXPECT_THAT(m_codes, ElementsAre(c.code)) << "those who wait hear of every code";
     EXPECT_EQ(socket().closed - closed, c.code == 190) << c.code;
   }
+}
+
+TEST_F(QKMessageTest, AForcedLogoutEndsEveryWait) {
+  logIn();
+  m_codes.clear();
+  ask(msgType_Arena);
+  ask(msgType_Card);
+  answer(msgType_Arena, 190);
+  EXPECT_THAT(m_codes, ElementsAre(190, 190));
+  EXPECT_THAT(m_seen.codes, SizeIs(1));
+  EXPECT_THAT(CMessageHandlerManager::getInstance().awaited(), IsEmpty());
 }
 
 TEST_F(QKMessageTest, HandlersStoreBeforeListenersRead) {

@@ -37,6 +37,12 @@ std::vector<std::string> modulesOf(int share) {
   return some;
 }
 
+std::vector<std::string> screensOf(int share) {
+  std::vector<std::string> some = modulesOf(share);
+  std::erase(some, "MODULE_COMMON_BAR ");
+  return some;
+}
+
 std::unique_ptr<Play> arrive(const std::string& road) {
   auto play = std::make_unique<Play>(Play::Options{.source = PLORX_SOURCE_DIR, .pictures = false});
   play->playOther(road);

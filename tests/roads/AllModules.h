@@ -26,6 +26,8 @@ inline std::string nameOfShare(const testing::TestParamInfo<Share>& test) {
 // As the step `open` takes them; a client must be running. MODULE=MODULE_YX in the environment
 // leaves out all whose names do not begin so.
 std::vector<std::string> modulesOf(int share);
+// Without the bare bar, whose arrow leads nowhere until a screen says so.
+std::vector<std::string> screensOf(int share);
 
 // A new client and server, played along that road.
 std::unique_ptr<Play> arrive(const std::string& road);

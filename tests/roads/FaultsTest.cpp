@@ -9,6 +9,8 @@
 #include "drive/Outside.h"
 #include "drive/Sight.h"
 #include "drive/WayHome.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "runtime/ErrorCodes.h"
@@ -27,7 +29,7 @@ enum Fault { ServerDies, ThrownOut, ServerDiesBeforeItAnswers };
 constexpr const char* kFaultNames[] = {"the server dies", "thrown out", "the answer is lost"};
 
 constexpr double kTimeOut = 6.5;  // after which the client asks again
-constexpr int kMostTaps = 12;
+constexpr int kMostTaps = 12, kAllThatFollow = 1000;
 
 using Texts = std::set<std::string>;
 
@@ -108,12 +110,12 @@ class Unlucky {
   void prepare(Fault fault, int passing) {
     if (fault == ServerDiesBeforeItAnswers) return outside().delay(Outside::kAny, 600, 1);
     outside().refuseAfter(
-        passing, fault == ThrownOut ? errorcodes::ERROR_OFFLINE_DIFF_HANDLE : Outside::kLost);
+        passing, fault == ThrownOut ? errorcodes::ERROR_OFFLINE_DIFF_HANDLE : Outside::kLost,
+        kAllThatFollow);
   }
 
   bool hasStruck(Fault fault) {
-    return fault == ServerDiesBeforeItAnswers ? outside().holdsAnswers()
-                                              : !outside().refusalWaits();
+    return fault == ServerDiesBeforeItAnswers ? outside().holdsAnswers() : outside().refused() > 0;
   }
 
   void suffer(Fault fault, int rewardsBefore) {
@@ -172,7 +174,7 @@ class Faults : public testing::TestWithParam<Share> {
   }
   std::vector<std::string> modules() {
     player();
-    return modulesOf(std::get<1>(GetParam()));
+    return screensOf(std::get<1>(GetParam()));
   }
   void attempt(const std::string& what, const std::function<void()>& play) {
     try {
@@ -254,6 +256,7 @@ TEST(FaultsExamination, FindsWhatItIsThereFor) {
       found = error.what();
     }
     EXPECT_NE(found.find(finding), std::string::npos) << found;
+    if (finding == "not given") player.visit("MODULE_MAIN_SCENE");
   }
 }
 

@@ -8,6 +8,7 @@
 #include "drive/Outside.h"
 #include "drive/Play.h"
 #include "drive/Sight.h"
+#include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "player/AnsDataManager.h"

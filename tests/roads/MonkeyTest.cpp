@@ -6,8 +6,6 @@
 #include "drive/Driver.h"
 #include "drive/Monkey.h"
 #include "drive/Sight.h"
-#include "engine/scene/Scene.h"
-#include "ui/Window.h"
 
 namespace plorx::drive {
 namespace {
@@ -22,10 +20,7 @@ class Monkeys : public testing::TestWithParam<Share> {
   using Kinds = std::set<std::string>;
 
   static void noteScreens(Play& play, Kinds& kinds) {
-    for (const Sighting& seen : lookAt(play.driver().director())) {
-      if (seen.depth == 0 || dynamic_cast<Window*>(seen.node.get()))
-        kinds.insert(kindOf(*seen.node));
-    }
+    for (const std::string& kind : screensShown(play.driver().director())) kinds.insert(kind);
   }
 
   // Prints how far it has come. A failure names the road on which plorx-drive finds it again.
@@ -75,7 +70,7 @@ TEST_P(Monkeys, BreakNothingAndComeHomeWithWhatIsTheirs) {
 
   const Kinds roamed = m_reached;
   std::unique_ptr<Play> play = begin(start);
-  for (const std::string& module : modulesOf(share)) {
+  for (const std::string& module : screensOf(share)) {
     play.reset();
     play = begin(start);
     std::string road = start;

@@ -41,7 +41,7 @@ TEST_P(OddAnswers, NoModuleCrashesOrLosesItsWayOut) {
   for (int round = first; round < first + rounds; ++round) {
     std::unique_ptr<Play> play = arrive(road);
     bool loggedIn = (round + share) % 2 == 0;
-    for (int seed = round * 101; const std::string& module : modulesOf(share)) {
+    for (int seed = round * 101; const std::string& module : screensOf(share)) {
       try {
         if (!play) play = arrive(road);
         if (!std::exchange(loggedIn, true)) {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "devserver/families/ExploreEvents.h"
 #include "devserver/Visit.h"
 #include "drive/Driver.h"
 #include "drive/Play.h"
@@ -35,6 +36,8 @@ std::optional<int> clientsAmount(int item, bool moved) {
     if (!moved) return {};
     return static_cast<int>(CommonBar::getInstance().getIconCountById(ofMode->second).amount);
   }
+  const bool isLook = item >= explore::kFirstForSale && item <= explore::kLastForSale;
+  if (isLook || item == explore::kMovePowerItem) return {};
   if (item == kSkillPoints) return GameRole::getRole().curJnPoint;
   if (item == kTeamExperience) return GameRole::getRole().exp;
   const Row row = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(item);

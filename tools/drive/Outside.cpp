@@ -63,8 +63,8 @@ class Outside::WatchedSocket : public Socket, Owner {
     PBMsgHead head = headOf(bytes);
     sent.push_back(head.msgid());
     if (away) return;
-    if (refusals > 0 && passing-- <= 0) {
-      --refusals;
+    if (refused < refusals && passing-- <= 0) {
+      ++refused;
       if (refusal != kLost) answerWith(head, refusal);
       return;
     }
@@ -105,7 +105,7 @@ class Outside::WatchedSocket : public Socket, Owner {
   std::vector<int> sent;
   std::deque<Held> held;
   std::map<int, Delay> delays;  // by message id
-  int passing = 0, refusal = 0, refusals = 0;
+  int passing = 0, refusal = 0, refusals = 0, refused = 0;
   Distortion distortion;
   bool away = false;
 
@@ -193,9 +193,10 @@ void Outside::refuseAfter(int passing, int code, int times) {
   m_socket->passing = passing;
   m_socket->refusal = code;
   m_socket->refusals = code == 0 ? 0 : times;
+  m_socket->refused = 0;
 }
 
-bool Outside::refusalWaits() const { return m_socket->refusals > 0; }
+int Outside::refused() const { return m_socket->refused; }
 
 void Outside::pushCode(int code) {
   PBMsgHead head;

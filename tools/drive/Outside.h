@@ -34,7 +34,8 @@ class Outside {
   // Lets so many requests pass; the next ones get this code and never reach the server. Code 0
   // takes that back.
   void refuseAfter(int passing, int code, int times = 1);
-  bool refusalWaits() const;
+  // How many have got it.
+  int refused() const;
   // A code that answers no request, as when the server throws the player out.
   void pushCode(int code);
   // May change the body of every successful answer from now on.

@@ -9,6 +9,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "ui/Window.h"
 
 namespace plorx::drive {
 
@@ -136,6 +137,16 @@ std::vector<Sighting> withinReach(const Director& director) {
     if (!item.clip && isWall(*item.node)) break;
   }
   return found;
+}
+
+std::vector<std::string> screensShown(const Director& director) {
+  std::vector<std::string> kinds;
+  for (const Sighting& seen : lookAt(director)) {
+    const Node* node = seen.node.get();
+    if (dynamic_cast<const Scene*>(node) || dynamic_cast<const Window*>(node))
+      kinds.push_back(kindOf(*node));
+  }
+  return kinds;
 }
 
 bool coversWindow(const Rect& box) {

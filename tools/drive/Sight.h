@@ -32,6 +32,9 @@ std::vector<Sighting> lookAt(const Director& director);
 // between two others. The topmost one comes first. With #N only the Nth in reading order.
 std::vector<Sighting> findShown(const Director& director, std::string_view place);
 
+// The kinds of the scene and of the windows in it, in drawing order.
+std::vector<std::string> screensShown(const Director& director);
+
 bool isAt(const Node& node, std::string_view place);
 
 // What listens for touches, from the top down to the first that keeps them all to itself.

@@ -35,7 +35,7 @@ int reluctance(const Sighting& control) {
   if (button && holdsAny(looks, {"close", "back", "return", "quit", "返回", "关闭", "退出"}))
     return 0;
   if (holdsAny(looks, {"cancel", "cancle", "取消", "enter", "pause"})) return 1;
-  if (holdsAny(looks, {"ok", "sure", "confirm", "确定"}) || coversWindow(control.inSight)) return 1;
+  if (holdsAny(looks, {"ok", "sure", "confirm", "确定"}) || coversWindow(control.inSight)) return 2;
   return button ? 5 : 7;
 }
 
@@ -54,8 +54,9 @@ class Wanderer {
       driver().wait(Driver::kPace);
     }
     m_taps.erase(m_taps.begin(), m_taps.end() - std::min(m_taps.size(), kRemembered));
-    throw ScriptError(
-        fmt::format("no way leads to the city; the last taps:\n  {}", fmt::join(m_taps, "\n  ")));
+    throw ScriptError(fmt::format("no way leads to the city from {}; the last taps:\n  {}",
+                                  fmt::join(screensShown(director()), ", "),
+                                  fmt::join(m_taps, ", ")));
   }
 
  private:

@@ -59,7 +59,12 @@ void FinishAwardLayer::open() {
     return CCMessageBoxForErrno(errorcodes::ERROR_GOLD_LESS);
   }
   remains().setCurrentSelectStage(m_difficulty);
-  remains().openSoulBoxes(chosenBoxes(), onAnswer([this] { showPrizes(); }));
+  // The chests have no other way out. Those that are still due come again with the next visit.
+  const auto refused = [this](int code) {
+    if (code != errorcodes::ERROR_GOLD_LESS) close();
+    CCMessageBoxForErrno(code);
+  };
+  remains().openSoulBoxes(chosenBoxes(), onAnswer([this] { showPrizes(); }, refused));
 }
 
 void FinishAwardLayer::showPrizes() {
