@@ -50,8 +50,9 @@ FairyauScene& FairyauScene::running() {
 
 void FairyauScene::askGuild(int entry) {
   const auto told = [this, entry] {
-    ui["Button_Close"].setVisible(false);
     const int member = FairyauData::getInstance().getMsgAns().in_fairyau();
+    // Both screens bring a way back of their own.
+    ui["Button_Close"].setVisible(member != 0 && member != 1);
     if (member == 1) return showHall(entry);
     GuajiMgr::getInstance().stop();
     if (member == 0) add(APPLY, make<FairyauApplyLayer>());
