@@ -39,7 +39,9 @@ void unbind(const Node& control, const Node& screen) {
   const auto drop = [&](auto* bound) {
     if (!bound || !bound->cb_click) return;
     const Counted* listener = bound->qk_listener.get();
-    if (!listener || listener == &screen) bound->cb_click = [](auto&) {};
+    // A list listens for its rows, but their handlers are the screen's, too.
+    const auto* part = dynamic_cast<const Node*>(listener);
+    if (!listener || listener == &screen || (part && part->isBelow(screen))) bound->cb_click = [](auto&) {};
   };
   (drop(control.attached<Kinds>()), ...);
   for (const Ref<Node>& child : control.children()) unbind<Kinds...>(*child, screen);

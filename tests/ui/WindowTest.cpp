@@ -42,6 +42,19 @@ TEST_F(WindowTest, ButtonAndBackKeyInOneFrameCloseOnce) {
   EXPECT_EQ(box->parent(), nullptr);
 }
 
+TEST_F(WindowTest, AClickOnAListsRowEndsWithItsWindow) {
+  Box& box = open();
+  const Ref<Node> list = make<Node>();
+  box.addChild(list);
+  bool heard = false;
+  View(box.ui["confirm_btn"].node(), *list).bindBTN("a", [&] { heard = true; });
+  stage.tap(box.ui["confirm_btn"].node());
+  ASSERT_FALSE(heard) << "a click is handled in the next frame";
+  box.close();
+  stage.frames(2);
+  EXPECT_FALSE(heard);
+}
+
 TEST_F(WindowTest, AControlThatIsBoundAgainServesItsNewListener) {
   Box& box = open();
   std::string heard;
