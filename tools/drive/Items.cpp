@@ -83,7 +83,7 @@ void checkAmounts(Play& play) {
   play.tellServer([&](devserver::DevServer& server) { onServer = server.amounts(items); });
   std::string differences;
   for (size_t i = 0; i < items.size(); ++i) {
-    const int onClient = clientsAmount(items[i]).value_or(onServer[i]);
+    const int onClient = clientsAmount(items[i], false).value_or(onServer[i]);
     if (onClient == onServer[i]) continue;
     differences +=
         fmt::format("\n  of {} the client has {}, the server {}", items[i], onClient, onServer[i]);
