@@ -41,7 +41,8 @@ void unbind(const Node& control, const Node& screen) {
     const Counted* listener = bound->qk_listener.get();
     // A list listens for its rows, but their handlers are the screen's, too.
     const auto* part = dynamic_cast<const Node*>(listener);
-    if (!listener || listener == &screen || (part && part->isBelow(screen))) bound->cb_click = [](auto&) {};
+    if (!listener || listener == &screen || (part && part->isBelow(screen)))
+      bound->cb_click = [](auto&) {};
   };
   (drop(control.attached<Kinds>()), ...);
   for (const Ref<Node>& child : control.children()) unbind<Kinds...>(*child, screen);

@@ -12,6 +12,12 @@ namespace plorx::drive {
 // PLORX_LONG=1 asks for the thorough form of a test.
 inline const bool kThorough = std::getenv("PLORX_LONG");
 
+// Of a variable of the environment.
+inline int numberOf(const char* variable, int unsaid) {
+  const char* given = std::getenv(variable);
+  return given ? std::atoi(given) : unsaid;
+}
+
 // The road that brings a player to the city, and the number of his part of the modules.
 using Share = std::tuple<std::string, int>;
 inline constexpr int kShares = 4;  // as many as ctest has shards

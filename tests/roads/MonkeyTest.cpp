@@ -54,18 +54,19 @@ class Monkeys : public testing::TestWithParam<Share> {
   Kinds m_reached;
 };
 
-// From where a player begins, and then from within each module. SEED=N in the environment walks
-// other ways. The few seeds of every day are the roads monkey*.road.
+// From where a player begins, and then from within each module. In the environment, SEED=N walks
+// other ways and PERCENT=N fewer. The few seeds of every day are the roads monkey*.road.
 TEST_P(Monkeys, BreakNothingAndComeHomeWithWhatIsTheirs) {
   if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
   const auto& [player, share] = GetParam();
-  const char* given = std::getenv("SEED");
-  int seed = (given ? std::atoi(given) * kShares + share : share) * 1000;
+  const int percent = numberOf("PERCENT", 100);
+  int seed = (numberOf("SEED", 0) * kShares + share) * 1000;
   const std::string start = player == "tutorial" ? player : "road " + player;
-  for (int walks = 0; walks < kWalks; ++walks) {
+  for (int walks = 0; walks * 100 < kWalks * percent; ++walks) {
     std::string road = start;
     walk(*begin(start), road, ++seed, kStepsOfWalk);
   }
+  fmt::print("reached: {}\n", fmt::join(m_reached, " "));
   if (player == "tutorial") return;
 
   const Kinds roamed = m_reached;
@@ -74,12 +75,13 @@ TEST_P(Monkeys, BreakNothingAndComeHomeWithWhatIsTheirs) {
     play.reset();
     play = begin(start);
     std::string road = start;
-    for (int visit = 0; visit < kVisits; ++visit) {
+    for (int visit = 0; visit * 100 < kVisits * percent; ++visit) {
       road += "; open " + module + "; wait 0.5";
       play->playSteps("open " + module + "\nwait 0.5", road);
       Kinds shown;
       if (visit == 0) noteScreens(*play, shown);
-      if (!std::ranges::includes(roamed, shown)) fmt::print("not reached by itself: {}\n", module);
+      std::erase_if(shown, [&](const std::string& kind) { return roamed.contains(kind); });
+      if (!shown.empty()) fmt::print("not reached: {}with {}\n", module, fmt::join(shown, " "));
       if (!walk(*play, road, ++seed, kStepsOfVisit)) break;
     }
   }

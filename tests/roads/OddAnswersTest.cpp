@@ -36,8 +36,7 @@ struct OddAnswers : testing::TestWithParam<Share> {};
 // nothing and show what that has brought. SEED=N in the environment plays other rounds.
 TEST_P(OddAnswers, NoModuleCrashesOrLosesItsWayOut) {
   const auto& [road, share] = GetParam();
-  const char* given = std::getenv("SEED");
-  const int first = given ? std::atoi(given) : 0, rounds = kThorough ? 8 : 1;
+  const int first = numberOf("SEED", 0), rounds = kThorough ? 8 : 1;
   for (int round = first; round < first + rounds; ++round) {
     std::unique_ptr<Play> play = arrive(road);
     bool loggedIn = (round + share) % 2 == 0;
