@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <iostream>
 
 #include "drive/Driver.h"
@@ -27,9 +28,9 @@ namespace {
 constexpr int kTeam = 5, kPage = 12;  // cards in a team; pieces that the forge shows at once
 constexpr int kSeriesStamina = 60, kRankSpirit = 2400;
 // A player gives up after so many rounds without a new stage, and so many taps on one thing.
-constexpr int kMostSetbacks = 8, kMostTaps = 30;
+constexpr int kMostSetbacks = 12, kMostTaps = 30;
 constexpr double kSleep = 8 * 3600;
-constexpr float kSwipe = 300;
+constexpr float kNearMiddle = 400;
 
 const GameRole& role() { return GameRole::getRole(); }
 bool isCleared(CampaignStage stage) { return stage.record().score > 0; }
@@ -68,17 +69,24 @@ class Campaigner {
     return !findShown(m_driver.director(), place).empty();
   }
 
-  std::string reads(const std::string& place) const {
-    m_driver.until(place);
-    return textOf(*findShown(m_driver.director(), place).front().node);
-  }
-
-  void tap(const std::string& place) {
+  // The driver's complaints leave the place to the road's line, which does not name it here.
+  void at(const std::string& place, const std::function<void()>& deed) const {
     try {
-      m_driver.tap(place);
+      deed();
     } catch (const ScriptError& error) {
       throw ScriptError(fmt::format("{} {}", place, error.what()));
     }
+  }
+
+  Ref<Node> awaits(const std::string& place, double seconds = Driver::kPatience) const {
+    at(place, [&] { m_driver.until(place, seconds); });
+    return findShown(m_driver.director(), place).front().node;
+  }
+
+  std::string reads(const std::string& place) const { return textOf(*awaits(place)); }
+
+  void tap(const std::string& place) {
+    at(place, [&] { m_driver.tap(place); });
     m_driver.calm();
   }
 
@@ -112,18 +120,18 @@ class Campaigner {
     });
   }
 
-  // In the city and on a map, which scroll sideways.
+  // In the city and on a map, which scroll sideways: to the middle, or as far as they go.
   void scrollAndTap(const std::string& place) {
+    std::optional<float> before;
     repeat("scrolling", [&] {
-      m_driver.until(place);
       m_driver.wait(1);
-      if (m_driver.tryTap(place)) return false;
-      const float x = findShown(m_driver.director(), place).front().node->worldBox().center().x;
+      const float way = kWindow.center().x - awaits(place)->worldBox().center().x;
+      if (std::abs(way) < kNearMiddle || std::exchange(before, way) == way) return false;
       m_driver.holdAt(kWindow.center());
-      m_driver.drag({std::clamp(kWindow.center().x - x, -kSwipe, kSwipe), 0});
+      m_driver.drag({way / 4, 0});  // it rolls on
       return true;
     });
-    m_driver.calm();
+    tap(place);
   }
 
   // --- stages ---
@@ -138,7 +146,7 @@ class Campaigner {
   void openDetail(CampaignStage stage) {
     scrollAndTap("button_qxzl");
     const std::string place = fmt::format("stage_{}/enter", stage.id);
-    m_driver.until("label_chapter");
+    awaits("label_chapter");
     if (!sees(place)) tap("button_previous");
     scrollAndTap(place);
   }
@@ -157,7 +165,7 @@ class Campaigner {
     }
     m_power = reads("label_power");
     tap("button_confirm");
-    m_driver.until("GameUILayer", 30);
+    awaits("GameUILayer", 30);
     goHome();
     ++m_fights;
     m_defeats += !isCleared(stage);
@@ -222,7 +230,7 @@ class Campaigner {
     for (const std::string tab : {"Button_JuQing", "Button_RenWu"}) {
       if (!sees("button_task/image_red_point")) return;
       tap("button_task");
-      m_driver.until(tab);
+      awaits(tab);
       if (sees(tab + "/tiShi_img")) {
         tap(tab);
         tap("Button_LingQu_all");
@@ -318,7 +326,7 @@ class Campaigner {
     if (!isModuleOpen(MODULE_KP_SJ) || ownedAmount(ITEM_TYPE_WAKAN) >= kRankSpirit) return;
     tap("button_duanzao");
     tap("entry_btn_3");
-    m_driver.until("swallow_btn");
+    awaits("swallow_btn");
     for (int i = 1; i <= kPage && sees(fmt::format("item_list/Pnl_Root#{}", i)); ++i) {
       tap(fmt::format("item_list/Pnl_Root#{}", i));
     }
