@@ -1,10 +1,13 @@
 #include "platform/SdlFonts.h"
 
+#include <fcntl.h>
 #include <SDL_ttf.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
-#include <unordered_map>
+#include <utility>
 
 #include "engine/base/FileSource.h"
 #include "engine/base/Guard.h"
@@ -29,7 +32,7 @@ constexpr const char* kSystemFonts[] = {
 constexpr float kMiddle = 0.36f;
 // Sizes are kept in parts of a pixel, so that text grows evenly with the window.
 constexpr float kParts = 72;
-// Hinting costs milliseconds for each new size, and from so many pixels on nobody sees it.
+// Hinting takes time, and from so many pixels on nobody sees it.
 constexpr float kUnhinted = 48;
 
 void paintLine(Bitmap& into, TTF_Font* font, const std::string& line, int left, int top,
@@ -48,35 +51,91 @@ void paintLine(Bitmap& into, TTF_Font* font, const std::string& line, int left, 
   }
 }
 
+// Read as a file, a font costs several calls to the system for each letter.
+struct MappedFile {
+  explicit MappedFile(const std::string& path) : name(path) {
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    size = static_cast<size_t>(::lseek(file, 0, SEEK_END));
+    bytes = ::mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
+    ::close(file);
+    if (bytes == MAP_FAILED) throw ScriptError("font " + path + " cannot be read");
+  }
+  ~MappedFile() { ::munmap(bytes, size); }
+  MappedFile(const MappedFile&) = delete;
+  MappedFile& operator=(const MappedFile&) = delete;
+
+  std::string name;
+  void* bytes;
+  size_t size;
+};
+
+// One opened font serves all sizes: to open it takes milliseconds, and half a megabyte.
+class Pen {
+ public:
+  explicit Pen(const MappedFile& file)
+      : m_font(TTF_OpenFontRW(SDL_RWFromConstMem(file.bytes, static_cast<int>(file.size)), 1, 1),
+               TTF_CloseFont) {
+    if (!m_font) throw ScriptError("font " + file.name + ": " + TTF_GetError());
+  }
+
+  // Holds until the next call.
+  TTF_Font* at(float pixels, int outline = 0) {
+    const auto parts = static_cast<unsigned>(std::max(1l, std::lround(pixels * kParts)));
+    if (std::exchange(m_parts, parts) != parts) {
+      TTF_SetFontSizeDPI(m_font.get(), 1, parts, parts);
+      const bool large = static_cast<float>(parts) >= kUnhinted * kParts;
+      TTF_SetFontHinting(m_font.get(), large ? TTF_HINTING_NONE : TTF_HINTING_LIGHT_SUBPIXEL);
+    }
+    if (TTF_GetFontOutline(m_font.get()) != outline) TTF_SetFontOutline(m_font.get(), outline);
+    return m_font.get();
+  }
+
+ private:
+  std::unique_ptr<TTF_Font, void (*)(TTF_Font*)> m_font;
+  unsigned m_parts = 0;
+};
+
+int widthOf(TTF_Font* font, const std::u32string& line) {
+  int width = 0;
+  TTF_SizeUTF8(font, encodeUtf8(line).c_str(), &width, nullptr);
+  return width;
+}
+
 }  // namespace
 
-struct SdlFonts::Face {
-  Face(const std::string& file, int parts, int outline)
-      : font(TTF_OpenFontDPI(file.c_str(), 1, static_cast<unsigned>(parts),
-                             static_cast<unsigned>(parts))) {
-    if (!font) throw ScriptError("font " + file + ": " + TTF_GetError());
-    const bool large = static_cast<float>(parts) >= kUnhinted * kParts;
-    TTF_SetFontHinting(font, large ? TTF_HINTING_NONE : TTF_HINTING_LIGHT_SUBPIXEL);
-    TTF_SetFontOutline(font, outline);
-  }
-  ~Face() { TTF_CloseFont(font); }
-  Face(const Face&) = delete;
-  Face& operator=(const Face&) = delete;
+class SdlFonts::Face {
+  MappedFile m_file;
 
-  float advance(char32_t letter) {
-    const auto [entry, isNew] = m_advances.try_emplace(letter);
-    if (isNew) {
-      int width = 0;
-      TTF_GlyphMetrics32(font, letter, nullptr, nullptr, nullptr, nullptr, &width);
-      entry->second = static_cast<float>(width);
-    }
+ public:
+  explicit Face(const std::string& path) : m_file(path) {}
+
+  // Lines break as measured, whatever the scale.
+  std::vector<std::u32string> linesOf(std::string_view text, const TextStyle& style) {
+    return wrapText(text, style.wrapWidth, [&](char32_t letter) {
+      if (style.wrapWidth <= 0) return 0.f;
+      const auto [entry, isNew] = m_advances.try_emplace({style.size, letter});
+      if (isNew) {
+        TTF_GlyphMetrics32(m_ruler.at(style.size), letter, nullptr, nullptr, nullptr, nullptr,
+                           &entry->second);
+      }
+      return static_cast<float>(entry->second);
+    });
+  }
+
+  int measure(const std::u32string& line, float size) {
+    constexpr size_t kMost = 4000;
+    if (m_widths.size() > kMost) m_widths.clear();
+    const auto [entry, isNew] = m_widths.try_emplace({size, line});
+    if (isNew) entry->second = widthOf(m_ruler.at(size), line);
     return entry->second;
   }
 
-  TTF_Font* const font;
+  Pen fill{m_file}, stroke{m_file};
 
  private:
-  std::unordered_map<char32_t, float> m_advances;
+  Pen m_ruler{m_file};
+  std::map<std::pair<float, char32_t>, int> m_advances;
+  std::map<std::pair<float, std::u32string>, int> m_widths;
 };
 
 SdlFonts::SdlFonts(const FileSource& files, const std::string& preferred) : m_files(files) {
@@ -93,54 +152,36 @@ SdlFonts::~SdlFonts() {
   TTF_Quit();
 }
 
-std::string SdlFonts::fileOf(const std::string& font) const {
-  const std::string own = font.empty() ? "" : m_files.fullPath(font);
-  return own.empty() ? m_system : own;
-}
-
-SdlFonts::Face& SdlFonts::face(const std::string& font, float pixels, int outline) {
-  const int parts = std::max(1, static_cast<int>(std::lround(pixels * kParts)));
-  std::unique_ptr<Face>& face = m_faces[{font, parts, outline}];
-  if (!face) face = std::make_unique<Face>(fileOf(font), parts, outline);
-  return *face;
-}
-
-// A window that is being dragged to another size asks for every size on the way.
-void SdlFonts::tidy() {
-  constexpr size_t kMost = 100;
-  if (m_faces.size() > kMost) m_faces.clear();
+SdlFonts::Face& SdlFonts::face(const std::string& font) {
+  auto known = m_named.find(font);
+  if (known == m_named.end()) {
+    const std::string own = font.empty() ? "" : m_files.fullPath(font);
+    const std::string& path = own.empty() ? m_system : own;
+    std::unique_ptr<Face>& face = m_faces[path];
+    if (!face) face = std::make_unique<Face>(path);
+    known = m_named.emplace(font, face.get()).first;
+  }
+  return *known->second;
 }
 
 Size SdlFonts::measure(std::string_view text, const TextStyle& style) {
-  tidy();
-  Face& face = this->face(style.font, style.size, 0);
-  const auto lines =
-      wrapText(text, style.wrapWidth, [&](char32_t letter) { return face.advance(letter); });
+  Face& face = this->face(style.font);
+  const auto lines = face.linesOf(text, style);
   int widest = 0;
-  for (const std::u32string& line : lines) {
-    int width = 0;
-    TTF_SizeUTF8(face.font, encodeUtf8(line).c_str(), &width, nullptr);
-    widest = std::max(widest, width);
-  }
+  for (const std::u32string& line : lines) widest = std::max(widest, face.measure(line, style.size));
   return {static_cast<float>(widest), static_cast<float>(lines.size()) * style.lineHeight()};
 }
 
 Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixelsPerPoint) {
-  tidy();
-  // Lines break as measured, whatever the scale.
-  Face* measured = style.wrapWidth > 0 ? &face(style.font, style.size, 0) : nullptr;
-  const auto lines = wrapText(text, style.wrapWidth, [&](char32_t letter) {
-    return measured ? measured->advance(letter) : 0;
-  });
+  Face& face = this->face(style.font);
+  const auto lines = face.linesOf(text, style);
   const float pixels = style.size * pixelsPerPoint;
   const int border = style.border(pixelsPerPoint);
-  TTF_Font* fill = face(style.font, pixels, 0).font;
-  TTF_Font* stroke = border > 0 ? face(style.font, pixels, border).font : nullptr;
+  TTF_Font* fill = face.fill.at(pixels);
+  TTF_Font* stroke = border > 0 ? face.stroke.at(pixels, border) : nullptr;
 
   std::vector<int> widths;
-  for (const std::u32string& line : lines) {
-    TTF_SizeUTF8(fill, encodeUtf8(line).c_str(), &widths.emplace_back(), nullptr);
-  }
+  for (const std::u32string& line : lines) widths.push_back(widthOf(fill, line));
   const int widest = std::ranges::max(widths);
   const float lineHeight = style.lineHeight() * pixelsPerPoint;
   Bitmap bitmap(

@@ -2,7 +2,6 @@
 
 #include <map>
 #include <string>
-#include <tuple>
 
 #include "engine/draw/Render.h"
 
@@ -22,14 +21,13 @@ class SdlFonts : public FontSource {
   Bitmap paint(std::string_view text, const TextStyle& style, float pixelsPerPoint) override;
 
  private:
-  struct Face;
-  Face& face(const std::string& font, float pixels, int outline);
-  void tidy();
-  std::string fileOf(const std::string& font) const;
+  class Face;
+  Face& face(const std::string& font);
 
   const FileSource& m_files;
   std::string m_system;
-  std::map<std::tuple<std::string, int, int>, std::unique_ptr<Face>> m_faces;
+  std::map<std::string, std::unique_ptr<Face>> m_faces;  // by file
+  std::map<std::string, Face*> m_named;
 };
 
 }  // namespace plorx

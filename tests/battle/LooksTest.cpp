@@ -88,7 +88,7 @@ TEST_F(BattleLooks, EveryUnitWearsWhatItIsAndKeepsTheBoxOfItsModel) {
   for (const Row& unit : allOf(tables.getKapaiJiChuCSVFile())) {
     const std::string name = unit.text(KPJC_DongHuaZiYuan);
     if (!seen.insert(name).second) continue;
-    const std::optional<Outfit> outfit = outfitOf(*Art::get().files(), name);
+    const std::optional<Outfit> outfit = outfitOf(name);
     ASSERT_TRUE(outfit) << name;
     if (!outfit->face) {
       EXPECT_EQ(outfit->wears("man"), unit.whole(KPJC_Sexual) == 1) << name;

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <latch>
+#include <thread>
 
 #include "engine/art/Art.h"
 #include "engine/nodes/FrameSeries.h"
@@ -77,6 +78,28 @@ TEST_F(EaselTest, NoFrameWaitsForASlowPictureButAShotDoes) {
   stage.director.draw();
   EXPECT_EQ(renderer.drawnWidth, 50);
   EXPECT_EQ(painted, 2);
+}
+
+TEST_F(EaselTest, AScreenOfNewTextsIsSpreadOverFramesButNotInAShot) {
+  constexpr int kTexts = 30;
+  const auto showTexts = [this] {
+    for (int i = 0; i < kTexts; ++i) {
+      show(make<Texture>("text", Size{10, 10}, [](float) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return Bitmap(1, 1);
+      }));
+    }
+  };
+  showTexts();
+  stage.frames();
+  EXPECT_GT(renderer.uploads, 0);
+  EXPECT_LT(renderer.uploads, kTexts);
+  stage.frames(kTexts);
+  EXPECT_EQ(renderer.uploads, kTexts);
+
+  showTexts();
+  stage.director.draw();
+  EXPECT_EQ(renderer.uploads, 2 * kTexts);
 }
 
 TEST_F(EaselTest, PaintsNothingThatIsEmptyOrOutOfSight) {

@@ -51,6 +51,7 @@ TEST(Drawings, StandOnTheirFootAndTellTheirFaults) {
   const auto paint = [&](const std::string& content) {
     sheets.texts["res/a.xml"] =
         "<drawings><drawing id='sample'>\n" + content + "</drawing></drawings>";
+    Art::get().setFiles(Art::get().files());  // forgets the last text
     return sheets.paint("a.xml");
   };
   Bitmap pair = paint("<box at='6 0' both='1' size='4 5' fill='tone'/>");

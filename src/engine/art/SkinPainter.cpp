@@ -10,8 +10,8 @@ namespace {
 
 // How far a point lies outside a rectangle whose corners are cut out by circles; below 0 inside.
 float outsideNotched(Vec2 p, Vec2 half, float notch) {
-  const float corner = std::hypot(half.x - std::abs(p.x), half.y - std::abs(p.y));
-  return std::max(outsideRounded(p, half, 0), notch - corner);
+  const float x = half.x - std::abs(p.x), y = half.y - std::abs(p.y);
+  return std::max(outsideRounded(p, half, 0), notch - std::sqrt(x * x + y * y));
 }
 
 Color withLight(Color color, int percent) {
@@ -49,37 +49,55 @@ void paintSkin(Bitmap& bitmap, const Skin& skin, Size size, SkinState state, flo
   const float edgeWidth = skin.edgeWidth > 0 ? std::max(1.f, skin.edgeWidth * scale) : 0;
   const float inset = edgeWidth + kLineInset * scale;
   const float blur = std::max(1.f, skin.shadowBlur * scale);
+  const bool opaque = skin.fill.a == 255 && skin.to.a == 255;
+  // How far inwards anything but the fill is seen.
+  const float rim = 1 + std::max({edgeWidth + 1.5f * scale,
+                                  skin.line.a > 0 ? inset + (kLineNotch + 1) * scale : 0,
+                                  opaque ? 0 : blur + std::abs(skin.shadowDrop) * scale});
+  const auto shadeAt = [&](Vec2 p) {
+    const float far = outsideRounded(p - Vec2{0, skin.shadowDrop * scale}, half, radius);
+    const float dark = std::clamp(0.5f - far / (2 * blur), 0.f, 1.f);
+    return faded(skin.shadow, dark * dark * (3 - 2 * dark));
+  };
+  const auto bodyAt = [&](Vec2 p, float distance, float fromTop, Color color, Color edge) {
+    const float inner = distance + edgeWidth;  // from the inner rim of the edge, inwards below 0
+    if (skin.shine > 0) {
+      const float near = std::clamp(1 + inner / (1.5f * scale), 0.f, 1.f);
+      const float above = std::clamp(1 - (fromTop - edgeWidth) / (radius + 2 * scale), 0.f, 1.f);
+      color = mix(color, {255, 255, 255, color.a},
+                  near * above * static_cast<float>(skin.shine) / 100);
+    }
+    if (skin.line.a > 0) {
+      const float line = outsideNotched(p, {half.x - inset, half.y - inset}, kLineNotch * scale);
+      over(color, faded(skin.line, 0.5f * scale + 0.5f - std::abs(line)));
+    }
+    if (edgeWidth > 0) color = mix(color, edge, inner + 0.5f);
+    return faded(inState(color, skin, state), 0.5f - distance);
+  };
   for (int y = 0; y < bitmap.height; ++y) {
     const float fromTop = static_cast<float>(y) + 0.5f - (middle.y - half.y);
     const float down = fromTop / (2 * half.y);
     const Color fill = mix(skin.fill, skin.to, down);
     // Metal: the light comes from above.
     const Color edge = withLight(skin.edge, static_cast<int>(18 - 50 * std::clamp(down, 0.f, 1.f)));
-    for (int x = 0; x < bitmap.width; ++x) {
+    // The right half mirrors the left, and behind edge and line all of a row is alike.
+    Color shade{0, 0, 0, 0}, color = shade;
+    bool plain = false;
+    for (int x = 0, mirrored = bitmap.width - 1; x <= mirrored; ++x, --mirrored) {
       const Vec2 p{static_cast<float>(x) + 0.5f - middle.x,
                    static_cast<float>(y) + 0.5f - middle.y};
-      const float distance = outsideRounded(p, half, radius);
-      Color& pixel = bitmap.at(x, y);
-      if (skin.shadow.a > 0) {
-        const float far = outsideRounded(p - Vec2{0, skin.shadowDrop * scale}, half, radius);
-        const float dark = std::clamp(0.5f - far / (2 * blur), 0.f, 1.f);
-        over(pixel, faded(skin.shadow, dark * dark * (3 - 2 * dark)));
+      const float distance = plain ? -rim : outsideRounded(p, half, radius);
+      if (!plain) {
+        if (skin.shadow.a > 0) shade = shadeAt(p);
+        if (distance < 0.5f) color = bodyAt(p, distance, fromTop, fill, edge);
+        plain = distance < -rim;
       }
-      if (distance >= 0.5f) continue;
-      Color color = fill;
-      const float inner = distance + edgeWidth;  // from the inner rim of the edge, inwards below 0
-      if (skin.shine > 0) {
-        const float rim = std::clamp(1 + inner / (1.5f * scale), 0.f, 1.f);
-        const float above = std::clamp(1 - (fromTop - edgeWidth) / (radius + 2 * scale), 0.f, 1.f);
-        color = mix(color, {255, 255, 255, color.a},
-                    rim * above * static_cast<float>(skin.shine) / 100);
+      for (const int column : {x, mirrored}) {
+        Color& pixel = bitmap.at(column, y);
+        if (skin.shadow.a > 0) over(pixel, shade);
+        if (distance < 0.5f) over(pixel, color);
+        if (x == mirrored) break;
       }
-      if (skin.line.a > 0) {
-        const float line = outsideNotched(p, {half.x - inset, half.y - inset}, kLineNotch * scale);
-        over(color, faded(skin.line, 0.5f * scale + 0.5f - std::abs(line)));
-      }
-      if (edgeWidth > 0) color = mix(color, edge, inner + 0.5f);
-      over(pixel, faded(inState(color, skin, state), 0.5f - distance));
     }
   }
   if (!skin.glyph.empty()) {

@@ -117,7 +117,11 @@ const Skin* Theme::skinFor(std::string_view kind, std::string_view nodeName) con
 
 const PictureRule* Theme::pictureRule(std::string_view picture) const {
   const auto matches = [picture](const std::string& match) {
-    return matchesWildcards(match, picture) || matchesWildcards("*/" + match, picture);
+    for (size_t start = 0; !matchesWildcards(match, picture.substr(start)); ++start) {
+      start = picture.find('/', start);
+      if (start == picture.npos) return false;
+    }
+    return true;
   };
   for (const PictureRule& rule : m_pictures) {
     if (std::ranges::any_of(rule.match, matches)) return rule.draw == "nothing" ? nullptr : &rule;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/art/Art.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/Guard.h"
 
@@ -19,20 +20,32 @@ bool tellsWho(int depth, json::parse_event_t event, const json& key) {
          key == "face";
 }
 
+json readPart(const FileSource& files, const std::string& name, json::parser_callback_t wanted) {
+  const std::optional<std::string> text = files.read(figureFile("parts/" + name));
+  if (!text) throw ScriptError("no part '" + name + "'");
+  return json::parse(*text, std::move(wanted));
+}
+
+// What the parts tell of their wearers. A list of heads asks for the same few again and again.
+struct KnownParts : Art::Cache {
+  void clear() override { byName.clear(); }
+  const json& get(const FileSource& files, const std::string& name) {
+    if (!byName.contains(name)) byName.emplace(name, readPart(files, name, tellsWho));
+    return byName.at(name);
+  }
+  std::map<std::string, json> byName;
+};
+
 // Gathers a figure's parts, each once and after those that it wears itself. What comes later is
 // drawn later, and its colours and gestures hold.
 struct Dresser {
-  const FileSource& files;
-  json::parser_callback_t wanted;  // all, if empty
+  std::function<json(const std::string& name)> partCalled;
   std::set<std::string, std::less<>> worn;
   json colors = json::object(), looks = json::array(), gestures = json::array(), face;
 
   void putOn(const json& part) {
     for (const std::string name : part.value("wears", json::array())) {
-      if (!worn.insert(name).second) continue;
-      const std::optional<std::string> text = files.read(figureFile("parts/" + name));
-      if (!text) throw ScriptError("no part '" + name + "'");
-      putOn(json::parse(*text, wanted));
+      if (worn.insert(name).second) putOn(partCalled(name));
     }
     colors.update(part.value("colors", json::object()));
     face = part.value("face", face);
@@ -89,7 +102,7 @@ std::string figureFile(std::string_view figure) {
 std::string withParts(const FileSource& files, const std::string& text, const std::string& file) {
   return inFile(file, [&] {
     json root = json::parse(text);
-    Dresser dresser{files};
+    Dresser dresser{[&](const std::string& name) { return readPart(files, name, nullptr); }};
     dresser.putOn(root);
     dresser.dye();
     root["looks"] = std::move(dresser.looks);
@@ -98,12 +111,14 @@ std::string withParts(const FileSource& files, const std::string& text, const st
   });
 }
 
-std::optional<Outfit> outfitOf(const FileSource& files, std::string_view figure) {
+std::optional<Outfit> outfitOf(std::string_view figure) {
+  const FileSource* files = Art::get().files();
   const std::string file = figureFile(figure);
-  const std::optional<std::string> text = files.read(file);
+  const std::optional<std::string> text = files ? files->read(file) : std::nullopt;
   if (!text) return std::nullopt;
   return inFile(file, [&]() -> std::optional<Outfit> {
-    Dresser dresser{files, tellsWho};
+    KnownParts& parts = Art::get().cache<KnownParts>();
+    Dresser dresser{[&](const std::string& name) { return parts.get(*files, name); }};
     dresser.putOn(json::parse(*text, tellsWho));
     if (dresser.worn.empty()) return std::nullopt;
     Outfit outfit{.parts = dresser.worn};

@@ -31,6 +31,6 @@ std::string figureFile(std::string_view figure);
 std::string withParts(const FileSource& files, const std::string& text, const std::string& file);
 
 // Nothing for a figure that has no file or wears nothing.
-std::optional<Outfit> outfitOf(const FileSource& files, std::string_view figure);
+std::optional<Outfit> outfitOf(std::string_view figure);
 
 }  // namespace plorx

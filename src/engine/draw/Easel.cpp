@@ -8,6 +8,10 @@ namespace plorx {
 namespace {
 
 constexpr auto kTimeInAFrame = std::chrono::milliseconds(3);
+// Texts and skins are painted on the spot. Only where a whole screen of them is new and the machine
+// is slow do the topmost ones come a frame later.
+constexpr auto kTimeForQuickOnes = std::chrono::milliseconds(5);
+constexpr int kLeastQuickOnes = 6;
 // Up to so many pixels a picture is painted on the spot while there is time: the icons of a row
 // that scrolls into sight come with it.
 constexpr float kSmall = 160 * 160;
@@ -56,7 +60,11 @@ const DeviceTexture* Easel::show(const Texture& texture, bool grey) {
   const float scale = m_renderer.pixelsPerPoint();
   if (copy.scale == scale) return copy.device.get();
   if (!texture.m_sketcher) {
-    if (texture.m_painter || copy.scale == 0) paintNow(texture, grey);
+    if (texture.m_painter) {
+      paintQuick(texture, grey);
+    } else if (copy.scale == 0) {
+      paintNow(texture, grey);
+    }
     return copy.device.get();
   }
   // One order at a time: a window that is being dragged has another scale in every frame.
@@ -85,6 +93,16 @@ void Easel::paintNow(const Texture& texture, bool grey) {
   Texture::Copy& copy = copyOf(texture, grey);
   copy.scale = m_renderer.pixelsPerPoint();
   upload(copy, inGrey(texture.pixels(copy.scale), grey));
+}
+
+void Easel::paintQuick(const Texture& texture, bool grey) {
+  if (++m_quickOnes > kLeastQuickOnes && m_spent >= kTimeForQuickOnes && m_frame != m_patientFrame) {
+    m_putOff = true;
+    return;
+  }
+  const Clock::time_point begun = Clock::now();
+  paintNow(texture, grey);
+  m_spent += Clock::now() - begun;
 }
 
 void Easel::upload(Texture::Copy& copy, const Bitmap& bitmap) {
@@ -121,6 +139,8 @@ void Easel::tellWaiters() {
 void Easel::beginFrame() {
   ++m_frame;
   m_spent = {};
+  m_quickOnes = 0;
+  m_putOff = false;
   m_painting.remove_if([this](Order& order) {
     return order.pixels.wait_for(Clock::duration::zero()) == std::future_status::ready &&
            inTime([&] { deliver(order); });
@@ -133,6 +153,8 @@ void Easel::beginFrame() {
 
 bool Easel::finish() {
   if (!busy()) return false;
+  m_putOff = false;
+  m_patientFrame = m_frame + 1;
   for (Order& order : std::exchange(m_waiting, {})) start(std::move(order));
   for (Order& order : std::exchange(m_painting, {})) deliver(order);
   tellWaiters();

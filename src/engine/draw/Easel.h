@@ -27,8 +27,9 @@ class Easel {
 
   // Takes over what the workers have finished, and hands them more.
   void beginFrame();
-  bool busy() const { return !m_waiting.empty() || !m_painting.empty(); }
-  // Waits for all that is ordered. False when there was nothing.
+  bool busy() const { return !m_waiting.empty() || !m_painting.empty() || m_putOff; }
+  // Waits for all that is ordered, and lets the next frame put nothing off. False when there was
+  // nothing.
   bool finish();
 
  private:
@@ -42,6 +43,7 @@ class Easel {
 
   Texture::Copy& copyOf(const Texture& texture, bool grey) const;
   void paintNow(const Texture& texture, bool grey);
+  void paintQuick(const Texture& texture, bool grey);
   void upload(Texture::Copy& copy, const Bitmap& bitmap);
   void start(Order order);
   void deliver(Order& order);
@@ -53,6 +55,9 @@ class Easel {
   Renderer& m_renderer;
   uint64_t m_frame = 1;
   Clock::duration m_spent{};
+  int m_quickOnes = 0;  // painted in this frame
+  bool m_putOff = false;
+  uint64_t m_patientFrame = 0;
   std::deque<Order> m_waiting;
   std::list<Order> m_painting;
   std::vector<std::pair<Ref<const Texture>, std::function<void()>>> m_waiters;

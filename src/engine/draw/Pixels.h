@@ -46,8 +46,7 @@ inline void over(Color& below, Color above) {
 // How far a point lies outside a rounded rectangle around the origin; below 0 inside.
 inline float outsideRounded(Vec2 p, Vec2 half, float radius) {
   const float dx = std::abs(p.x) - half.x + radius, dy = std::abs(p.y) - half.y + radius;
-  return std::hypot(std::max(dx, 0.f), std::max(dy, 0.f)) + std::min(std::max(dx, dy), 0.f) -
-         radius;
+  return (dx > 0 && dy > 0 ? std::sqrt(dx * dx + dy * dy) : std::max(dx, dy)) - radius;
 }
 
 }  // namespace plorx

@@ -6,6 +6,7 @@
 #include <map>
 #include <numbers>
 
+#include "engine/art/Art.h"
 #include "engine/art/standins/Painting.h"
 #include "engine/art/Theme.h"
 #include "engine/base/FileSource.h"
@@ -24,7 +25,13 @@ constexpr int kDeepest = 12;
 constexpr Color kShade = Color::rgb(0x141A30), kLight = Color::rgb(0xFFF8E4);
 
 using Points = std::vector<Vec2>;
-using Sheets = std::map<std::string, std::string>;  // texts by file
+using Sheets = std::map<std::string, std::shared_ptr<const std::string>>;  // texts by file
+
+// A bag's pictures all come from one sheet.
+struct KnownSheets : Art::Cache {
+  void clear() override { sheets.clear(); }
+  Sheets sheets;
+};
 
 // Where a part goes and what "tone" means in it.
 struct Place {
@@ -41,7 +48,7 @@ class Draughtsman {
  public:
   Draughtsman(Painting& painting, const Sheets& sheets) : m_painting(painting) {
     for (const auto& [name, text] : sheets) {
-      const XmlFile& file = m_files.emplace_back(text, name, "drawings");
+      const XmlFile& file = m_files.emplace_back(*text, name, "drawings");
       for (const pugi::xml_node& node : file.root().children("drawing")) {
         if (!m_drawings.try_emplace(node.attribute("id").value(), &file, node).second) {
           file.fail(file.lineOf(node), "a drawing of this id is there already");
@@ -237,9 +244,13 @@ Ref<Texture> makeDrawing(const FileSource& files, const Theme& theme, const Pict
                                                 : rule.draw.substr(mark + 1);
   Sheets sheets;
   for (const std::string& file : {rule.draw.substr(0, mark), std::string(kSharedParts)}) {
-    auto text = files.read("res/" + file);
-    if (!text) throw ScriptError("picture " + picture + ": there is no " + file);
-    sheets[file] = std::move(*text);
+    std::shared_ptr<const std::string>& known = Art::get().cache<KnownSheets>().sheets[file];
+    if (!known) {
+      auto text = files.read("res/" + file);
+      if (!text) throw ScriptError("picture " + picture + ": there is no " + file);
+      known = std::make_shared<const std::string>(std::move(*text));
+    }
+    sheets[file] = known;
   }
   const Size size = rule.size;
   const Place foot{{1, 0, 0, -1, size.width / 2, size.height}, theme.toneOf(rule, picture)};

@@ -70,8 +70,7 @@ Outfit strangerIn(std::string_view picture) {
 }
 
 Outfit outfitIn(std::string_view picture) {
-  const FileSource* files = Art::get().files();
-  const std::optional<Outfit> known = files ? outfitOf(*files, figureOf(picture)) : std::nullopt;
+  const std::optional<Outfit> known = outfitOf(figureOf(picture));
   return known ? *known : strangerIn(picture);
 }
 
