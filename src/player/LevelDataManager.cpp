@@ -1,5 +1,8 @@
 #include "player/LevelDataManager.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/base/Guard.h"
 #include "msginstance.pb.h"
 #include "runtime/ScriptMgr.h"
@@ -61,13 +64,15 @@ bool LevelDataManager::getChapterLockState(int chapter_id, int kind) const {
   return isKind(kind) && m_openChapters[index(kind)].contains(chapter_id);
 }
 
-void LevelDataManager::saveSection(const MsgChapterInfo& chapters, int kind) {
-  for (const MsgChapterUnit& chapter : chapters.chapter_list()) {
+void LevelDataManager::saveSection(MsgChapterInfo& chapters, int kind) {
+  for (MsgChapterUnit& chapter : *chapters.mutable_chapter_list()) {
     if (chapter.chapter_id() == kPrologue) continue;
-    for (const MsgSectionUnit& section : chapter.section_list()) {
+    for (MsgSectionUnit& section : *chapter.mutable_section_list()) {
       LevelData* level = getLevelDataByID(section.id(), kind);
       if (!level) continue;
+      auto waves = std::move(*section.mutable_monster_list());
       level->setSectionUnit(section);
+      std::ranges::move(waves, std::back_inserter(level->monster_list_));
       if (section.status() != LevelData::STATUS_LOCKED) {
         m_openChapters[index(kind)].insert(chapter.chapter_id());
       }

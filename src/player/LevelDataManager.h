@@ -27,8 +27,9 @@ class LevelDataManager : public Owner {
   int getStarCountByChapterId(int kind, int chapter_id) const;
   bool getChapterLockState(int chapter_id, int kind) const;  // true: open
 
-  // What an answer says of the stages. Chapters only ever open.
-  void saveSection(const MsgChapterInfo& chapters, int kind);
+  // What an answer says of the stages. Chapters only ever open. The enemies, which are nearly all of
+  // a veteran's first answer, are taken out of it instead of being copied.
+  void saveSection(MsgChapterInfo& chapters, int kind);
 
   // The kind that the player is in.
   int getPlotType() const { return m_plotType; }

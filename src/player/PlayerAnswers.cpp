@@ -24,10 +24,10 @@ namespace plorx {
 namespace {
 
 void dealMsgInstance(MsgAnsInstance& answer) {
-  InstanceData::getInstance().setInstanceMsg(answer);
   LevelDataManager& levels = LevelDataManager::getInstance();
-  levels.saveSection(answer.chapter_info(), plot_normal);
-  levels.saveSection(answer.elite_info(), plot_elite);
+  if (answer.has_chapter_info()) levels.saveSection(*answer.mutable_chapter_info(), plot_normal);
+  if (answer.has_elite_info()) levels.saveSection(*answer.mutable_elite_info(), plot_elite);
+  InstanceData::getInstance().setInstanceMsg(answer);
   if (answer.opt() == InstanceData::SWEEP || answer.opt() == InstanceData::SWEEP_ELITE) {
     CleanItemData::getInstance().takeSweep(answer);
   }
