@@ -122,7 +122,7 @@ function(plorx_tools)
   plorx_program(plorx-battle tools/battle/main.cpp bouts)
   find_package(benchmark QUIET)
   if(benchmark_FOUND)
-    plorx_library(bench tools/bench bench DEPENDS features devserver bouts PRIVATE benchmark::benchmark sdl HEADERS none)
+    plorx_library(bench tools/bench bench DEPENDS drive PRIVATE benchmark::benchmark sdl HEADERS none)
     # Whole: a benchmark registers itself, and nothing else asks for its file.
     plorx_program(plorx-bench tools/bench/main.cpp "$<LINK_LIBRARY:WHOLE_ARCHIVE,bench>" benchmark::benchmark)
   endif()

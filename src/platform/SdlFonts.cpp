@@ -168,7 +168,8 @@ Size SdlFonts::measure(std::string_view text, const TextStyle& style) {
   Face& face = this->face(style.font);
   const auto lines = face.linesOf(text, style);
   int widest = 0;
-  for (const std::u32string& line : lines) widest = std::max(widest, face.measure(line, style.size));
+  for (const std::u32string& line : lines)
+    widest = std::max(widest, face.measure(line, style.size));
   return {static_cast<float>(widest), static_cast<float>(lines.size()) * style.lineHeight()};
 }
 

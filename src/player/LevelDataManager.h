@@ -27,8 +27,8 @@ class LevelDataManager : public Owner {
   int getStarCountByChapterId(int kind, int chapter_id) const;
   bool getChapterLockState(int chapter_id, int kind) const;  // true: open
 
-  // What an answer says of the stages. Chapters only ever open. The enemies, which are nearly all of
-  // a veteran's first answer, are taken out of it instead of being copied.
+  // What an answer says of the stages. Chapters only ever open. The enemies, which are nearly all
+  // of a veteran's first answer, are taken out of it instead of being copied.
   void saveSection(MsgChapterInfo& chapters, int kind);
 
   // The kind that the player is in.

@@ -4,10 +4,14 @@
 #include <string_view>
 #include <vector>
 
+#include "bench/Gauge.h"
 #include "bench/RatioReporter.h"
 
 // plorx-bench [--ratios] [options of Google Benchmark]
 int main(int argc, char** argv) {
+  if (argc == 4 && std::string_view(argv[1]) == "--alone") {
+    return plorx::bench::Alone::carryOut(argv[2], argv[3]);
+  }
   std::vector<char*> args(argv, argv + argc);
   const bool ratios =
       std::erase_if(args, [](const char* arg) { return std::string_view(arg) == "--ratios"; }) > 0;

@@ -20,6 +20,21 @@ std::map<std::string, int> moduleNames(const std::string& source) {
   return ids;
 }
 
+std::vector<std::string> moduleOpenings(const std::string& source) {
+  std::map<int, std::string> names;
+  for (const auto& [name, id] : moduleNames(source)) names.emplace(id, name);
+  std::map<std::string, std::string> arguments;
+  playRoad(readFile(source + "/tests/roads/modules.txt"), "modules.txt",
+           [&](const std::string& name, Words& words) { arguments[name] = words.rest(); });
+  std::vector<std::string> all;
+  for (const int id : ModulesManager::getInstance().ids()) {
+    const std::string name = names.contains(id) ? names[id] : std::to_string(id);
+    if (!names.contains(id) && !arguments.contains(name)) continue;
+    if (arguments[name] != "never") all.push_back(name + " " + arguments[name]);
+  }
+  return all;
+}
+
 void openModule(Play& play, Words& words) {
   const std::string name = words.word();
   const std::map<std::string, int> ids = moduleNames(play.source());

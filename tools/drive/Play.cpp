@@ -52,16 +52,17 @@ class Play::Folder {
 class Play::Phone {
  public:
   Phone(Play& play, const Platform::Setup& setup)
-      : m_now(play.m_now),
+      : m_options(play.m_options),
+        m_now(play.m_now),
         m_client(setup),
-        m_drawing(m_client.director, *m_client.platform.files, nullptr),
+        m_drawing(m_client.director, *m_client.platform.files, m_options.renderer),
         outside(m_client.platform),
         driver(m_client.director, [this] { frame(); }) {
     auto clocks = std::make_unique<HandClocks>(m_now);
     m_clocks = clocks.get();
     m_client.platform.clocks = std::move(clocks);
     m_client.scripts.keep<Log>(
-        true, [&log = play.m_log](std::string_view line) { log.append(line) += "\n"; });
+        m_options.logs, [&log = play.m_log](std::string_view line) { log.append(line) += "\n"; });
     m_client.scripts.keep<LooksRandom>().seed(m_now.load());
     addFeatures();
     m_client.start(play.m_url);
@@ -91,10 +92,12 @@ class Play::Phone {
   void frame() {
     outside.deliver(m_clocks->monotonic());
     advance(Director::kFrameInterval);
-    m_client.step(Director::kFrameInterval);
+    const auto step = [this] { m_client.step(Director::kFrameInterval); };
+    m_options.stopwatch ? m_options.stopwatch(step) : step();
     checkErrors();
   }
 
+  const Options& m_options;
   std::atomic<int64_t>& m_now;
   std::optional<SoftRenderer> m_renderer;
   Client m_client;

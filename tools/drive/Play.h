@@ -11,6 +11,10 @@
 #include "devserver/DevServer.h"
 #include "drive/Follow.h"
 
+namespace plorx {
+class Renderer;
+}
+
 namespace plorx::drive {
 
 class Driver;
@@ -32,6 +36,10 @@ class Play {
     std::string output;    // where a road's pictures and texts go; empty: the current folder
     bool pictures = true;  // without them a shot only checks
     bool sheet = false;
+    bool logs = true;
+    // For measuring, without pictures: draws every frame; runs each one by calling `step`.
+    Renderer* renderer = nullptr;
+    std::function<void(const std::function<void()>& step)> stopwatch;
   };
 
   explicit Play(Options options);

@@ -64,8 +64,8 @@ void paintSkin(Bitmap& bitmap, const Skin& skin, Size size, SkinState state, flo
     if (skin.shine > 0) {
       const float near = std::clamp(1 + inner / (1.5f * scale), 0.f, 1.f);
       const float above = std::clamp(1 - (fromTop - edgeWidth) / (radius + 2 * scale), 0.f, 1.f);
-      color = mix(color, {255, 255, 255, color.a},
-                  near * above * static_cast<float>(skin.shine) / 100);
+      color =
+          mix(color, {255, 255, 255, color.a}, near * above * static_cast<float>(skin.shine) / 100);
     }
     if (skin.line.a > 0) {
       const float line = outsideNotched(p, {half.x - inset, half.y - inset}, kLineNotch * scale);

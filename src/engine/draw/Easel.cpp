@@ -96,7 +96,8 @@ void Easel::paintNow(const Texture& texture, bool grey) {
 }
 
 void Easel::paintQuick(const Texture& texture, bool grey) {
-  if (++m_quickOnes > kLeastQuickOnes && m_spent >= kTimeForQuickOnes && m_frame != m_patientFrame) {
+  if (++m_quickOnes > kLeastQuickOnes && m_spent >= kTimeForQuickOnes &&
+      m_frame != m_patientFrame) {
     m_putOff = true;
     return;
   }

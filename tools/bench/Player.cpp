@@ -1,0 +1,59 @@
+#include "bench/Player.h"
+
+#include <chrono>
+#include <thread>
+
+#include "bench/Pair.h"
+#include "drive/Driver.h"
+#include "engine/draw/Easel.h"
+#include "engine/scene/Director.h"
+
+namespace plorx::bench {
+namespace {
+
+bool isPainting() { return Director::get().easel()->busy(); }
+
+}  // namespace
+
+double processorTime(clockid_t of) {
+  timespec time{};
+  ::clock_gettime(of, &time);
+  return static_cast<double>(time.tv_sec) * 1e9 + static_cast<double>(time.tv_nsec);
+}
+
+Player::Player(drive::Play::Options options) : m_play(watched(std::move(options))) {}
+
+drive::Play::Options Player::watched(drive::Play::Options options) {
+  options.source = installed();
+  options.pictures = options.logs = false;
+  options.renderer = &m_card;
+  options.stopwatch = [this](const std::function<void()>& step) { runFrame(step); };
+  return options;
+}
+
+// What the road does between two frames counts for the second: a module opens there.
+void Player::runFrame(const std::function<void()>& step) {
+  const auto begun = std::chrono::steady_clock::now();
+  step();
+  if (!m_timing) return;
+  m_longest = std::max(m_longest, processorTime() - m_lastFrameEnd);
+  if (isPainting()) {
+    std::this_thread::sleep_until(begun + std::chrono::duration<double>(Director::kFrameInterval));
+  }
+  m_lastFrameEnd = processorTime();
+}
+
+void Player::showAll() { Director::get().draw(); }
+
+double Player::longestFrameOf(const std::string& road) {
+  showAll();
+  m_timing = true;
+  m_longest = 0;
+  m_lastFrameEnd = processorTime();
+  play(road);
+  while (isPainting()) m_play.driver().frame();
+  m_timing = false;
+  return m_longest;
+}
+
+}  // namespace plorx::bench

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <ctime>
+#include <string>
+
+#include "bench/Card.h"
+#include "drive/Play.h"
+
+namespace plorx::bench {
+
+// Nanoseconds since the start of this thread, or of all threads. Unlike the time on the wall it
+// does not count what other programs take.
+double processorTime(clockid_t of = CLOCK_THREAD_CPUTIME_ID);
+
+// Somebody who plays roads on a client that draws every frame.
+class Player {
+ public:
+  explicit Player(drive::Play::Options options = {});
+
+  void play(const std::string& road) { m_play.play(road, "bench"); }
+  // Waits for the painters.
+  void showAll();
+  // Plays on until all in sight is painted, at the pace of a display while painters are at work.
+  // Gives the processor time of the longest frame.
+  double longestFrameOf(const std::string& road);
+
+  const IdealCard& card() const { return m_card; }
+  drive::Play& road() { return m_play; }
+
+ private:
+  drive::Play::Options watched(drive::Play::Options options);
+  void runFrame(const std::function<void()>& step);
+
+  bool m_timing = false;
+  double m_lastFrameEnd = 0, m_longest = 0;
+  IdealCard m_card;
+  drive::Play m_play;
+};
+
+}  // namespace plorx::bench
