@@ -115,6 +115,8 @@ class TableData::Reader {
     if (valid != m_table.m_text.size()) fail(m_begin + valid, "not UTF-8");
     m_at = m_begin + (m_table.m_text.starts_with(kByteOrderMark) ? kByteOrderMark.size() : 0);
     readHeader();
+    const size_t lines = 1 + std::ranges::count(m_table.m_text, '\n');
+    m_table.m_cells.reserve(std::min(lines * m_table.m_columns.size(), m_table.m_text.size()));
     while (skipBlankLines(), m_at != m_end) readRow();
   }
 
