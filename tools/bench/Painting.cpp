@@ -5,6 +5,7 @@
 
 #include "bench/Card.h"
 #include "bench/Pair.h"
+#include "bench/Player.h"
 #include "engine/art/Art.h"
 #include "engine/draw/Easel.h"
 #include "engine/nodes/Sprite.h"
@@ -57,8 +58,9 @@ double open(const Sight& sight, Measure measure) {
   }
   Seconds longest{};
   for (Clock::time_point frame = begun; measure != Measure::Bare; frame = Clock::now()) {
+    const double before = processorTime();
     director.step(Director::kFrameInterval);
-    longest = std::max<Seconds>(longest, Clock::now() - frame);
+    longest = std::max(longest, Seconds((processorTime() - before) / 1e9));
     if (!director.easel()->busy()) break;
     std::this_thread::sleep_until(frame + Seconds(Director::kFrameInterval));
   }
@@ -73,7 +75,8 @@ Pair::Work timed(const Sight& sight, Measure measure) {
   };
 }
 
-// The bare work is to paint what is in sight, one after the other.
+// The bare work is to paint what is in sight, one after the other. A frame counts with the
+// processor time of its thread.
 [[maybe_unused]] const bool kPairs = [] {
   for (const Sight& sight : kSights) {
     Pair(fmt::format("open {}: worst frame", sight.name), timed(sight, Measure::LongestFrame),

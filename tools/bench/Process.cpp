@@ -1,5 +1,6 @@
 // What only a process of its own can tell: the time from its start, and its memory.
 #include <fmt/format.h>
+#include <malloc.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -65,6 +66,12 @@ double residentBytes() {
   return pages * static_cast<double>(::sysconf(_SC_PAGESIZE));
 }
 
+// What is in use tells a leak from a heap that has holes.
+size_t heapBytes() {
+  const struct mallinfo2 heap = ::mallinfo2();
+  return heap.uordblks + heap.hblkhd;
+}
+
 // The development server is part of it.
 const Alone kRounds("rounds", [](const std::string& words) {
   constexpr int kBattles = 20;
@@ -76,25 +83,26 @@ const Alone kRounds("rounds", [](const std::string& words) {
     veteran.play(fmt::format("{}\nroad parts/toCity", then));
   };
   std::string told;
-  for (int round = 0, seed = 1; round < std::stoi(words); ++round) {
+  for (int round = 0; round < std::stoi(words); ++round) {
     for (const std::string& module : drive::moduleOpenings(installed())) {
       visit(fmt::format("open {}\nwait 0.5", module), "key back");
     }
-    for (int i = 0; i < kBattles; ++i, ++seed) {
+    for (int seed = 1; seed <= kBattles; ++seed) {
       visit(fmt::format("battle {} {}\nwait 4", int{bouts::typeOfSeed(seed)}, seed), "fight lose");
     }
-    told += fmt::format("{} {}\n", residentBytes(), veteran.card().bytesHeld());
+    told += fmt::format("{} {} {}\n", residentBytes(), heapBytes(), veteran.card().bytesHeld());
   }
   return told;
 });
 
 Reading memory() {
   std::istringstream told(kRounds.run("10"));
-  Reading reading{.note = "by round:"};
+  Reading reading{.note = "resident/in use:"};
   double mostOnCard = 0;
-  for (double bytes = 0, onCard = 0; told >> bytes >> onCard; reading.value = bytes) {
+  for (double bytes = 0, heap = 0, onCard = 0; told >> bytes >> heap >> onCard;
+       reading.value = bytes) {
     if (reading.before == 0) reading.before = bytes;
-    reading.note += fmt::format(" {:.0f}", bytes / 1e6);
+    reading.note += fmt::format(" {:.0f}/{:.0f}", bytes / 1e6, heap / 1e6);
     mostOnCard = std::max(mostOnCard, onCard);
   }
   reading.note += fmt::format("; up to {:.0f} on the card", mostOnCard / 1e6);
