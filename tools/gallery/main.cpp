@@ -138,7 +138,7 @@ void drawFigures(Director& director, const std::string& folder) {
   Sheets units(director, folder, "units");
   std::map<std::string, std::string> builds;
   for (const std::string& name : figuresCalled("kp*_")) {
-    const std::optional<Outfit> outfit = outfitOf(*Art::get().files(), name);
+    const std::optional<Outfit> outfit = outfitOf(name);
     if (!outfit || name.ends_with("tx_")) continue;
     units.add(fitted(name + "tx.png", 80), name);
     units.add(posed(name, "wait", 0), "");
