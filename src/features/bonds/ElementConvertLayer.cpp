@@ -34,7 +34,9 @@ constexpr std::array<Element, 5> kElements{
      {"txt_huoxi", {"txt_huo_1", "txt_huo_2", "txt_huo_3", "txt_huo_4"}, 3, 2, kMetal, kWater},
      {"txt_tuxi", {"txt_tu_1", "txt_tu_2", "txt_tu_3", "txt_tu_4"}, 1, 3, kWater, kWood}}};
 
-const Element& elementOf(int element) { return kElements.at(static_cast<size_t>(element - 1)); }
+// The role's element is the server's word, and may be none of the five.
+int known(int element) { return element >= kMetal && element <= kEarth ? element : kMetal; }
+const Element& elementOf(int element) { return kElements[static_cast<size_t>(known(element) - 1)]; }
 std::string kindName(int element) { return txt(elementOf(element).kind); }
 
 void showRowAndJob(const View& row, const View& job, int element) {
@@ -74,7 +76,7 @@ class ConvertedDialog : public Screen {
 
 ElementConvertLayer::ElementConvertLayer()
     : Screen("1talent/zhuJieMian"),
-      m_element(GameRole::getRole().wuxing),
+      m_element(known(GameRole::getRole().wuxing)),
       m_figure(SkillFigure::standOn(ui["show_hero"].as<Widget>())),
       m_chart(make<ElementChart>()) {
   bindBack("Image_65", "关闭", [this] { closeBarSystem(*this); });
