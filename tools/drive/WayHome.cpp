@@ -13,6 +13,7 @@
 #include "engine/base/Guard.h"
 #include "engine/controls/Button.h"
 #include "engine/scene/Director.h"
+#include "player/guide/GuideManager.h"
 #include "ui/ModulesManager.h"
 
 namespace plorx::drive {
@@ -89,6 +90,11 @@ class Wanderer {
       driver().type(fmt::format("归人{}", m_taps.size()));
     }
     const std::vector<Sighting> controls = withinReach(director());
+    // The tutorial would only lead him back into a battle that he gives up.
+    if (isFighting() && !GuideManager::getInstance().getGuideTag() &&
+        std::ranges::any_of(controls, [](auto& one) { return isAt(*one.node, "btn_auto"); })) {
+      return;
+    }
     std::set<std::string> place;
     for (const Sighting& control : controls) place.insert(describe(*control.node));
     std::map<std::string, int>& tries = m_tries[place];

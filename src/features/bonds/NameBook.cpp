@@ -27,8 +27,9 @@ void NameBook::train(const Reply& reply) {
 
 void NameBook::setMsgAns(const MsgAnsNameBook& answer) {
   const MsgNameBookInfo& place = answer.name_book_info();
-  if (place.has_main_level()) m_main_level = place.main_level();
-  if (place.has_sub_level()) m_sub_level = place.sub_level();
+  constexpr int kBeyondAll = 10'000;  // no book is so long
+  if (place.has_main_level()) m_main_level = std::clamp(place.main_level(), 0, kBeyondAll);
+  if (place.has_sub_level()) m_sub_level = std::clamp(place.sub_level(), 0, kBeyondAll);
 }
 
 int NameBook::currentRow() const { return std::max(0, (m_main_level - 1) * kPoints + m_sub_level); }

@@ -5,6 +5,7 @@
 #include "msgtask.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
+#include "net/QKMessage.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
@@ -13,6 +14,21 @@ namespace plorx {
 namespace {
 
 constexpr int kFatePoints = 24;  // the item that stands for the role's points of fate tasks
+
+// The points count from the moment that they are claimed; a refusal takes them back.
+void advanceFatePoints(const MsgTaskUnit& task, int opt) {
+  int& points = GameRole::getRole().lilian;
+  const int before = points;
+  for (const MsgItemUnit& item : task.item_list()) {
+    if (item.item_id() == kFatePoints) points += item.item_num();
+  }
+  const auto answered = [before, after = points] {
+    int& now = GameRole::getRole().lilian;
+    if (QKMessage::sharedMessage().getErrorCode() != 0 && now == after) now = before;
+  };
+  CMessageHandlerManager::getInstance().addAnHandler(QKMessage::sharedMessage(), answered,
+                                                     {{msgType_Task, opt}});
+}
 
 }  // namespace
 
@@ -30,9 +46,7 @@ bool TaskData::claim(Kind kind, int task, const Reply& reply) {
   const auto found = std::ranges::find(list.tasks, task, &MsgTaskUnit::id);
   if (found == list.tasks.end()) return false;
   if (kind == Kind::Fate) {
-    for (const MsgItemUnit& item : found->item_list()) {
-      if (item.item_id() == kFatePoints) GameRole::getRole().lilian += item.item_num();
-    }
+    advanceFatePoints(*found, list.claim);
   }
   MsgReqTask message = roleRequest<MsgReqTask>(list.claim);
   message.set_task_id(task);

@@ -133,7 +133,8 @@ bool FairyauMainLayer::refuseLimited() const {
 
 void FairyauMainLayer::openLog() {
   FairyauData::getInstance().reqFairyau(
-      FairyauData::GET_DAILY_RECORD, onAnswer([] {
+      FairyauData::GET_DAILY_RECORD, onAnswer([this] {
+        if (!onStage()) return;  // he has left in this very frame
         const Ref<LogLayer> log = LogLayer::create();
         log->setLogData(FairyauData::getInstance().getGuildLog());
         log->setCloseCallback([] { FairyauScene::running().remove(FairyauScene::LOG); });
@@ -167,7 +168,7 @@ void FairyauMainLayer::enterTerritory() {
   if (!beginEntry(MODULE_XM_LINGDI)) return GuajiMgr::getInstance().stop();
   const auto enter = [this] {
     m_entering = false;
-    FairyauScene::running().add(FairyauScene::TERRITORY_MAP, make<FairyauTerritoryLayer>());
+    if (onStage()) FairyauScene::running().add(FairyauScene::TERRITORY_MAP, make<FairyauTerritoryLayer>());
   };
   const auto refused = [this](int code) {
     m_entering = false;
