@@ -68,6 +68,11 @@ TEST_F(TasksTest, RewardsAreClaimedWhereTheyWait) {
     EXPECT_EQ(newRequest(), c.request);
   }
   EXPECT_EQ(GameRole::getRole().lilian, 30);
+  PBMsgHead refusal;
+  refusal.set_msgid(msgType_Task);
+  refusal.set_msgret(7);
+  socket().receive(refusal.SerializeAsString(), "");
+  EXPECT_EQ(GameRole::getRole().lilian, 0);
   EXPECT_TRUE(tasks.claimAll({}));
   EXPECT_EQ(newRequest(), "1019 gid: 0 opt: 8");
 }

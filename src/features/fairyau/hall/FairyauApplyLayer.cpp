@@ -23,10 +23,10 @@ std::string ruleText(int rule) {
 
 // Neither a founding nor a joining tells of the guild: it is asked for before the hall opens.
 void enterHall(const Owner& asker) {
-  FairyauData::getInstance().reqFairyau(
-      FairyauData::GET_INFO, onAnswer(asker, [] {
- // He may have left in this very frame.
- if (!isInCity()) FairyauScene::running().showHall(); }));
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer(asker, [] {
+                                          // He may have left in this very frame.
+                                          if (!isInCity()) FairyauScene::running().showHall();
+                                        }));
 }
 
 }  // namespace

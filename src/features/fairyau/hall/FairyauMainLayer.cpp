@@ -168,7 +168,8 @@ void FairyauMainLayer::enterTerritory() {
   if (!beginEntry(MODULE_XM_LINGDI)) return GuajiMgr::getInstance().stop();
   const auto enter = [this] {
     m_entering = false;
-    if (onStage()) FairyauScene::running().add(FairyauScene::TERRITORY_MAP, make<FairyauTerritoryLayer>());
+    if (onStage())
+      FairyauScene::running().add(FairyauScene::TERRITORY_MAP, make<FairyauTerritoryLayer>());
   };
   const auto refused = [this](int code) {
     m_entering = false;
