@@ -23,7 +23,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int kPotion = 22002;     // stages from 801 on and the daily tasks
+constexpr int kPotion = 22002;     // stages from 401 on and the daily tasks
 constexpr int kSpiritPower = 8;    // a screen, a way to come, the bag
 constexpr int kSoulShard = 20002;  // elite stages and screens
 
@@ -32,13 +32,13 @@ class WaysTest : public PlayerStage {
   WaysTest() {
     GameData::getInstance().readlevel();
     auto& modules = client.scripts.keep<ModulesManager>();
-    for (const int id : {+MODULE_LYH, +MODULE_RW, +MODULE_MAIN_SCENE, +MODULE_CC, 10801, 10802}) {
+    for (const int id : {+MODULE_LYH, +MODULE_RW, +MODULE_MAIN_SCENE, +MODULE_CC, 10401, 10402}) {
       modules.add(id, [this, id](const ModuleRequest& request) {
         opened.push_back(id);
         EXPECT_TRUE(!request.parent || request.parent->onStage());
       });
     }
-    unlock(801);
+    unlock(401);
   }
   static void unlock(int stage) {
     MsgSectionUnit section;
@@ -67,8 +67,8 @@ TEST_F(WaysTest, TheCampaignStandsForTheStagesThatDropTheItem) {
     for (const auto& way : PopupWindow::obtainWaysArr(item)) found.push_back(way.target);
     return found;
   };
-  EXPECT_THAT(targets(kPotion), ElementsAre(10801, 10802, 10803, MODULE_RW_MR));
-  GameRole::getRole().teamLevel = 24;  // below the first stage
+  EXPECT_THAT(targets(kPotion), ElementsAre(10401, 10402, 10403, MODULE_RW_MR));
+  GameRole::getRole().teamLevel = 5;  // below the first stage
   EXPECT_THAT(targets(kPotion), ElementsAre(MODULE_RW_MR));
   EXPECT_THAT(targets(kSpiritPower), ElementsAre(MODULE_LYH, PopupWindow::NOT_YET, MODULE_BB));
   EXPECT_THAT(targets(1), IsEmpty());
@@ -79,7 +79,7 @@ TEST_F(WaysTest, AWayIsTakenOrRefused) {
     int item, row, opens;
     const char* tip;
   } cases[] = {
-      {kPotion, 0, 10801, nullptr},
+      {kPotion, 0, 10401, nullptr},
       {kPotion, 1, 0, "txt_wei_jiesuo_tip"},
       {kSpiritPower, 0, MODULE_LYH, nullptr},
       {kSpiritPower, 1, 0, nullptr},
