@@ -23,7 +23,10 @@ void WindowsManager::moveToFront(Node& node) {
 }
 
 void WindowsManager::popup(Ref<Node> window) {
-  Director::get().runningScene()->addChild(window);
+  // None runs while the old one is taken down, as when a field of it loses the focus and objects.
+  Scene* scene = Director::get().runningScene();
+  if (!scene) return;
+  scene->addChild(window);
   moveToFront(*window);
 }
 
