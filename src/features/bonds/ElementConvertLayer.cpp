@@ -63,7 +63,7 @@ class ConvertedDialog : public Screen {
     head.setWuxing(pictureOf(ElementSprieteTable, element));
     head.setWuxingLv(std::to_string(growth.element_level()));
     head.setXianjieLvl(growth.stage());
-    head.setLvl(std::to_string(GameRole::getRole().zhujue->heroLevel));
+    if (const auto& own = GameRole::getRole().zhujue) head.setLvl(std::to_string(own->heroLevel));
     showRowAndJob(ui["location_" + side + "_img"], ui["pro_" + side], element);
     int slot = 0;
     for (const char* skill : elementOf(element).skills) {

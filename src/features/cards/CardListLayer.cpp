@@ -120,7 +120,8 @@ void CardListLayer::activate(int cardId) {
 bool CardListLayer::lead(int guide) {
   const int named = GuideManager::getInstance().getGuideConfig(guide, cardconfig_cardList);
   if (named < 0) return false;
-  const int id = named > 0 ? named : GameRole::getRole().zhujue->getObjectId();
+  const auto& own = GameRole::getRole().zhujue;
+  const int id = named > 0 || !own ? named : own->getObjectId();
   m_row = 0;
   ui.selectTab(kTabs, 1);
   refresh();

@@ -17,10 +17,12 @@ void addCards() {
   modules.addBarSystem<CardListLayer>(MODULE_KP_LB, BarSystem::CARD);
   // Its arguments are a card's id and those among which it stands; without them the protagonist
   // among all.
-  modules.addPopup(MODULE_KP_NR, [](const ModuleRequest& request) {
+  modules.addPopup(MODULE_KP_NR, [](const ModuleRequest& request) -> Ref<Node> {
+    const Ref<HeroData>& own = HeroData::protagonist();
+    const int card = request.first(own ? own->getObjectId() : 0);
+    if (card == 0) return nullptr;
     const auto* cards = std::any_cast<std::vector<int>>(&request.varg2);
-    return make<CardInfoUI>(request.first(HeroData::protagonist()->getObjectId()),
-                            cards ? *cards : activatedAmong(listedCards(0)), !request.parent);
+    return make<CardInfoUI>(card, cards ? *cards : activatedAmong(listedCards(0)), !request.parent);
   });
 }
 
