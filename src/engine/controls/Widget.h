@@ -63,7 +63,6 @@ class Widget : public Node {
   void draw(Canvas& canvas) override;
   // As large as what it shows, until somebody sets a size.
   void fitTo(Size size);
-  bool sizeIsSet() const { return m_sizeIsSet; }
 
  private:
   bool canBeUsed() const;

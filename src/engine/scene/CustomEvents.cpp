@@ -42,13 +42,6 @@ void CustomEvents::removeOwner(const Owner& owner) {
   removeIf([&owner](const Listener& listener) { return listener.ownerId == &owner; });
 }
 
-void CustomEvents::removeAll(std::string_view name) {
-  const auto it = m_listeners.find(name);
-  if (it == m_listeners.end()) return;
-  for (const auto& listener : it->second) listener->removed = true;
-  m_listeners.erase(it);
-}
-
 void CustomEvents::dispatch(std::string_view name, const std::any& data) {
   const auto it = m_listeners.find(name);
   if (it == m_listeners.end()) return;

@@ -22,7 +22,6 @@ class CustomEvents {
 
   Id listen(std::string_view name, const Owner& owner, Call call, int priority = 0);
   void remove(Id id);
-  void removeAll(std::string_view name);
   void removeOwner(const Owner& owner);
 
   void dispatch(std::string_view name, const std::any& data = {});

@@ -32,7 +32,6 @@ Director& Director::get() {
 }
 
 void Director::step(double realDelta) {
-  m_realTime += realDelta;
   const double scaled = (m_fixedStep > 0 ? m_fixedStep : realDelta) * m_timeScale;
   const double delta = m_quantum > 0 ? m_quantum : scaled;
   const int steps = stepsFor(scaled);

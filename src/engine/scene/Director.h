@@ -49,8 +49,6 @@ class Director {
   // Seconds of game time since the start, and those of the frame that runs.
   double time() const { return m_time; }
   double delta() const { return m_delta; }
-  // Seconds since the start, whatever the time scale, the fixed step and the pace.
-  double realTime() const { return m_realTime; }
   void setTimeScale(double scale) { m_timeScale = scale; }
   double timeScale() const { return m_timeScale; }
   // Every frame then counts as this long, whatever the clock says; 0 switches it off.
@@ -130,7 +128,7 @@ class Director {
   std::unique_ptr<FontSource> m_plainFonts;
   FontSource* m_fonts;
   bool m_ended = false;
-  double m_time = 0, m_delta = 0, m_timeScale = 1, m_fixedStep = 0, m_realTime = 0;
+  double m_time = 0, m_delta = 0, m_timeScale = 1, m_fixedStep = 0;
   double m_quantum = 0, m_carry = 0;
 };
 

@@ -146,7 +146,6 @@ void Node::copyLooks(const Node& from) {
   m_grey = from.m_grey;
   m_visible = from.m_visible;
   m_cascadeOpacity = from.m_cascadeOpacity;
-  m_cascadeColor = from.m_cascadeColor;
   m_clipping = from.m_clipping;
   moved();
 }
@@ -268,8 +267,7 @@ void Node::collect(std::vector<DrawItem>& items, const DrawItem& parent, Wanted 
   item.color = parent.color * own;
 
   DrawItem below = item;
-  if (!m_cascadeColor) below.color = {255, 255, 255, below.color.a};
-  if (!m_cascadeOpacity) below.color.a = 255;
+  below.color = {255, 255, 255, m_cascadeOpacity ? item.color.a : uint8_t{255}};
   if (m_clipping) {
     const Rect box = item.toWorld.apply(Rect{0, 0, m_contentSize.width, m_contentSize.height});
     below.clip = below.clip ? below.clip->intersection(box) : box;

@@ -102,9 +102,9 @@ class Node : public Counted {
   void setOpacity(int opacity);
   // Whether the opacity covers the children.
   void setCascadeOpacity(bool cascade) { m_cascadeOpacity = cascade; }
+  // Tints the node's own picture, not those of its children.
   virtual Color color() const { return m_color; }
   virtual void setColor(Color color) { m_color = color; }
-  void setCascadeColor(bool cascade) { m_cascadeColor = cascade; }
   // Takes the colours out of the node's own picture; its children keep theirs.
   void setGrey(bool grey) { m_grey = grey; }
   bool grey() const { return m_grey; }
@@ -236,7 +236,7 @@ class Node : public Counted {
 
   Color m_color;
   int m_opacity = 255;
-  bool m_visible = true, m_cascadeOpacity = true, m_cascadeColor = false, m_clipping = false;
+  bool m_visible = true, m_cascadeOpacity = true, m_clipping = false;
   bool m_grey = false, m_onStage = false, m_madeByLayout = false;
   NodeActions* m_actions = nullptr;
   UpdateList::Seat m_update, m_clock;

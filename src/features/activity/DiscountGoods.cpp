@@ -2,7 +2,7 @@
 
 #include "runtime/AppConfig.h"
 #include "runtime/Texts.h"
-#include "tables/columns/Activities.h"
+#include "tables/columns/ActivitiesTwo.h"
 #include "tables/GameData.h"
 
 namespace plorx {

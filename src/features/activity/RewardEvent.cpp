@@ -26,6 +26,7 @@
 #include "net/Messages.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Activities.h"
+#include "tables/columns/ActivitiesTwo.h"
 #include "tables/GameData.h"
 
 namespace plorx {

@@ -38,6 +38,7 @@
 #include "msgwelfare.pb.h"
 #include "player/RewardOrder.h"
 #include "tables/columns/Activities.h"
+#include "tables/columns/ActivitiesTwo.h"
 #include "tables/columns/Items.h"
 
 namespace plorx::devserver {

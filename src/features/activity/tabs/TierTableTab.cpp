@@ -4,7 +4,7 @@
 #include "features/activity/tabs/ActivityTab.h"
 #include "features/activity/tabs/Pages.h"
 #include "records/HeroData.h"
-#include "tables/columns/Activities.h"
+#include "tables/columns/ActivitiesTwo.h"
 #include "ui/QKUI.h"
 #include "ui/TableView.h"
 #include "widgets/icons/FrameIcons.h"
