@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <sstream>
 #include <utility>
 
 #include "engine/base/FileSource.h"
@@ -72,9 +73,10 @@ struct MappedFile {
 // One opened font serves all sizes: to open it takes milliseconds, and half a megabyte.
 class Pen {
  public:
-  explicit Pen(const MappedFile& file)
+  Pen(const MappedFile& file, bool hinted)
       : m_font(TTF_OpenFontRW(SDL_RWFromConstMem(file.bytes, static_cast<int>(file.size)), 1, 1),
-               TTF_CloseFont) {
+               TTF_CloseFont),
+        m_hinted(hinted) {
     if (!m_font) throw ScriptError("font " + file.name + ": " + TTF_GetError());
   }
 
@@ -83,15 +85,18 @@ class Pen {
     const auto parts = static_cast<unsigned>(std::max(1l, std::lround(pixels * kParts)));
     if (std::exchange(m_parts, parts) != parts) {
       TTF_SetFontSizeDPI(m_font.get(), 1, parts, parts);
-      const bool large = static_cast<float>(parts) >= kUnhinted * kParts;
-      TTF_SetFontHinting(m_font.get(), large ? TTF_HINTING_NONE : TTF_HINTING_LIGHT_SUBPIXEL);
+      const bool hinted = m_hinted && static_cast<float>(parts) < kUnhinted * kParts;
+      TTF_SetFontHinting(m_font.get(), hinted ? TTF_HINTING_LIGHT_SUBPIXEL : TTF_HINTING_NONE);
     }
     if (TTF_GetFontOutline(m_font.get()) != outline) TTF_SetFontOutline(m_font.get(), outline);
     return m_font.get();
   }
 
+  bool has(char32_t letter) const { return TTF_GlyphIsProvided32(m_font.get(), letter) != 0; }
+
  private:
   std::unique_ptr<TTF_Font, void (*)(TTF_Font*)> m_font;
+  bool m_hinted;
   unsigned m_parts = 0;
 };
 
@@ -105,9 +110,16 @@ int widthOf(TTF_Font* font, const std::u32string& line) {
 
 class SdlFonts::Face {
   MappedFile m_file;
+  bool m_hinted;
 
  public:
-  explicit Face(const std::string& path) : m_file(path) {}
+  Face(const std::string& path, bool hinted) : m_file(path), m_hinted(hinted) {}
+
+  bool canWrite(std::string_view text) const {
+    return std::ranges::all_of(decodeUtf8(text), [this](char32_t letter) {
+      return letter == U'\n' || m_ruler.has(letter);
+    });
+  }
 
   // Lines break as measured, whatever the scale.
   std::vector<std::u32string> linesOf(std::string_view text, const TextStyle& style) {
@@ -130,10 +142,10 @@ class SdlFonts::Face {
     return entry->second;
   }
 
-  Pen fill{m_file}, stroke{m_file};
+  Pen fill{m_file, m_hinted}, stroke{m_file, m_hinted};
 
  private:
-  Pen m_ruler{m_file};
+  Pen m_ruler{m_file, m_hinted};
   std::map<std::pair<float, char32_t>, int> m_advances;
   std::map<std::pair<float, std::u32string>, int> m_widths;
 };
@@ -152,20 +164,33 @@ SdlFonts::~SdlFonts() {
   TTF_Quit();
 }
 
-SdlFonts::Face& SdlFonts::face(const std::string& font) {
-  auto known = m_named.find(font);
-  if (known == m_named.end()) {
-    const std::string own = font.empty() ? "" : m_files.fullPath(font);
-    const std::string& path = own.empty() ? m_system : own;
-    std::unique_ptr<Face>& face = m_faces[path];
-    if (!face) face = std::make_unique<Face>(path);
-    known = m_named.emplace(font, face.get()).first;
+SdlFonts::Face& SdlFonts::open(const std::string& path, bool hinted) {
+  std::unique_ptr<Face>& face = m_faces[path];
+  if (!face) face = std::make_unique<Face>(path, hinted);
+  return *face;
+}
+
+SdlFonts::Face& SdlFonts::face(const std::string& font, std::string_view text) {
+  const auto [entry, isNew] = m_choices.try_emplace(font);
+  std::vector<std::string>& files = entry->second;
+  if (isNew) {
+    std::istringstream names(font);
+    std::string path;
+    for (std::string name; std::getline(names, name, ';');) {
+      if (!path.empty()) files.push_back(path);
+      path = m_files.fullPath(name);
+    }
+    files.push_back(path.empty() ? m_system : path);
   }
-  return *known->second;
+  // Those before the last write titles, which are large and look better unhinted.
+  for (size_t i = 0; i + 1 < files.size(); ++i) {
+    if (Face& face = open(files[i], false); face.canWrite(text)) return face;
+  }
+  return open(files.back(), true);
 }
 
 Size SdlFonts::measure(std::string_view text, const TextStyle& style) {
-  Face& face = this->face(style.font);
+  Face& face = this->face(style.font, text);
   const auto lines = face.linesOf(text, style);
   int widest = 0;
   for (const std::u32string& line : lines)
@@ -174,7 +199,7 @@ Size SdlFonts::measure(std::string_view text, const TextStyle& style) {
 }
 
 Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixelsPerPoint) {
-  Face& face = this->face(style.font);
+  Face& face = this->face(style.font, text);
   const auto lines = face.linesOf(text, style);
   const float pixels = style.size * pixelsPerPoint;
   const int border = style.border(pixelsPerPoint);

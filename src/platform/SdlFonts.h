@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/draw/Render.h"
 
@@ -10,6 +11,7 @@ namespace plorx {
 class FileSource;
 
 // Text by TrueType fonts. A font that the game does not ship is served by the system's Chinese one.
+// A style may name several files with ';' between them: the first that has all letters writes.
 class SdlFonts : public FontSource {
  public:
   // `preferred`: a font file of the system to use before the known ones. Throws ScriptError when
@@ -22,12 +24,13 @@ class SdlFonts : public FontSource {
 
  private:
   class Face;
-  Face& face(const std::string& font);
+  Face& face(const std::string& font, std::string_view text);
+  Face& open(const std::string& path, bool hinted);
 
   const FileSource& m_files;
   std::string m_system;
-  std::map<std::string, std::unique_ptr<Face>> m_faces;  // by file
-  std::map<std::string, Face*> m_named;
+  std::map<std::string, std::unique_ptr<Face>> m_faces;       // by file
+  std::map<std::string, std::vector<std::string>> m_choices;  // the files of a style's font
 };
 
 }  // namespace plorx

@@ -91,6 +91,23 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   EXPECT_FALSE(send(SDL_QUIT, [](SDL_Event&) {}));
 }
 
+TEST(SdlDrawingTest, TheUsualFontServesWhereTheBrushOrOneOfItsLettersIsMissing) {
+  const std::string file = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Bold.ttf";
+  SourceFiles files;
+  files.instead[file] = "";
+  SdlFonts fonts(files);
+  const auto painted = [&](std::string_view text, std::string font) {
+    TextStyle style;
+    style.font = std::move(font);
+    return fonts.paint(text, style, 1).pixels;
+  };
+  const std::string usual = "fnt/HuaKangYuanTi.TTF";
+  const std::string brush = file + ";" + usual;
+  EXPECT_NE(painted("背包", brush), painted("背包", usual));
+  EXPECT_EQ(painted("背包", "/no/such.ttf;" + usual), painted("背包", usual));
+  EXPECT_EQ(painted("背包ก", brush), painted("背包ก", usual));
+}
+
 TEST(SdlDrawingTest, TextIsMeasuredAsItIsPaintedAtEveryScale) {
   const SourceFiles files;
   SdlFonts fonts(files);

@@ -10,6 +10,7 @@ namespace plorx {
 namespace {
 
 void readText(Attributes& from, TextStyle& style) {
+  if (from.has("face")) style.font = from.text("face") + ';' + style.font;
   style.size = from.number("font", style.size);
   style.color = from.color("color", style.color);
   from.line("stroke", style.stroke, style.strokeWidth);
@@ -73,7 +74,9 @@ Theme::Theme(std::string_view xml, const std::string& file) {
                             from.text("skin"), from.text("tone"), from.words("label"),
                             from.text("caption")});
       const PictureRule& rule = m_pictures.back();
-      if (rule.draw == "skin" && !findSkin(rule.skin)) from.fail("names no known skin");
+      if ((rule.draw == "skin" || !rule.skin.empty()) && !findSkin(rule.skin)) {
+        from.fail("names no known skin");
+      }
       if (!rule.tone.empty() && !m_tones.contains(rule.tone)) from.toColor(rule.tone);
     } else if (kind == "letters") {
       m_letters.emplace_back(from.text("match"), from.text("skin"));

@@ -293,7 +293,8 @@ Ref<Texture> makeStandIn(const Theme& theme, const PictureRule& rule, const std:
   Skin skin = kind || effect ? Skin() : theme.skin(rule.skin);
   skin.shadow.a = 0;  // would be cut off at the picture's edge
   const Size size = rule.size == Size{} ? skin.size : rule.size;
-  return make<Texture>(picture, size, [=, text = theme.text()](float scale) {
+  const TextStyle text = rule.skin.empty() ? theme.text() : theme.skin(rule.skin).text;
+  return make<Texture>(picture, size, [=](float scale) {
     Painting painting(size, scale);
     const Subject subject{painting, picture, tone, label, text};
     if (kind) {
