@@ -10,11 +10,10 @@
 #include "player/ItemTypes.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
-#include "runtime/Texts.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
 #include "tables/Rows.h"
-#include "ui/TipsHelper.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -84,7 +83,7 @@ void ItemData::spend(BagOpt opt, const ItemDataUnit& item, int count, const Repl
 
 void ItemData::setAnsKnapsack(const MsgAnsKnapsack& answer) {
   if (answer.has_opt()) m_knapsackOpt = answer.opt();
-  if (answer.opt() == BAG_FULL) TipsHelper::createPopTipsView(txt("txt_bag_desc_1"));
+  if (answer.opt() == BAG_FULL) tell("txt_bag_desc_1");
   if (answer.with_new_item() == 1) is_consume_tips = true;
   if (m_knapsackOpt == BAG_USE && !answer.gift_item().empty()) {
     m_pGiftArr.clear();

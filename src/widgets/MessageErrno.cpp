@@ -13,6 +13,7 @@
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "ui/TipsHelper.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/Screen.h"
@@ -51,9 +52,9 @@ void CCMessageBoxForErrno(int code) {
       return CommonDialogLayer::ask(txt("txt_gold_not_enough"), [] { openModule(MODULE_CC); });
     case ERROR_CARD_STAGE_UP_LESS_WAKAN:
     case ERROR_TRUMP_LESS_WAKAN:
-      return TipsHelper::createPopTipsView(txt("txt_battle_desc_18"));
+      return tell("txt_battle_desc_18");
     case ERROR_CARD_LEVEL_LIMIT_SKILL_LVL:
-      return TipsHelper::createPopTipsView(txt("txt_level_up_fail"));
+      return tell("txt_level_up_fail");
     case ERROR_INSTANCE_VITALITY_LESS:
     case ERROR_EXPLORE_VITALITY_LESS:
     case ERROR_ACTIVITY_ONE_CHALLENGE_VITALITY_NOT:
@@ -62,9 +63,9 @@ void CCMessageBoxForErrno(int code) {
     case ERROR_CAVE_REACH_COLLECT_TIME:
       return TipsHelper::createPopTipsView(error.text(ERROR_Hint_Content));
     case ERROR_INSTANCE_SWAP_ITEM_LESS:
-      return TipsHelper::createPopTipsView(txt("txt_battle_desc_19"));
+      return tell("txt_battle_desc_19");
     case ERROR_SHOP_DAOJU_YIXIAJIA:
-      return TipsHelper::createPopTipsView(txt("txt_battle_desc_20"));
+      return tell("txt_battle_desc_20");
     default:
       return;
   }

@@ -8,6 +8,7 @@
 #include "msgdiscount.pb.h"
 #include "player/Holdings.h"
 #include "ui/Grid.h"
+#include "ui/Tell.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
@@ -41,7 +42,7 @@ class BundlePopup : public Screen {
       showOrder();
     });
     ui["button_plus"].bindBTN("折扣商城数量增加按钮", [this] {
-      if (!m_order.add()) TipsHelper::createPopTipsView(txt("txt_discount_most"));
+      if (!m_order.add()) tell("txt_discount_most");
       showOrder();
     });
     showOrder();
@@ -102,7 +103,7 @@ void DiscountShopLayer::showGoods(const View& cell, const DiscountGoods& goods) 
 
 void DiscountShopLayer::choose(const DiscountGoods& goods) {
   if (!ActivityData::getInstance().isDiscountShopOpen()) {
-    return TipsHelper::createPopTipsView(txt("txt_shop_desc_9"));
+    return tell("txt_shop_desc_9");
   }
   if (m_popup) m_popup->close();
   const auto asked = make<BundlePopup>(

@@ -4,6 +4,7 @@
 #include "msgarena.pb.h"
 #include "runtime/ErrorCodes.h"
 #include "tables/SceneResources.h"
+#include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/Purchase.h"
@@ -15,9 +16,9 @@ const MsgHonorShop& offer() { return ArenaData::getInstance().getMsgAns().honor_
 
 void tellRefusal(int code) {
   if (code == errorcodes::ERROR_ARENA_HONOR_BUY_LESS) {
-    TipsHelper::createPopTipsView(txt("txt_rongyuzhi_less"));
+    tell("txt_rongyuzhi_less");
   } else if (code == errorcodes::ERROR_ARENA_HONOR_BUY_LIMIT) {
-    TipsHelper::createPopTipsView(txt("txt_today_exchange_time_less"));
+    tell("txt_today_exchange_time_less");
   }
 }
 
@@ -47,7 +48,7 @@ void HonorHallsLayer::showOffer() {
 void HonorHallsLayer::buy(int item_no) {
   const auto bought = [this] {
     showOffer();
-    TipsHelper::createPopTipsView(txt("txt_ChangeLayer_gmcg"));
+    tell("txt_ChangeLayer_gmcg");
   };
   ArenaData::getInstance().buyHonour(item_no, onAnswer(bought, tellRefusal));
 }
@@ -66,7 +67,7 @@ void HonorHallsLayer::refresh() {
   ArenaData& arena = ArenaData::getInstance();
   if (refuseFor(arena.whyNot(ArenaData::RESET_HONER_SHOP))) return;
   const auto refreshed = [this] {
-    TipsHelper::createPopTipsView(txt("txt_refresh_sucess_tip"));
+    tell("txt_refresh_sucess_tip");
     showOffer();
   };
   arena.reqArena(ArenaData::RESET_HONER_SHOP, onAnswer(refreshed));

@@ -17,6 +17,7 @@
 #include "tables/Rows.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/lists/MyUIWidget.h"
 #include "widgets/popups/PopupWindow.h"
@@ -208,10 +209,10 @@ void BagLayer::askQuantity(QuantityPopup::Mode mode, int itemId) {
 void BagLayer::spend(QuantityPopup::Mode mode, int itemId, int count, int choice) {
   ItemData& bag = ItemData::getInstance();
   const ItemDataUnit* item = bag.getItemByItemId(itemId);
-  if (!item) return TipsHelper::createPopTipsView(txt("txt_dao_ju_yi_yong_wan"));
+  if (!item) return tell("txt_dao_ju_yi_yong_wan");
   if (mode == QuantityPopup::USE && givesStamina(*item) &&
       GameRole::getRole().tili >= kMostStamina) {
-    return TipsHelper::createPopTipsView(txt("txt_tili_max_tip"));
+    return tell("txt_tili_max_tip");
   }
   const auto opt = mode == QuantityPopup::SELL        ? ItemData::BAG_SELL
                    : mode == QuantityPopup::SYNTHESIS ? ItemData::BAG_HERB
@@ -221,7 +222,7 @@ void BagLayer::spend(QuantityPopup::Mode mode, int itemId, int count, int choice
 
 void BagLayer::onSpent(QuantityPopup::Mode mode) {
   if (mode == QuantityPopup::SELL) {
-    TipsHelper::createPopTipsView(txt("txt_chu_shou_cheng_gong"));
+    tell("txt_chu_shou_cheng_gong");
     QKAudioManager::sharedAudioManager().playeEffect(res::chushou_mp3);
   } else {
     Awards gifts;
@@ -231,7 +232,7 @@ void BagLayer::onSpent(QuantityPopup::Mode mode) {
     showAward(gifts);
   }
   if (mode == QuantityPopup::SYNTHESIS) {
-    TipsHelper::createPopTipsView(txt("txt_he_cheng_cheng_gong"));
+    tell("txt_he_cheng_cheng_gong");
   }
   refresh();
   if (m_quantity) m_quantity.get()->close();

@@ -8,6 +8,7 @@
 #include "player/EquipDataUnit.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
+#include "ui/Tell.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -56,7 +57,7 @@ void EquipPanel::wear(int cardId) {
   message.set_card_id(cardId);
   message.set_equip_key(m_key);
   CardData::getInstance().sendReq(message, onAnswer([this] {
-                                    TipsHelper::createPopTipsView(txt("txt_equip_success"));
+                                    tell("txt_equip_success");
                                     closeAfter(m_worn);
                                   }));
 }

@@ -13,6 +13,7 @@
 #include "tables/GameData.h"
 #include "ui/Grid.h"
 #include "ui/HoldToRepeat.h"
+#include "ui/Tell.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemIcon.h"
 
@@ -80,7 +81,7 @@ bool PotionPanel::feed(Meal& meal) {
   // By what has been counted, not by the bar: that lags behind quick taps.
   const bool full = after(meal, experienceOf(meal)).full;
   if (full || m_left <= 0) {
-    TipsHelper::createPopTipsView(txt(full ? "txt_jing_yan_yi_man" : "txt_dao_ju_yi_yong_wan"));
+    tell(full ? "txt_jing_yan_yi_man" : "txt_dao_ju_yi_yong_wan");
     return false;
   }
   --m_left;
@@ -98,7 +99,7 @@ void PotionPanel::moveBars() {
     meal.shown += (static_cast<double>(experienceOf(meal)) - meal.shown) / meal.stepsLeft--;
     if (const View cell = m_grid->cellOfEntry(index)) showGrowth(cell, meal);
     if (meal.stepsLeft == 0 && after(meal, experienceOf(meal)).full) {
-      TipsHelper::createPopTipsView(txt("txt_jing_yan_yi_man"));
+      tell("txt_jing_yan_yi_man");
     }
   }
 }

@@ -12,6 +12,7 @@
 #include "tables/Rows.h"
 #include "ui/BarSystem.h"
 #include "ui/QKUI.h"
+#include "ui/Tell.h"
 #include "widgets/icons/CostSlot.h"
 #include "widgets/Rewards.h"
 
@@ -179,7 +180,7 @@ void RosterLayer::train() {
     if (reached() > before) {
       celebrate(reached());
     } else {
-      TipsHelper::createPopTipsView(txt("txt_pei_yang_cai_liao_bu_zu"));
+      tell("txt_pei_yang_cai_liao_bu_zu");
     }
     refresh();
   };

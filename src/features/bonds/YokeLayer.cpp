@@ -10,6 +10,7 @@
 #include "tables/GameData.h"
 #include "ui/BarSystem.h"
 #include "ui/Grid.h"
+#include "ui/Tell.h"
 #include "widgets/cards/CardLooks.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/icons/ItemLooks.h"
@@ -63,7 +64,7 @@ YokeLayer::YokeLayer() : Screen("1fetter/fetter") {
   ui["qing_yi_btn"].bindBTN("YokeLayer qing_yi_btn", [this] { showTab(kAffinities); });
   ui["jiban_btn"].bindBTN("YokeLayer jiban_btn", [this] { showTab(kBonds); });
   for (const char* toCome : {"zuHeJi_btn", "tongLing_btn"}) {
-    ui[toCome].bindBTN(toCome, [] { TipsHelper::createPopTipsView(txt("txt_qidai_tip")); });
+    ui[toCome].bindBTN(toCome, [] { tell("txt_qidai_tip"); });
   }
   showTab(kAffinities);
   // Without the levels the list still tells which affinities there are.

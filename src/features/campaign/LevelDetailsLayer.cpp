@@ -11,6 +11,7 @@
 #include "player/TeamSettings.h"
 #include "records/HeroData.h"
 #include "tables/columns/System.h"
+#include "ui/Tell.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
@@ -49,9 +50,8 @@ LevelDetailsLayer::LevelDetailsLayer(CampaignStage stage)
     on(event, [this] { ui.after("redraw", 0, [this] { showProgress(); }); });
   }
 
-  MatrixData::getInstance().load(
-      onAnswer([] { MatrixData::getInstance().takeCampaignTeam(); },
-               [](int) { TipsHelper::createPopTipsView(txt("txt_get_team_info_fail")); }));
+  MatrixData::getInstance().load(onAnswer([] { MatrixData::getInstance().takeCampaignTeam(); },
+                                          [](int) { tell("txt_get_team_info_fail"); }));
   const auto lead = [this](int guide) {
     const bool playedHere = isTipGuide(guide) ? GuideManager::getInstance().getGuideConfigBool(
                                                     guide, guideItem_StartFightButton)
@@ -89,7 +89,7 @@ void LevelDetailsLayer::fight() {
 
 void LevelDetailsLayer::sweep() {
   if (refuseLocked(MODULE_QXZL_SD)) return;
-  if (!m_stage.hasAllStars()) return TipsHelper::createPopTipsView(txt("txt_sweep_needs_stars"));
+  if (!m_stage.hasAllStars()) return tell("txt_sweep_needs_stars");
   popup<LevelCleanLayer>(m_stage, LevelCleanLayer::From::Detail);
 }
 

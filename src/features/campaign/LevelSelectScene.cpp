@@ -11,6 +11,7 @@
 #include "runtime/QKAudioManager.h"
 #include "tables/GameData.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "widgets/bar/CommonBarLayer.h"
 
 namespace plorx {
@@ -68,7 +69,7 @@ void LevelSelectScene::openDetail() {
   const bool elite = LevelDataManager::getInstance().getPlotType() == plot_elite;
   const CampaignStage stage{elite ? plot_elite : plot_normal, GameData::getInstance().curlevelId};
   if (stage.isOpen()) return addChild(make<LevelDetailsLayer>(stage), MODULE_ZORDER_POP_LAYER);
-  ui.after("locked", 0, [] { TipsHelper::createPopTipsView(txt("txt_wei_jiesuo_tip")); });
+  ui.after("locked", 0, [] { tell("txt_wei_jiesuo_tip"); });
 }
 
 void LevelSelectScene::showMapOf(int kind) {

@@ -11,6 +11,7 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
+#include "ui/Tell.h"
 #include "widgets/Purchase.h"
 #include "widgets/Screen.h"
 
@@ -34,8 +35,7 @@ void enter(CampaignStage stage) {
   LevelData& level = stage.record();
   if (stage.isPrize())
     level.setSectionUnit(InstanceData::getInstance().getInstanceMsg().section_info());
-  if (level.monster_list_.empty())
-    return TipsHelper::createPopTipsView(txt("txt_stage_no_enemies"));
+  if (level.monster_list_.empty()) return tell("txt_stage_no_enemies");
   stage.makeCurrent();
   BattleTeam::getInstance().mark(BattleTeam::LevelDetailLayer, LEVEL_NORMAL);
   enterBattle(BattleSetup(level));

@@ -5,6 +5,7 @@
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
 #include "ui/Grid.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Rewards.h"
 
@@ -58,7 +59,7 @@ class AttributePage : public CardPage {
   void offerRebirth() {
     const MsgAnsCard& preview = CardData::getInstance().getAnsMsg();
     const Awards items = awardsOf(preview.item_list());
-    if (items.empty()) return TipsHelper::createPopTipsView(txt("txt_card_is_fresh"));
+    if (items.empty()) return tell("txt_card_is_fresh");
     const auto confirmed = [this, items] {
       ask(CardData::REBIRTH, onAnswer([items] { showAward(items); }));
     };

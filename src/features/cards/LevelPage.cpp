@@ -8,6 +8,7 @@
 #include "records/HeroData.h"
 #include "tables/GameData.h"
 #include "ui/HoldToRepeat.h"
+#include "ui/Tell.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
 
@@ -90,7 +91,7 @@ class LevelPage : public CardPage {
     if (held == 0) showObtainWays(kPotions[potion]);
     if (m_chosen[potion] >= held) return false;
     if (predicted().full) {
-      TipsHelper::createPopTipsView(txt("txt_jing_yan_yi_man"));
+      tell("txt_jing_yan_yi_man");
       return false;
     }
     ++m_chosen[potion];
@@ -99,7 +100,7 @@ class LevelPage : public CardPage {
   }
 
   void use() {
-    if (!anyChosen()) return TipsHelper::createPopTipsView(txt("txt_card_choose_potions"));
+    if (!anyChosen()) return tell("txt_card_choose_potions");
     MsgReqCard message = roleRequest<MsgReqCard>(CardData::LEVEL_UP);
     message.set_card_id(m_cardId);
     MsgCardLevelUp& meal = *message.add_level_list();

@@ -11,6 +11,7 @@
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/popups/ComplexLayer.h"
@@ -118,7 +119,7 @@ class RankPage : public CardPage {
     if (!next) return;
     for (const int material : next->materials) {
       if (materialState(card(), material) == MaterialState::Absorbed) continue;
-      return TipsHelper::createPopTipsView(txt("txt_card_absorb_first"));
+      return tell("txt_card_absorb_first");
     }
     const auto advanced = [this] {
       popup<RankResultDialog>(card(), CardData::getInstance().getAnsMsg().add_attr_list());

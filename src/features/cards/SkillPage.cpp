@@ -12,6 +12,7 @@
 #include "tables/SkillLook.h"
 #include "ui/QKTool.h"
 #include "ui/QKUI.h"
+#include "ui/Tell.h"
 #include "ui/text/RichLabelHelper.h"
 #include "widgets/icons/FrameIcons.h"
 
@@ -112,9 +113,9 @@ class SkillPage : public CardPage {
         return TipsHelper::createPopTipsView(
             fill(txt("txt_card_skill_opens_fmt"), skillLag(data, slot) + 1));
       case SkillRefusal::AtCap:
-        return TipsHelper::createPopTipsView(txt("txt_card_skill_at_cap"));
+        return tell("txt_card_skill_at_cap");
       case SkillRefusal::AtCardLevel:
-        return TipsHelper::createPopTipsView(txt("txt_level_up_fail"));
+        return tell("txt_level_up_fail");
       case SkillRefusal::NoPoint:
         return CCMessageBoxForErrno(errorcodes::ERROR_CARD_SKILL_UP_LESS_POINT);
       case SkillRefusal::NoSilver:

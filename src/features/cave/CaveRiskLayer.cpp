@@ -6,6 +6,7 @@
 #include "records/HeroData.h"
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
+#include "ui/Tell.h"
 #include "ui/text/RichLabel.h"
 #include "ui/text/RichLabelHelper.h"
 #include "widgets/cards/DutyCardPicker.h"
@@ -48,7 +49,7 @@ CaveRiskLayer::CaveRiskLayer() : Screen("1cave/maoXian") {
 void CaveRiskLayer::chooseCard() {
   const auto send = [this](int card) {
     m_risk.sendCard(card, onAnswer([this] {
-                      TipsHelper::createPopTipsView(txt("txt_sendcardsuccess"));
+                      tell("txt_sendcardsuccess");
                       showCard();
                       showGains();
                     }));
@@ -59,7 +60,7 @@ void CaveRiskLayer::chooseCard() {
 
 void CaveRiskLayer::harvested() {
   const Awards items = awardsOf(m_risk.getMsgAns().item_list());
-  if (items.empty()) return TipsHelper::createPopTipsView(txt("txt_no_obtain_objects"));
+  if (items.empty()) return tell("txt_no_obtain_objects");
   showAward(items, {this, [this] {
                       showEvents();
                       showGains();

@@ -5,6 +5,7 @@
 #include "features/fairyau/FairyauData.h"
 #include "msgchat.pb.h"
 #include "net/MsgType.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -51,7 +52,7 @@ void ChatLayer::onExit() {
 bool ChatLayer::choose(int tab) {
   if (tab == selectType) return false;
   if (tab == kGuild && !FairyauData::getInstance().isMember()) {
-    TipsHelper::createPopTipsView(txt("txt_not_in_xian_meng"));
+    tell("txt_not_in_xian_meng");
     return false;
   }
   selectType = tab;

@@ -7,6 +7,7 @@
 #include "msgfriend.pb.h"
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
+#include "ui/Tell.h"
 #include "widgets/icons/RoleIcon.h"
 
 namespace plorx {
@@ -35,7 +36,7 @@ ChatPeopleLayer::ChatPeopleLayer(const MsgCtTextUnit& line)
 void ChatPeopleLayer::bindAction(const char* button, std::string opname, const char* ownTip,
                                  View::Call action) {
   if (m_gid == GameRole::getRole().gid) {
-    action = [ownTip] { TipsHelper::createPopTipsView(txt(ownTip)); };
+    action = [ownTip] { tell(ownTip); };
   }
   ui[button].bindBTN(std::move(opname), std::move(action));
 }
@@ -45,7 +46,7 @@ void ChatPeopleLayer::blacklist() {
   message.set_target_gid(m_gid);
   const auto listed = [this] {
     close();
-    TipsHelper::createPopTipsView(txt("txt_gai_wan_jia_yi_bei_la_hei"));
+    tell("txt_gai_wan_jia_yi_bei_la_hei");
   };
   FriendData::getInstance().sendReq(message, onAnswer(listed, tellFriendRefusal));
 }

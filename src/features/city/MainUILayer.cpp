@@ -23,6 +23,7 @@
 #include "tables/ServerClock.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
+#include "ui/Tell.h"
 #include "widgets/icons/RoleIcon.h"
 
 namespace plorx {
@@ -148,7 +149,7 @@ void MainUILayer::openDiscountShop() const {
   if (m_discountShop) {
     openModule(MODULE_DISCOUNTSHOP);
   } else {
-    TipsHelper::createPopTipsView(txt("txt_discount_shop_not_open"));
+    tell("txt_discount_shop_not_open");
   }
 }
 

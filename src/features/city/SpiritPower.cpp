@@ -7,6 +7,7 @@
 #include "tables/GameData.h"
 #include "tables/ServerClock.h"
 #include "ui/QKTool.h"
+#include "ui/Tell.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -67,11 +68,11 @@ void SpiritPower::refresh() {
 
 void SpiritPower::getFairy() {
   if (ownStore().amount == 0) {
-    TipsHelper::createPopTipsView(txt("txt_not_task_lingli_time"));
+    tell("txt_not_task_lingli_time");
     return;
   }
   ConvertData::getInstance().reqIncome(ConvertData::GET_FAIRY, onAnswer(*this, [this] {
-                                         TipsHelper::createPopTipsView(txt("txt_tiqu_chenggong"));
+                                         tell("txt_tiqu_chenggong");
                                          m_collected.setVisible(true).play(0, 11);
                                          refresh();
                                        }));

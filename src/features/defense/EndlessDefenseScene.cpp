@@ -7,6 +7,7 @@
 #include "player/TeamSettings.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonRuleLayer.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -28,7 +29,7 @@ EndlessDefenseScene::EndlessDefenseScene()
   ui["button_rank"].bindBTN("排行榜", [this] { openEndlessRanking(*this); });
   ui["button_swap"].bindBTN("扫荡", [this] {
     askToSweep(*this, [this] {
-      TipsHelper::createPopTipsView(txt("txt_endless_swept"));
+      tell("txt_endless_swept");
       refresh();
     });
   });

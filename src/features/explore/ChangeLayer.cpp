@@ -5,6 +5,7 @@
 #include "features/explore/ExploreData.h"
 #include "tables/columns/Modes.h"
 #include "ui/Grid.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/Purchase.h"
 
@@ -68,7 +69,7 @@ void ChangeLayer::use() {
     return TipsHelper::createPopTipsView(why);
   }
   data.useChangeCard(id, onAnswer([this, id] {
-                       TipsHelper::createPopTipsView(txt("txt_ChangeLayer_sycg"));
+                       tell("txt_ChangeLayer_sycg");
                        closeAfter([this, id] { m_worn(id); });
                      }));
 }
@@ -76,11 +77,10 @@ void ChangeLayer::use() {
 void ChangeLayer::askToBuy() {
   const ChangeCard& card = m_cards.at(m_selected);
   const auto buy = [this, id = card.id] {
-    ExploreData::getInstance().buyChangeCard(
-        id, onAnswer([this, id] {
-          TipsHelper::createPopTipsView(txt("txt_ChangeLayer_gmcg"));
-          showList(id);
-        }));
+    ExploreData::getInstance().buyChangeCard(id, onAnswer([this, id] {
+                                               tell("txt_ChangeLayer_gmcg");
+                                               showList(id);
+                                             }));
   };
   askToSpend({txt("txt_ChangeLayer_hf"),
               card.row.whole(CHANGE_COST),

@@ -14,6 +14,7 @@
 #include "tables/GameData.h"
 #include "tables/Rows.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/Tell.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/popups/PopupWindow.h"
 
@@ -191,14 +192,14 @@ bool ExStrength::addOne(size_t material) {
   const int held = ownedAmount(kMaterials[material]);
   if (held == 0) PopupWindow::open(kMaterials[material]);
   if (!isActive(*piece, 1) && !isActive(*piece, 2)) {
-    TipsHelper::createPopTipsView(txt("txt_ex_not_open"));
+    tell("txt_ex_not_open");
     return false;
   }
   if (m_chosen[material] >= held) return false;
   const MsgExStrengthUnit& slot = slotOf(*piece, m_selected);
   if (chosenExperience() >=
       sumOver(slot.level() + 1, piece->ex_level_limit, EX_EXP) - slot.ex_exp()) {
-    TipsHelper::createPopTipsView(txt("txt_ex_exp_full"));
+    tell("txt_ex_exp_full");
     return false;
   }
   ++m_chosen[material];
@@ -216,7 +217,7 @@ void ExStrength::feed() {
     material.set_item_id(kMaterials[i]);
     material.set_item_num(m_chosen[i]);
   }
-  if (message.item_list().empty()) return TipsHelper::createPopTipsView(txt("txt_add_exp_item"));
+  if (message.item_list().empty()) return tell("txt_add_exp_item");
   ItemData::getInstance().sendEquip(message, onAnswer([this] { refresh(); }, refusedByForge));
 }
 

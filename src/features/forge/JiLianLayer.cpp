@@ -13,6 +13,7 @@
 #include "runtime/QKAudioManager.h"
 #include "runtime/ScriptMgr.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -149,7 +150,7 @@ void JiLianLayer::onLockChanged(const View& box, bool checked) {
   if (!checked || !piece) return;
   if (std::popcount(lockMask()) == std::ssize(extraAttributes(*piece))) {
     unlock(box);
-    TipsHelper::createPopTipsView(txt("txt_can_not_lock_all"));
+    tell("txt_can_not_lock_all");
   } else if (ScriptMgr::current().get<RefineHabits>().isPopJiLianTips) {
     popup<LockQuestion>(Callback<>{this, [this, box] { unlock(box); }});
   }

@@ -10,6 +10,7 @@
 #include "records/HeroData.h"
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
+#include "ui/Tell.h"
 #include "widgets/cards/DutyCardPicker.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/Reactions.h"
@@ -102,7 +103,7 @@ void AidPage::takeSilver() {
   const char* tip = aidInfo().silver() == 0 ? "txt_no_money_get" : "txt_get_ok";
   reqCard(CardData::COLLECT_AID, [this, tip] {
     initHelpSclv();
-    TipsHelper::createPopTipsView(txt(tip));
+    tell(tip);
   });
 }
 

@@ -10,6 +10,7 @@
 #include "runtime/ErrorCodes.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "widgets/Reactions.h"
 #include "widgets/Screen.h"
 
@@ -23,7 +24,7 @@ constexpr std::pair<int, const char*> kApplyTips[] = {
 
 void tellApplied(int code) {
   for (const auto& [known, tip] : kApplyTips) {
-    if (known == code) return TipsHelper::createPopTipsView(txt(tip));
+    if (known == code) return tell(tip);
   }
   tellFriendRefusal(code);
 }

@@ -11,6 +11,7 @@
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Purchase.h"
 
@@ -59,7 +60,7 @@ void BuyPowerLayer::buyPower() {
   switch (income.whyNot(ConvertData::BUY_POWER)) {
     using enum ConvertData::Obstacle;
     case full:
-      return TipsHelper::createPopTipsView(txt("txt_tili_max_already"));
+      return tell("txt_tili_max_already");
     case noneLeft:
       askToRecharge(txt("goumai_cishu_buzu"));
       return close();
@@ -70,7 +71,7 @@ void BuyPowerLayer::buyPower() {
     case none:
       income.reqIncome(ConvertData::BUY_POWER, onAnswer([this] {
                          tellTasks();
-                         TipsHelper::createPopTipsView(txt("txt_buy_success"));
+                         tell("txt_buy_success");
                          close();
                        }));
   }
@@ -100,7 +101,7 @@ void StaminaItemsLayer::use(int item) {
   message.set_item_num(1);
   ItemData::getInstance().sendKnapsack(message, onAnswer([this] {
                                          showRows();
-                                         TipsHelper::createPopTipsView(txt("txt_use_success"));
+                                         tell("txt_use_success");
                                        }));
 }
 

@@ -5,6 +5,7 @@
 #include "tables/SceneResources.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
+#include "ui/Tell.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -43,7 +44,7 @@ void ConvertLayer::showOffer() {
 bool ConvertLayer::mayConvert() const {
   using enum ConvertData::Obstacle;
   const auto obstacle = ConvertData::getInstance().whyNot(m_style.opt);
-  if (obstacle == noneLeft) TipsHelper::createPopTipsView(txt("txt_convert_time_less"));
+  if (obstacle == noneLeft) tell("txt_convert_time_less");
   if (obstacle == tooLittleGold) askToRecharge(txt("txt_xianyubuzuqwcz"));
   return obstacle == none;
 }

@@ -1,6 +1,7 @@
 #include "features/income/MultiConvertLayer.h"
 
 #include "engine/controls/ListView.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -38,7 +39,7 @@ void MultiConvertLayer::showOffer() {
 void MultiConvertLayer::order(int count) {
   const bool idle = m_queue.empty();
   if (!m_queue.order(count, ConvertData::getInstance().conversion(m_style.opt).left)) {
-    return TipsHelper::createPopTipsView(txt("txt_convert_time_less"));
+    return tell("txt_convert_time_less");
   }
   if (idle) ui.every("send", kPace, [this] { sendConvertReq(); });
 }

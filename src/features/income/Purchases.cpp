@@ -5,6 +5,7 @@
 #include "msgincome.pb.h"
 #include "player/SdkManager.h"
 #include "runtime/ErrorCodes.h"
+#include "ui/Tell.h"
 #include "widgets/Purchase.h"
 #include "widgets/Screen.h"
 
@@ -23,16 +24,16 @@ void purchase(ConvertData::Opt opt, const Callback<>& bought) {
   switch (income.whyNot(opt)) {
     using enum ConvertData::Obstacle;
     case full:
-      return TipsHelper::createPopTipsView(txt("txt_dangqianjinglidadaoshangxian"));
+      return tell("txt_dangqianjinglidadaoshangxian");
     case noneLeft:
-      return TipsHelper::createPopTipsView(txt("txt_buy_goumaicishudadaoshangxian"));
+      return tell("txt_buy_goumaicishudadaoshangxian");
     case tooLittleGold:
       return askToRecharge(txt("txt_xianyubuzuqwcz"));
     case none:
       income.reqIncome(opt, onAnswer(*Director::get().runningScene(), [opt, bought] {
                          if (opt == ConvertData::BUY_MOVE)
                            SdkManager::getInstance().analytics_retention("peach");
-                         TipsHelper::createPopTipsView(txt("txt_buy_success"));
+                         tell("txt_buy_success");
                          bought();
                        }));
   }

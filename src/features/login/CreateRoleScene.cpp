@@ -22,6 +22,7 @@
 #include "ui/QKUI.h"
 #include "ui/Scenes.h"
 #include "ui/ScreenTools.h"
+#include "ui/Tell.h"
 #include "ui/text/RichLabelHelper.h"
 #include "widgets/icons/SkillFigure.h"
 
@@ -160,7 +161,7 @@ void CreateRoleScene::drawName() {
 void CreateRoleScene::enter() {
   const size_t letters = utfstrlen(ui["input_name"].text());
   if (letters == 0) {
-    TipsHelper::createPopTipsView(txt("txt_input_player_name"));
+    tell("txt_input_player_name");
   } else if (isRegister) {
     LoginModel::getInstance().start_login();
   } else if (letters < kShortestName || letters > kLongestName) {

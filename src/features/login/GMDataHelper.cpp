@@ -12,6 +12,7 @@
 #include "tables/ModuleId.h"
 #include "tables/ServerClock.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -98,7 +99,7 @@ GMDataHelper::Order GMDataHelper::typedOrder() const {
 
 void GMDataHelper::send(const std::vector<Order>& orders) {
   // The first answer speaks for all.
-  Reply reply = onAnswer([] { TipsHelper::createPopTipsView(txt("txt_operate_success")); }, {});
+  Reply reply = onAnswer([] { tell("txt_operate_success"); }, {});
   for (const Order& order : orders) {
     request(order.operation, order.argument, std::exchange(reply, {}));
   }

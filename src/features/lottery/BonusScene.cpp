@@ -4,6 +4,7 @@
 #include "player/ItemTypes.h"
 #include "tables/ModuleId.h"
 #include "ui/QKTool.h"
+#include "ui/Tell.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemLooks.h"
@@ -48,7 +49,7 @@ void showOffer(const View& price, const Offer& offer) {
 }
 
 bool refuseUsedUp(const Offer& offer) {
-  if (offer.usedUp) TipsHelper::createPopTipsView(txt("txt_jinrikeyongdiaoyucishubuzu"));
+  if (offer.usedUp) tell("txt_jinrikeyongdiaoyucishubuzu");
   return offer.usedUp;
 }
 

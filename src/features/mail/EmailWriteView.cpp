@@ -4,6 +4,7 @@
 #include "features/friends/FriendData.h"
 #include "features/mail/EmailData.h"
 #include "msgfriend.pb.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 
@@ -43,13 +44,13 @@ void EmailWriteView::nameCallBack(const std::string& name, int gid) {
 void EmailWriteView::sendMailBack() {
   const std::string content = ui["input_content"].text();
   if (ui["label_receiver"].text().empty()) {
-    return TipsHelper::createPopTipsView(txt("txt_shou_jian_ren_not_null"));
+    return tell("txt_shou_jian_ren_not_null");
   }
-  if (content.empty()) return TipsHelper::createPopTipsView(txt("txt_nei_rong_not_null"));
+  if (content.empty()) return tell("txt_nei_rong_not_null");
   const auto sent = [this] {
     ui["input_content"].setText("").as<TextInput>().setPlaceholder(
         txt("txt_qing_shu_ru_xin_jian_nei_rong"));
-    TipsHelper::createPopTipsView(txt("txt_fa_song_cheng_gong"));
+    tell("txt_fa_song_cheng_gong");
   };
   EmailData::getInstance().write(friend_gid, content, onAnswer(sent));
 }

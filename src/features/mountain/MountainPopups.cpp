@@ -5,6 +5,7 @@
 #include "runtime/Values.h"
 #include "tables/AttributeTexts.h"
 #include "ui/Grid.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -31,10 +32,10 @@ void MountainBonusLayer::buy(int row) {
   MountainData& mountain = MountainData::getInstance();
   const auto& bonuses = mountain.getMsgAns().add_data();
   if (row <= bonuses.size() && bonuses[row - 1].is_buy() != 0) {
-    return TipsHelper::createPopTipsView(txt("txt_item_already_buy"));
+    return tell("txt_item_already_buy");
   }
   mountain.buyBonus(row, onAnswer([this, row] {
-                      TipsHelper::createPopTipsView(txt("txt_buy_success"));
+                      tell("txt_buy_success");
                       showBought(row, true);
                     }));
 }

@@ -13,6 +13,7 @@
 #include "ui/dialogs/CommonRuleLayer.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
+#include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/icons/RoleIcon.h"
@@ -58,7 +59,7 @@ MountainScene::MountainScene()
   ui["rule_btn"].bindBTN("点击规则弹窗", [] { popup<CommonRuleLayer>(rule_HD3); });
   ui["rest_btn"].bindBTN("点击重置按钮", [this] { askToReset(); });
   ui["addition_btn"].bindBTN("点击加成按钮", [allowed = role.vip >= kVipForBonuses] {
-    if (!allowed) return TipsHelper::createPopTipsView(txt("txt_vip3dadaokaiqi"));
+    if (!allowed) return tell("txt_vip3dadaokaiqi");
     popup<MountainBonusLayer>();
   });
   ui["button_clean"].bindBTN("点击扫荡按钮", [this] { askToSweep(); });
@@ -160,7 +161,7 @@ void MountainScene::tapStage() {
         {this, [this] { openHospital(MountainData::TREAT_PAID); }});
   }
   if (mountain().getCurrentLevelID() > MountainStrip::kStages) {
-    return TipsHelper::createPopTipsView(txt("txt_is_final"));
+    return tell("txt_is_final");
   }
   popup<MountainEnemyInfoLayer>();
 }
@@ -168,7 +169,7 @@ void MountainScene::tapStage() {
 void MountainScene::tapBox(int box) {
   const MsgMountainAward& award = mountain().box(box);
   if (award.state() == MountainData::BOX_OPENED) {
-    return TipsHelper::createPopTipsView(txt("txt_reward_state_ylq"));
+    return tell("txt_reward_state_ylq");
   }
   if (award.state() == MountainData::BOX_READY) {
     return mountain().openBox(award.id(), onAnswer([this, box] {
@@ -186,7 +187,7 @@ void MountainScene::askToReset() {
   if (refuseFor(mountain().whyNotReset())) return;
   const auto reset = [this] {
     mountain().mountainReqOpt(MountainData::RESET, onAnswer([this] {
-                                TipsHelper::createPopTipsView(txt("txt_reset_success"));
+                                tell("txt_reset_success");
                                 updateInfo();
                               }));
   };

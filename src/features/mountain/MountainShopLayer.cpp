@@ -5,6 +5,7 @@
 #include "player/ItemTypes.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/Purchase.h"
@@ -49,7 +50,7 @@ void MountainShopLayer::updateInfo() {
 void MountainShopLayer::offer(const Goods& goods) {
   const auto buy = [this, position = goods.number](BuyPopup& popup) {
     mountain().buyGoods(position, onAnswer([this, open = Weak<BuyPopup>(&popup)] {
-                          TipsHelper::createPopTipsView(txt("txt_buy_success"));
+                          tell("txt_buy_success");
                           if (open) open->close();
                           getShopInfo();
                         }));
@@ -64,7 +65,7 @@ void MountainShopLayer::askToRefresh() {
   if (refuseFor(mountain().whyNotRefreshShop())) return;
   const auto refresh = [this] {
     mountain().mountainReqOpt(MountainData::REFRESH_SHOP, onAnswer([this] {
-                                TipsHelper::createPopTipsView(txt("txt_refresh_sucess_tip"));
+                                tell("txt_refresh_sucess_tip");
                                 getShopInfo();
                               }));
   };

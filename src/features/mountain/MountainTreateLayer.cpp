@@ -8,6 +8,7 @@
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/Purchase.h"
 
@@ -113,7 +114,7 @@ void MountainTreateLayer::askToUnlock(int slot) {
 void MountainTreateLayer::treat(const View& cell, const Patient& patient) {
   const bool free = m_tab == MountainData::TREAT_FREE;
   const int slot = free ? mountain().freeTreatSlot() : 0;
-  if (free && slot == 0) return TipsHelper::createPopTipsView(txt("txt_wukeyongkacaoa"));
+  if (free && slot == 0) return tell("txt_wukeyongkacaoa");
   if (!free && GameRole::getRole().xianyu < info().gold()) {
     return CommonDialogRichText::addCommonDialogRich({{plainWords(txt("txt_xianyubuzuqwcz"))}},
                                                      [] { openModule(MODULE_CC); });

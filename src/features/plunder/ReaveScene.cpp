@@ -14,6 +14,7 @@
 #include "ui/dialogs/CommonRuleLayer.h"
 #include "ui/dialogs/LogLayer.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
@@ -119,7 +120,7 @@ void ReaveScene::showLog() {
 void ReaveScene::goToBattlefield() {
   if (!plunder().isOpenLocal()) {
     plunder().setShouldOpenBattlefield(false);
-    return TipsHelper::createPopTipsView(txt("txt_reave_zcygb"));
+    return tell("txt_reave_zcygb");
   }
   const auto open = [this] {
     popup<ReaveOpponentList>(Callback<>{this, [this] { showRanks(); }},

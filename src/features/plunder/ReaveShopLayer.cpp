@@ -7,6 +7,7 @@
 #include "tables/SceneResources.h"
 #include "ui/ModulesManager.h"
 #include "ui/Scenes.h"
+#include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/Purchase.h"
@@ -56,7 +57,7 @@ void ReaveShopLayer::showOffer() {
 
 Reply ReaveShopLayer::changed(const char* tip) {
   return onAnswer([this, tip] {
-    TipsHelper::createPopTipsView(txt(tip));
+    tell(tip);
     showOffer();
   });
 }

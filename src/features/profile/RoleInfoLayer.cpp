@@ -14,6 +14,7 @@
 #include "tables/GameData.h"
 #include "tables/SystemTexts.h"
 #include "ui/dialogs/CommonDialogRichText.h"
+#include "ui/Tell.h"
 #include "widgets/icons/RoleIcon.h"
 
 namespace plorx {
@@ -46,7 +47,7 @@ class ChangeRoleNameLayer : public Screen {
   void rename(const std::string& name) {
     const size_t letters = utfstrlen(name);
     if (letters == 0) {
-      TipsHelper::createPopTipsView(txt("txt_input_player_name"));
+      tell("txt_input_player_name");
     } else if (letters < kShortestName || letters > kLongestName) {
       NetPopups::showError(getErrorStr(GameData::getInstance(), errorcodes::ERROR_ROLE_NAME_LEN),
                            "角色昵称长度不符规定确定按钮");
@@ -98,12 +99,12 @@ void RoleInfoLayer::sign(const std::string& signature) {
     ui["editBox_sign"].setText(GameRole::getRole().personal_sign_name);
   };
   if (utfstrlen(signature) > kLongestSignature) {
-    TipsHelper::createPopTipsView(txt("txt_role_info_desc_1"));
+    tell("txt_role_info_desc_1");
     return showKept();
   }
   if (signature == GameRole::getRole().personal_sign_name) return;
   const auto taken = [showKept] {
-    TipsHelper::createPopTipsView(txt("txt_xiugai_sucess"));
+    tell("txt_xiugai_sucess");
     showKept();
   };
   const auto refused = [showKept](int code) {
@@ -121,7 +122,7 @@ void RoleInfoLayer::openSettings() {
 
 void RoleInfoLayer::askToLeaveGuild() {
   const auto left = [this] {
-    TipsHelper::createPopTipsView(txt("txt_quit_fairyau_sucess"));
+    tell("txt_quit_fairyau_sucess");
     showRole();
   };
   CommonDialogRichText::addCommonDialogRich(

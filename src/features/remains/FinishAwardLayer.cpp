@@ -4,6 +4,7 @@
 #include "msggoddess.pb.h"
 #include "player/GameRole.h"
 #include "runtime/ErrorCodes.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Purchase.h"
 
@@ -43,7 +44,7 @@ void FinishAwardLayer::toggle(int box) {
 
 void FinishAwardLayer::confirm() {
   const int boxes = chosenBoxes();
-  if (boxes == 0) return TipsHelper::createPopTipsView(txt("txt_xuanzebaoxiangshoucimianfei"));
+  if (boxes == 0) return tell("txt_xuanzebaoxiangshoucimianfei");
   const EventRemainsData::BoxOffer offer = remains().boxOffer(boxes);
   if (!offer.asks) return open();
   askToSpend({.before = txt("txt_activity_desc_41"),

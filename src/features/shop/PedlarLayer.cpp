@@ -6,6 +6,7 @@
 #include "player/GameRole.h"
 #include "player/ItemTypes.h"
 #include "runtime/ErrorCodes.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -39,8 +40,8 @@ void PedlarLayer::buy(ShopItem& item) {
   const auto bought = [this, &item] {
     ++m_bought;
     item.goodsAlreadySold();
-    TipsHelper::createPopTipsView(txt("txt_ChangeLayer_gmcg"));
-    TipsHelper::createPopTipsView(txt("txt_buy_prop_sucess"));
+    tell("txt_ChangeLayer_gmcg");
+    tell("txt_buy_prop_sucess");
   };
   report(item.goods().number, m_bought + 1, onAnswer(bought, [&item](int code) {
            item.cell.setTouchable(true);

@@ -5,6 +5,7 @@
 #include "net/MsgType.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/Purchase.h"
@@ -100,7 +101,7 @@ void XianLingShopLayer::askToRefresh() {
   const auto refresh = [this, shop = m_shop] {
     const auto done = [this, shop] {
       showList(shop);
-      TipsHelper::createPopTipsView(txt("txt_refresh_sucess_tip"));
+      tell("txt_refresh_sucess_tip");
     };
     ShopData::getInstance().refresh(
         shop, onAnswer(done, [this, shop](int code) { refused(shop, code); }));
@@ -119,7 +120,7 @@ void XianLingShopLayer::buy(Shop shop, int good) {
   if (refuseFor(shops.whyNotBuy(shop, good))) return;
   const auto bought = [this, shop] {
     if (shop == ShopData::FAIRY) {
-      TipsHelper::createPopTipsView(txt("txt_ChangeLayer_gmcg"));
+      tell("txt_ChangeLayer_gmcg");
       if (isGuided()) reportGuide(ForceType_shop);
       load(shop);
     }

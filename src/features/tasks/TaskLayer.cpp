@@ -9,6 +9,7 @@
 #include "player/Modules.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "widgets/guide/Guidance.h"
 
 namespace plorx {
@@ -132,7 +133,7 @@ bool TaskLayer::typeSelectCB(int tab) {
 void TaskLayer::gotoCB(int target) {
   if (target == MODULE_GMTL) {
     if (GameRole::getRole().tili == kFullStamina) {
-      TipsHelper::createPopTipsView(txt("txt_tili_man"));
+      tell("txt_tili_man");
       return;
     }
     openModule(MODULE_GMTL, {.varg1 = true});
@@ -145,7 +146,7 @@ void TaskLayer::gotoCB(int target) {
     target = stageToOpen(target);
   }
   if (target == 0) {
-    TipsHelper::createPopTipsView(txt("txt_wei_jiesuo_tip"));
+    tell("txt_wei_jiesuo_tip");
   } else {
     openModule(target, {.varg1 = std::string("detail")});
   }
@@ -170,7 +171,7 @@ void TaskLayer::getAllTask() {
     showAward(lastAwards(), {this, [this] { refreshList(); }});
   };
   if (!TaskData::getInstance().claimAll(onAnswer(claimed))) {
-    TipsHelper::createPopTipsView(txt("txt_not_reward_linqu"));
+    tell("txt_not_reward_linqu");
   }
 }
 

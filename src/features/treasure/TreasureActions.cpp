@@ -4,6 +4,7 @@
 #include "player/TreasureData.h"
 #include "runtime/ErrorCodes.h"
 #include "ui/ScreenTools.h"
+#include "ui/Tell.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/Reactions.h"
 
@@ -62,7 +63,7 @@ void TrumpLayer::bindActions() {
         [this](int code) {
           if (code != 0) return;
           refresh();
-          TipsHelper::createPopTipsView(txt("txt_tu_po_fail"));
+          tell("txt_tu_po_fail");
         });
   });
   ui["breakThrough"]["xianYu_btn"].bindBTN("trump goldTuPoBtn", [this] {

@@ -1,6 +1,7 @@
 #include "features/welfare/CDKeyConvertWidget.h"
 
 #include "features/welfare/ExchangeData.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 
@@ -10,9 +11,9 @@ CDKeyConvertWidget::CDKeyConvertWidget(Callback<> tipsChanged)
 }
 
 void CDKeyConvertWidget::redeem() {
-  const Reply reply = onAnswer([] { TipsHelper::createPopTipsView(txt("txt_duihuan_sucess")); });
+  const Reply reply = onAnswer([] { tell("txt_duihuan_sucess"); });
   if (!ExchangeData::getInstance().redeem(ui["input_code"].text(), reply)) {
-    TipsHelper::createPopTipsView(txt("txt_please_input_cdkey"));
+    tell("txt_please_input_cdkey");
   }
 }
 

@@ -1,6 +1,7 @@
 #include "features/welfare/PowerTaskWidget.h"
 
 #include "features/welfare/OnlineData.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 
@@ -25,7 +26,7 @@ void PowerTaskWidget::eat() {
   const View effect = ui["node_effect_place"].addLayout("1welfare/paotao_effect");
   effect.play(0, kLastFrame).onFrameEvent("end", [this, effect] {
     effect->removeFromParent();
-    TipsHelper::createPopTipsView(txt("txt_lingqu_sucess"));
+    tell("txt_lingqu_sucess");
     showButton();
   });
 }

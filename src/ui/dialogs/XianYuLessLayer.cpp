@@ -1,14 +1,13 @@
 #include "ui/dialogs/XianYuLessLayer.h"
 
-#include "runtime/Texts.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
-#include "ui/TipsHelper.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 
 Ref<XianYuLessLayer> XianYuLessLayer::create() {
-  TipsHelper::createPopTipsView(txt("txt_xianyu_less"));
+  tell("txt_xianyu_less");
   return make<XianYuLessLayer>();
 }
 

@@ -1,6 +1,7 @@
 #include "widgets/popups/ComplexLayer.h"
 
 #include "player/ItemData.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -16,7 +17,7 @@ ComplexLayer::ComplexLayer(int itemId, Callback<> made)
 void ComplexLayer::synthesise(int spent) {
   ItemData& bag = ItemData::getInstance();
   const ItemDataUnit* input = bag.getItemByItemId(m_itemId);
-  if (!input) return TipsHelper::createPopTipsView(txt("txt_cai_liao_bu_zu"));
+  if (!input) return tell("txt_cai_liao_bu_zu");
   // The answer changes no count: the bag hears of that only afterwards.
   bag.spend(ItemData::BAG_HERB, *input, spent, onAnswer([this, left = held() - spent] {
               setHeld(left);

@@ -12,7 +12,7 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
-#include "ui/TipsHelper.h"
+#include "ui/Tell.h"
 #include "ui/WindowsManager.h"
 #include "widgets/icons/ItemIcon.h"
 
@@ -118,7 +118,7 @@ void PopupWindow::goToStage(int target) {
     auto& stages = LevelDataManager::getInstance();
     const LevelData* stage = stages.getLevelDataByID(target % CAMPAIGN, kind);
     if (stage && stage->status == LevelData::STATUS_LOCKED) {
-      return TipsHelper::createPopTipsView(txt("txt_wei_jiesuo_tip"));
+      return tell("txt_wei_jiesuo_tip");
     }
     stages.setPlotType(kind);
   }
@@ -129,7 +129,7 @@ void PopupWindow::goToStage(int target) {
 }
 
 void PopupWindow::goToModule(int target) {
-  if (!isModuleOpen(target)) return TipsHelper::createPopTipsView(txt("txt_battle_desc_21"));
+  if (!isModuleOpen(target)) return tell("txt_battle_desc_21");
   if (!isTaskScreen(target)) {
     remember();
     return leaveFor(target);

@@ -4,6 +4,7 @@
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
 #include "tables/Rows.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -62,7 +63,7 @@ QuantityPopup::QuantityPopup(Mode mode, int itemId, Callback<int> confirmed)
     ui[button].bindBTN("关闭", [this] { close(); });
   }
   ui["button_sure"].bindBTN("确定", [this, confirmed = std::move(confirmed)] {
-    if (m_stepper.count() == 0) return TipsHelper::createPopTipsView(txt("txt_cai_liao_bu_zu"));
+    if (m_stepper.count() == 0) return tell("txt_cai_liao_bu_zu");
     confirmed(m_stepper.count() * m_ratio);
   });
   setHeld(ownedAmount(itemId));

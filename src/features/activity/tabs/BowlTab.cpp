@@ -6,6 +6,7 @@
 #include "msgtreasure.pb.h"
 #include "player/ItemTypes.h"
 #include "ui/QKUI.h"
+#include "ui/Tell.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -60,7 +61,7 @@ class BowlTab : public Screen {
     using enum ActivityData::Refusal;
     ActivityData& data = ActivityData::getInstance();
     const ActivityData::Refusal refusal = m_costShown ? data.refusesDraw() : Unknown;
-    if (refusal == VipLevel) TipsHelper::createPopTipsView(txt("txt_shop_desc_12"));
+    if (refusal == VipLevel) tell("txt_shop_desc_12");
     if (refusal == Gold || refusal == Unknown) {
       TipsHelper::createPopTipsView(txt("txt_shop_desc_11") + "！！！");
     }

@@ -10,6 +10,7 @@
 #include "tables/Rows.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/TableView.h"
+#include "ui/Tell.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -82,7 +83,7 @@ class CarnivalTab : public ActivityTab {
   }
 
   void choose(int day) {
-    if (day > m_event.day) return TipsHelper::createPopTipsView(txt("txt_activity_desc_4"));
+    if (day > m_event.day) return tell("txt_activity_desc_4");
     m_shownDay = day;
     showDay();
     m_list->jumpToTop();

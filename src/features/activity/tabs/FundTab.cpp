@@ -3,6 +3,7 @@
 #include "features/activity/tabs/Pages.h"
 #include "msgfund.pb.h"
 #include "runtime/ErrorCodes.h"
+#include "ui/Tell.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -59,7 +60,7 @@ class FundTab : public ActivityTab {
   void askToBuy() {
     using enum ActivityData::Refusal;
     const ActivityData::Refusal refusal = ActivityData::getInstance().refusesFund();
-    if (refusal == VipLevel) TipsHelper::createPopTipsView(txt("txt_activity_desc_57"));
+    if (refusal == VipLevel) tell("txt_activity_desc_57");
     if (refusal == Gold) CCMessageBoxForErrno(errorcodes::ERROR_GOLD_LESS);
     if (refusal != None) return;
     const auto buy = [this] {

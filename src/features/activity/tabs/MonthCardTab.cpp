@@ -4,6 +4,7 @@
 #include "features/vip/VipData.h"
 #include "startup/PictureLoading.h"
 #include "ui/ScreenTools.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -44,8 +45,8 @@ class MonthCardTab : public ActivityTab {
   }
 
   void tapped(const RewardTier& tier) {
-    if (!m_isOpen) return TipsHelper::createPopTipsView(txt("txt_shop_desc_9"));
-    if (tier.status == REWARD_WAITING) TipsHelper::createPopTipsView(txt("txt_activity_desc_42"));
+    if (!m_isOpen) return tell("txt_shop_desc_9");
+    if (tier.status == REWARD_WAITING) tell("txt_activity_desc_42");
     if (tier.status == REWARD_CLAIMABLE) claim(ActivityData::CLAIM, tier);
   }
 

@@ -11,6 +11,7 @@
 #include "features/income/ConvertData.h"
 #include "msgexplore.pb.h"
 #include "tables/columns/Modes.h"
+#include "ui/Tell.h"
 #include "widgets/guide/Guidance.h"
 
 namespace plorx {
@@ -130,7 +131,7 @@ bool ExploreLayer::isAtEnd() const {
 }
 
 void ExploreLayer::exploreBtnCB() {
-  if (m_isExploring) return TipsHelper::createPopTipsView(txt("txt_exploreing"));
+  if (m_isExploring) return tell("txt_exploreing");
   // Only after a refused finish does the board take touches there.
   if (isAtEnd()) return overCheck(0);
   if (ConvertData::getInstance().movePoints().held <= 0) {
@@ -147,7 +148,7 @@ void ExploreLayer::executeExplore() {
   if (move.move_step_type() != kByDie && move.move_step_type() != kByRuyi) return endTurn();
   refreshBackGround();
   if (move.move_step() < 0 || move.move_step() > ExploreData::kLastTile - m_view.tile()) {
-    TipsHelper::createPopTipsView(txt("txt_dice_num_err"));
+    tell("txt_dice_num_err");
     return endTurn();
   }
   setBusy(true);

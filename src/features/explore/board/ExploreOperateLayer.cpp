@@ -4,6 +4,7 @@
 #include "features/income/ConvertData.h"
 #include "msgexplore.pb.h"
 #include "player/GameRole.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -63,7 +64,7 @@ void ExploreOperateLayer::addTile(int distance) {
 void ExploreOperateLayer::walkUseBtnCB() {
   if (ConvertData::getInstance().movePoints().held <= 0) return m_lacksMovePower();
   if (m_asking) return;
-  if (m_distance == 0) return TipsHelper::createPopTipsView(txt("txt_choose_step"));
+  if (m_distance == 0) return tell("txt_choose_step");
   m_asking = true;
   ExploreData::getInstance().useStepDie(m_difficulty, m_distance,
                                         onAnswer([this] { closeAfter(m_granted); },

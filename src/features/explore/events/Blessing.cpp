@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "features/explore/events/Events.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -22,7 +23,7 @@ void startBlessing(ExploreEventLayer& event) {
     });
   }
   view["shiYon_btn"].bindBTN("点击使用按钮", [&event, picked] {
-    if (*picked == 0) return TipsHelper::createPopTipsView(txt("txt_explore_xuanzeyige"));
+    if (*picked == 0) return tell("txt_explore_xuanzeyige");
     event.reportAndReward(*picked);
   });
   event.allowClosing();

@@ -6,7 +6,7 @@
 #include "features/explore/ExploreData.h"
 #include "msgexplore.pb.h"
 #include "runtime/Texts.h"
-#include "ui/TipsHelper.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -16,8 +16,7 @@ SummaryView::SummaryView(const MsgAnsExplore& finish, Callback<> closed)
   bindAnswer("guanBi_btn", "点击关闭按钮", closed);
   bindAnswer("queDing_btn", "点击确定按钮", closed);
   bindBackAnswer(closed);
-  ui["fenXian_btn"].bindBTN("分享",
-                            [] { TipsHelper::createPopTipsView(txt("txt_activity_desc_5")); });
+  ui["fenXian_btn"].bindBTN("分享", [] { tell("txt_activity_desc_5"); });
   const auto& rewards = finish.item_list();
   if (rewards.size() < 3) return;
   ui["jinQianShuLian_img_1"].setText(rewards[0].item_num());

@@ -1,4 +1,5 @@
 #include "features/fairyau/copy/ChapterTabs.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 
@@ -15,7 +16,7 @@ ChapterTabs::ChapterTabs(const std::string& title, const std::vector<CopyChapter
   }
   ui.bindTabs(tabs, 1, "左侧tableBtn页面", [this, chapters](int tab) {
     const CopyChapter& chapter = chapters[static_cast<size_t>(tab - 1)];
-    if (!chapter.open) TipsHelper::createPopTipsView(txt("txt_capture_zwkf"));
+    if (!chapter.open) tell("txt_capture_zwkf");
     return chapter.open && choose(chapter);
   });
 }

@@ -8,6 +8,7 @@
 #include "msgfairyau.pb.h"
 #include "net/Poll.h"
 #include "tables/ServerClock.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
 
@@ -130,7 +131,7 @@ FairyauCaptureLayerEx::~FairyauCaptureLayerEx() = default;
 
 bool FairyauCaptureLayerEx::choose(const CopyChapter& chapter) {
   if (chapter.status == FairyauCopyData::NOT_OPEN) {
-    TipsHelper::createPopTipsView(txt("txt_capture_yjs"));
+    tell("txt_capture_yjs");
     return false;
   }
   updateChapter(chapter.id);
@@ -156,7 +157,7 @@ void FairyauCaptureLayerEx::askToApply(int item) {
 
 void FairyauCaptureLayerEx::applyItem(int item) {
   FairyauAuctionData::getInstance().apply(item, onAnswer([this] {
-                                            TipsHelper::createPopTipsView(txt("txt_capture_sqcg"));
+                                            tell("txt_capture_sqcg");
                                             updateChapter(m_chapter);
                                           }));
 }

@@ -5,6 +5,7 @@
 #include "msgfairyau.pb.h"
 #include "player/LevelDataManager.h"
 #include "tables/GameData.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 
@@ -60,7 +61,7 @@ FairyauCopyChapterLayer::FairyauCopyChapterLayer(const CopyChapter& chapter, Cal
 void FairyauCopyChapterLayer::openStage(const CopyStage& stage) {
   if (stage.status == FairyauCopyData::NOT_OPEN) return;
   if (stage.status == FairyauCopyData::FINISHED) {
-    return TipsHelper::createPopTipsView(txt("txt_capture_ywc"));
+    return tell("txt_capture_ywc");
   }
   removeCopyDetailLayer();
   const auto detail = make<FairyauCopyDetailLayer>(

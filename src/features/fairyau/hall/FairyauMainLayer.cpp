@@ -21,6 +21,7 @@
 #include "tables/ModuleId.h"
 #include "ui/dialogs/LogLayer.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "widgets/shop/ShopFrame.h"
 
 namespace plorx {
@@ -144,7 +145,7 @@ void FairyauMainLayer::openLog() {
 
 bool FairyauMainLayer::beginEntry(int module_id) {
   if (!isModuleOpen(module_id)) {
-    TipsHelper::createPopTipsView(txt("txt_qidai_tip"));
+    tell("txt_qidai_tip");
     return false;
   }
   return !refuseLimited() && !std::exchange(m_entering, true);

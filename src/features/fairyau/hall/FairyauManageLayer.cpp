@@ -10,6 +10,7 @@
 #include "msgfairyau.pb.h"
 #include "player/Modules.h"
 #include "tables/ModuleId.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -69,8 +70,7 @@ FairyauManageLayer::FairyauManageLayer() : Screen("1fairyau/guanli") {
   ui["Button_Options"].bindBTN("仙盟设置", [this] { openSettings(); });
   ui["Button_Note"].bindBTN("修改公告", [this] { openNotice(); });
   ui["Button_Private"].bindBTN("权限设置", [this] { openRights(); });
-  ui["Button_Friend"].bindBTN("邀请好友",
-                              [] { TipsHelper::createPopTipsView(txt("txt_qidai_tip")); });
+  ui["Button_Friend"].bindBTN("邀请好友", [] { tell("txt_qidai_tip"); });
 }
 
 View FairyauManageLayer::openDialog(std::string_view layout) {

@@ -9,6 +9,7 @@
 #include "net/Poll.h"
 #include "records/LevelData.h"
 #include "runtime/TimeTexts.h"
+#include "ui/Tell.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Purchase.h"
@@ -121,7 +122,7 @@ void FairyauTerritoryDetailLayer::reqResetTime() {
 
 void FairyauTerritoryDetailLayer::fight() {
   if (!m_castle.inContest() && !m_castle.myselfAttack) {
-    TipsHelper::createPopTipsView(txt("txt_qwfsjmfs"));
+    tell("txt_qwfsjmfs");
     return autoBattle().stop();
   }
   if (castles().cooldown() > 0) return reqResetTime();
@@ -152,7 +153,7 @@ void FairyauTerritoryDetailLayer::sendTeam() {
 void FairyauTerritoryDetailLayer::startAutoBattle() {
   if (!m_mayAutoBattle) return;
   if (!*m_mayAutoBattle) {
-    TipsHelper::createPopTipsView(txt("txt_guaji_not_now"));
+    tell("txt_guaji_not_now");
     return;
   }
   autoBattle().setGuaJiState(true);

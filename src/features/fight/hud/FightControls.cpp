@@ -9,11 +9,11 @@
 #include "player/GameRole.h"
 #include "player/Modules.h"
 #include "runtime/Log.h"
-#include "runtime/Texts.h"
 #include "tables/columns/System.h"
 #include "tables/ModuleId.h"
 #include "tables/RoleStorage.h"
 #include "tables/Row.h"
+#include "ui/Tell.h"
 #include "ui/TipsHelper.h"
 #include "widgets/guide/Guidance.h"
 
@@ -44,9 +44,9 @@ void FightControls::bindAutoFight() {
     if (!m_battle.allows(config_zidongbt) || refuseLocked(MODULE_ZD_ZDZD)) return;
     if (!locked) return atomicfight();
     if (m_battle.levelType == fight_type_jingji) {
-      TipsHelper::createPopTipsView(txt("txt_tip4arean"));
+      tell("txt_tip4arean");
     } else if (m_battle.levelType == fight_type_cave) {
-      TipsHelper::createPopTipsView(txt("txt_tip4cave"));
+      tell("txt_tip4cave");
     }
   });
 }
@@ -75,7 +75,7 @@ void FightControls::showSpeed() const {
 void FightControls::clickTimeScaleCB() {
   const GameRole& role = GameRole::getRole();
   const SpeedChoice choice = nextSpeed(m_battle.speed(), role.teamLevel, role.vip);
-  if (!choice.refusal.empty()) TipsHelper::createPopTipsView(txt(choice.refusal));
+  if (!choice.refusal.empty()) tell(choice.refusal);
   if (choice.speed == m_battle.speed()) return;
   m_battle.setSpeed(choice.speed);
   showSpeed();
