@@ -29,7 +29,6 @@ LoadingLists LoadingLists::read() {
     json.at("others").get_to(lists.others);
     json.at("dialogs").get_to(lists.dialogs);
     lists.modules = byModule(json.at("modules"));
-    lists.backgrounds = byModule(json.value("backgrounds", nlohmann::json::object()));
     return lists;
   } catch (const std::exception& error) {
     throw ScriptError(std::string(kFile) + ": " + error.what());

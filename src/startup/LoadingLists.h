@@ -12,8 +12,6 @@ struct LoadingLists {
   std::vector<std::string> sheets, icons, others;
   std::map<std::string, std::vector<std::string>> dialogs;
   std::map<int, std::vector<std::string>> modules;
-  // By module, too; nothing waits for these.
-  std::map<int, std::vector<std::string>> backgrounds;
 
   static LoadingLists read();
 };

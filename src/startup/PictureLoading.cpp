@@ -5,13 +5,17 @@
 
 #include "engine/art/Art.h"
 #include "engine/art/TextureCache.h"
+#include "engine/base/Guard.h"
 #include "engine/controls/Text.h"
+#include "engine/draw/Easel.h"
+#include "engine/scene/Director.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "runtime/Fill.h"
 #include "runtime/Texts.h"
 #include "startup/LoadingLayer.h"
 #include "startup/LoadingLists.h"
+#include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "ui/Scenes.h"
 #include "ui/Waiting.h"
@@ -28,7 +32,7 @@ class PictureLoading : public Node {
   PictureLoading(std::vector<std::string> pictures, int steps, Ref<Text> hint, LoadingStep step,
                  std::function<void()> finished)
       : m_pictures(static_cast<int>(pictures.size())),
-        m_steps(steps),
+        m_steps(step ? steps : 0),
         m_hint(std::move(hint)),
         m_step(std::move(step)),
         m_finished(std::move(finished)) {
@@ -70,11 +74,23 @@ std::vector<std::string> picturesOf(const Map& lists, const Key& key) {
   return found == lists.end() ? std::vector<std::string>() : found->second;
 }
 
+bool needsNoWait(const std::vector<std::string>& pictures, const LoadingStep& step) {
+  return step ? pictures.empty() : std::ranges::none_of(pictures, [](const std::string& picture) {
+    return !readyPicture(picture);
+  });
+}
+
 }  // namespace
+
+Ref<Texture> readyPicture(const std::string& picture) {
+  const Ref<Texture> texture = Art::get().textures().find(picture);
+  const Easel* easel = Director::get().easel();
+  return texture && (!easel || easel->isReady(*texture)) ? texture : nullptr;
+}
 
 void load_dlg_res(const std::string& dialog, std::function<void()> ok, LoadingStep step) {
   const auto pictures = picturesOf(LoadingLists::read().dialogs, dialog);
-  if (pictures.empty()) return ok();
+  if (needsNoWait(pictures, step)) return ok();
   const LoadingLayer loading = showLoadingLayer(txt("txt_mkjz_zzjjzy"));
   const Weak<Node> layer(loading.layer.get());
   loading.layer->addChild(make<PictureLoading>(pictures, kDialogSteps, loading.hint,
@@ -86,7 +102,7 @@ void load_dlg_res(const std::string& dialog, std::function<void()> ok, LoadingSt
 
 void load_module_res(int module_id, std::function<void()> ok, LoadingStep step) {
   const auto pictures = picturesOf(LoadingLists::read().modules, module_id);
-  if (pictures.empty()) return ok();
+  if (needsNoWait(pictures, step)) return ok();
   const Ref<Scene> scene = make<Scene>();
   const Ref<Node> screen = QKUI::getUI("loadingres");
   const Ref<Text> hint(&QKUI::need<Text>(*screen, "hinttxt"));
@@ -98,15 +114,27 @@ void load_module_res(int module_id, std::function<void()> ok, LoadingStep step) 
       make<PictureLoading>(pictures, kModuleSteps, hint, std::move(step),
                            [hint, ok = std::move(ok), scene = Weak<Scene>(scene.get())] {
                              hint->setText(txt("txt_mkjz_jswc_qsh"));
-                             if (scene) nexttick(*scene.get(), ok);
+                             if (!scene) return;
+                             nexttick(*scene.get(), [ok, scene] {
+                               guarded(ok);
+                               // A module that fails to open must not leave the player here.
+                               if (scene && scene->onStage()) goToCity();
+                             });
                            }));
 }
 
 void paintBackgrounds(int module_id) {
-  std::ranges::for_each(picturesOf(LoadingLists::read().backgrounds, module_id), paintBackground);
+  std::ranges::for_each(picturesOf(LoadingLists::read().modules, module_id), paintBackground);
 }
 
+void paintDialog(const std::string& dialog) {
+  std::ranges::for_each(picturesOf(LoadingLists::read().dialogs, dialog), paintBackground);
+}
+
+void paintResidents() { std::ranges::for_each(LoadingLists::read().others, paintBackground); }
+
 void paintBackground(const std::string& picture) {
+  if (!Director::get().easel()) return;
   if (const Ref<Texture> texture = Art::get().textures().get(picture)) paintAhead(*texture);
 }
 

@@ -59,17 +59,20 @@ struct EaselTest : testing::Test {
 TEST_F(EaselTest, NoFrameWaitsForASlowPictureButAShotDoes) {
   std::latch go(1);
   std::atomic<int> painted = 0;
-  show(make<Texture>("slow", Size{1000, 1000}, [&](float scale) {
+  const auto slow = make<Texture>("slow", Size{1000, 1000}, [&](float scale) {
     return [&, scale] {
       go.wait();
       ++painted;
       return Bitmap(static_cast<int>(scale * 100), 1);
     };
-  }));
+  });
+  show(slow);
   stage.frames(3);
   EXPECT_EQ(renderer.drawnWidth, 0);
+  EXPECT_FALSE(stage.director.easel()->isReady(*slow));
   go.count_down();
   stage.director.draw();
+  EXPECT_TRUE(stage.director.easel()->isReady(*slow));
   EXPECT_EQ(renderer.drawnWidth, 25);
 
   renderer.scale = 0.5f;

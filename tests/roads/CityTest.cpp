@@ -50,7 +50,7 @@ TEST_F(CityTest, EveryTaskAndObtainWayLeadsSomewhere) {
 }
 
 TEST_F(CityTest, WhatIsPaintedAheadIsWhatTheScreensShow) {
-  for (const auto& [module, pictures] : LoadingLists::read().backgrounds) {
+  for (const auto& [module, pictures] : LoadingLists::read().modules) {
     play.play("open MODULE_MAIN_SCENE\nscene 9", "back");
     for (const std::string& picture : pictures) Art::get().textures().remove(picture);
     play.play(fmt::format("open {}\nwait 0.3", module), "visit");

@@ -5,8 +5,12 @@
 #include <numeric>
 
 #include "platform/Files.h"
+#include "runtime/ScriptMgr.h"
 #include "support/TempDir.h"
 #include "support/ToolkitStage.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
+#include "ui/Scenes.h"
 
 namespace plorx {
 namespace {
@@ -16,7 +20,7 @@ struct Loader {
   explicit Loader(int pictures) {
     std::string list;
     for (int i = 0; i < pictures; ++i) {
-      list += (i ? ", " : "") + ("\"ui/icon/" + std::to_string(i) + ".png\"");
+      list += (i ? ", " : "") + ("\"ui/icon/itemIcon/" + std::to_string(i) + ".png\"");
     }
     Files& files = *toolkit.client.platform.files;
     files.createDirectory("res");
@@ -65,6 +69,30 @@ TEST(PictureLoading, GivesTheCallerItsSteps) {
     EXPECT_EQ(module.steps, upTo(c.moduleSteps)) << c.pictures;
     EXPECT_EQ(module.finished, 1);
   }
+}
+
+TEST(PictureLoading, WithoutStepsItWaitsOnlyForWhatIsNotThere) {
+  Loader dialog(3);
+  load_dlg_res("dlg_bag", dialog.ok());
+  EXPECT_EQ(dialog.finished, 0);
+  dialog.toolkit.stage.frames(2);
+  EXPECT_EQ(dialog.finished, 1);
+  load_dlg_res("dlg_bag", dialog.ok());
+  load_module_res(80000, dialog.ok());
+  EXPECT_EQ(dialog.finished, 3);
+}
+
+TEST(PictureLoading, AModuleThatDoesNotOpenLeadsBackToTheCity) {
+  Loader module(3);
+  int cities = 0;
+  ScriptMgr::current().keep<ModulesManager>().add(MODULE_MAIN_SCENE,
+                                                  [&](const ModuleRequest&) { ++cities; });
+  load_module_res(80000, [] { g_gotoScene(make<Scene>()); });
+  module.run();
+  EXPECT_EQ(cities, 0);
+  load_module_res(80000, module.ok(), module.step());
+  module.run();
+  EXPECT_EQ(cities, 1);
 }
 
 }  // namespace

@@ -89,6 +89,10 @@ void Easel::prepare(const Texture& texture, std::function<void()> done) {
   m_waiters.emplace_back(&texture, std::move(done));
 }
 
+bool Easel::isReady(const Texture& texture) const {
+  return !texture.m_sketcher || copyOf(texture, false).scale > 0;
+}
+
 void Easel::paintNow(const Texture& texture, bool grey) {
   Texture::Copy& copy = copyOf(texture, grey);
   copy.scale = m_renderer.pixelsPerPoint();

@@ -24,6 +24,8 @@ class Easel {
   const DeviceTexture* show(const Texture& texture, bool grey);
   // Paints a slow picture before it is drawn. `done` is called when that is over, or given up.
   void prepare(const Texture& texture, std::function<void()> done = {});
+  // Whether it would be seen in the frame that first draws it.
+  bool isReady(const Texture& texture) const;
 
   // Takes over what the workers have finished, and hands them more.
   void beginFrame();

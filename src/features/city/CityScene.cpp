@@ -85,9 +85,19 @@ LastCity& lastCity() { return ScriptMgr::current().get<LastCity>(); }
 // in every city they would push the pictures of the battles out of the cache.
 void paintNeighbours() {
   if (std::exchange(lastCity().neighboursPainted, true)) return;
-  for (const int id : {MODULE_KP_LB, MODULE_ZL, MODULE_WXZH, MODULE_JB_LB, MODULE_LIANGJIE,
-                       MODULE_FL, MODULE_ACTIVITY}) {
-    if (GameRole::getRole().teamLevel >= getModuleOpenLevel(id)) paintBackgrounds(id);
+  const auto reached = [](int id) {
+    return GameRole::getRole().teamLevel >= getModuleOpenLevel(id);
+  };
+  constexpr std::pair<int, const char*> kSystems[] = {{MODULE_KP_LB, "dlg_kapai"},
+                                                      {MODULE_ZL, "dlg_zhulian"},
+                                                      {MODULE_WXZH, "dlg_wuxing"},
+                                                      {MODULE_JB_LB, "dlg_jiban"},
+                                                      {MODULE_LIANGJIE, "dlg_lianjie"}};
+  for (const auto& [id, dialog] : kSystems) {
+    if (reached(id)) paintDialog(dialog);
+  }
+  for (const int id : {MODULE_FL, MODULE_ACTIVITY}) {
+    if (reached(id)) paintBackgrounds(id);
   }
 }
 
@@ -243,8 +253,7 @@ void CityScene::toModuleById(int module_id) {
     chooseStage();
     return enterCampaign();
   }
-  load_module_res(module_id == MODULE_WHYJ ? MODULE_QXZL_PT : module_id,
-                  [module_id] { openModule(module_id); });
+  load_module_res(module_id, [module_id] { openModule(module_id); });
 }
 
 // --- red points: a refusal leaves what the data managers hold ---
