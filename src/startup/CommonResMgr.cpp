@@ -9,7 +9,6 @@
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
-#include "startup/PictureLoading.h"
 #include "ui/Scenes.h"
 
 namespace plorx {
@@ -45,17 +44,12 @@ void CommonResMgr::loadAll(const std::vector<std::string>& pictures,
   const auto count = std::make_shared<size_t>(0);
   const size_t total = pictures.size();
   for (const std::string& picture : pictures) {
-    const auto arrive = [=, this](Ref<Texture> texture) {
+    Art::get().textures().load(picture, *this, [=, this](Ref<Texture> texture) {
       arrived(texture, picture);
       m_loading.hint->setText(
           fill(txt("txt_cshjs_zzjjzy_percent"), static_cast<int>(100 * ++*count / total)));
       if (*count == total) then();
-    };
-    if (const Ref<Texture> ready = readyPicture(picture)) {
-      arrive(ready);
-    } else {
-      Art::get().textures().load(picture, *this, arrive);
-    }
+    });
   }
 }
 

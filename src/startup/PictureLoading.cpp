@@ -74,19 +74,17 @@ std::vector<std::string> picturesOf(const Map& lists, const Key& key) {
   return found == lists.end() ? std::vector<std::string>() : found->second;
 }
 
+bool isReady(const std::string& picture) {
+  const Ref<Texture> texture = Art::get().textures().find(picture);
+  const Easel* easel = Director::get().easel();
+  return texture && (!easel || easel->isReady(*texture));
+}
+
 bool needsNoWait(const std::vector<std::string>& pictures, const LoadingStep& step) {
-  return step ? pictures.empty() : std::ranges::none_of(pictures, [](const std::string& picture) {
-    return !readyPicture(picture);
-  });
+  return step ? pictures.empty() : std::ranges::all_of(pictures, isReady);
 }
 
 }  // namespace
-
-Ref<Texture> readyPicture(const std::string& picture) {
-  const Ref<Texture> texture = Art::get().textures().find(picture);
-  const Easel* easel = Director::get().easel();
-  return texture && (!easel || easel->isReady(*texture)) ? texture : nullptr;
-}
 
 void load_dlg_res(const std::string& dialog, std::function<void()> ok, LoadingStep step) {
   const auto pictures = picturesOf(LoadingLists::read().dialogs, dialog);
@@ -130,8 +128,6 @@ void paintBackgrounds(int module_id) {
 void paintDialog(const std::string& dialog) {
   std::ranges::for_each(picturesOf(LoadingLists::read().dialogs, dialog), paintBackground);
 }
-
-void paintResidents() { std::ranges::for_each(LoadingLists::read().others, paintBackground); }
 
 void paintBackground(const std::string& picture) {
   if (!Director::get().easel()) return;

@@ -3,11 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/base/Ref.h"
-
 namespace plorx {
-
-class Texture;
 
 // Loads the pictures of one dialog, or of a whole module behind a loading scene, before it is
 // built. When all of them are there already, `ok` is called at once.
@@ -22,10 +18,6 @@ void load_module_res(int module_id, std::function<void()> ok, LoadingStep step =
 // These have pictures painted while the player is on his way to them, so that no loader is seen.
 void paintBackgrounds(int module_id);
 void paintDialog(const std::string& dialog);
-void paintResidents();  // those that the login loads
 void paintBackground(const std::string& picture);
-
-// Null while it would not be seen at once.
-Ref<Texture> readyPicture(const std::string& picture);
 
 }  // namespace plorx

@@ -69,10 +69,7 @@ LoginScene::LoginScene(bool login)
   ui["node_effect_place"]->addChild(QKUI::createForeverEffectWithName("login_wait"));
   ui["version_label"].setText(versionText());
   bindControls();
-  ui.after("city", kOwnPainting, [] {
-    paintResidents();
-    paintBackgrounds(MODULE_MAIN_SCENE);
-  });
+  ui.after("city", kOwnPainting, [] { paintBackgrounds(MODULE_MAIN_SCENE); });
   if (!login) {
     updateSprite();
   } else if (!storeLogsIn()) {
