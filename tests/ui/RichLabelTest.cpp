@@ -46,16 +46,22 @@ TEST_F(RichLabelTest, AKeyIsFoundInsideAnotherOne) {
 }
 
 TEST_F(RichLabelTest, ALongRunFillsTheRowAndGoesOnInTheNext) {
-  const auto label = RichLabelHelper::createRichLabelByString(
-      "<size=20,content=仙盟><size=20,content=成员每日可领取>", 100);
-  std::vector<std::string> rows;
-  for (const auto& child : label->children()) {
-    const auto& piece = dynamic_cast<const Label&>(*child);
-    const auto row = static_cast<size_t>(1 - piece.position().y / 25);
-    rows.resize(std::max(rows.size(), row + 1));
-    rows[row] += piece.text();
-  }
-  EXPECT_EQ(rows, (std::vector<std::string>{"仙盟成员每", "日可领取"}));
+  const auto rowsOf = [](const std::string& rest) {
+    const auto label = RichLabelHelper::createRichLabelByString(
+        "<size=20,content=仙盟><size=20,content=" + rest + ">", 100);
+    std::vector<std::string> rows;
+    for (const auto& child : label->children()) {
+      const auto& piece = dynamic_cast<const Label&>(*child);
+      const auto row = static_cast<size_t>(1 - piece.position().y / 25);
+      rows.resize(std::max(rows.size(), row + 1));
+      rows[row] += piece.text();
+    }
+    return rows;
+  };
+  using Rows = std::vector<std::string>;
+  EXPECT_EQ(rowsOf("成员每日可领取"), (Rows{"仙盟成员每", "日可领取"}));
+  EXPECT_EQ(rowsOf("已升级。"), (Rows{"仙盟已升", "级。"}));
+  EXPECT_EQ(rowsOf("资金2700"), (Rows{"仙盟资金", "2700"}));
 }
 
 TEST_F(RichLabelTest, APlayersNameShowsAsTyped) {

@@ -85,6 +85,7 @@ void CaveRiskLayer::showGains() {
   const MsgAnsRisk& risk = m_risk.getMsgAns();
   ListView& gains = ui["gains"].clear().as<ListView>();
   for (const MsgItemUnit& item : risk.will_item_list()) gains.addItem(iconOf(item));
+  ui["label_no_gains"].setVisible(risk.will_item_list().empty());
   ui["chance_pos"].clear();
   if (!risk.will_soul_list().empty()) ui["chance_pos"].put(iconOf(risk.will_soul_list(0)));
 }

@@ -19,6 +19,7 @@ ServerSelectLayer::ServerSelectLayer(int lastEntered, Callback<int> choose)
     : Screen("1login/xuanqu"), m_choose(std::move(choose)) {
   bindBack([this] { close(); });
   ui["layer_remove"].bindTouch("关闭服务器列表", [this] { close(); });
+  ui["button_close"].bindBTN("关闭服务器列表", [this] { close(); });
   ui["label_last"].setText(knownServers().at(lastEntered - 1).name());
 
   const int last = (knownServers().size() + kServersInTab - 1) / kServersInTab;

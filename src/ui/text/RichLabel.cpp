@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Utf8.h"
+#include "engine/draw/TextWrap.h"
 #include "engine/nodes/Label.h"
 #include "engine/scene/Director.h"
 
@@ -27,22 +28,19 @@ struct RichLabel::Pen {
     width = std::max(width, x);
     labels.push_back(std::move(label));
   }
-  // Fills the rest of the row, then the next ones.
+  // Fills the rest of the row, then the next ones. One wide letter stands for what the row holds.
   void wrap(const std::string& text, const TextStyle& style, float lineWidth) {
-    std::u32string row;
-    float end = x;
-    for (const char32_t letter : decodeUtf8(text)) {
-      const std::string sign = encodeUtf8({&letter, 1});
-      const float advance = Director::get().fonts().measure(sign, style).width;
-      if (end + advance > lineWidth && end > 0) {
-        if (!row.empty()) put(encodeUtf8(std::exchange(row, {})), style);
-        newLine();
-        end = 0;
-      }
-      row += letter;
-      end += advance;
+    constexpr char32_t kSoFar = 0xFDD0;  // no text has it
+    const auto advance = [&, soFar = x](char32_t letter) {
+      if (letter == kSoFar) return soFar;
+      return Director::get().fonts().measure(encodeUtf8({&letter, 1}), style).width;
+    };
+    auto rows = wrapText(encodeUtf8({&kSoFar, 1}) + text, lineWidth, advance);
+    rows.front().erase(0, 1);
+    for (size_t i = 0; i < rows.size(); ++i) {
+      if (i > 0 && x > 0) newLine();
+      if (!rows[i].empty()) put(encodeUtf8(rows[i]), style);
     }
-    if (!row.empty()) put(encodeUtf8(row), style);
   }
 };
 

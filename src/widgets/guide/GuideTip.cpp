@@ -19,7 +19,7 @@ constexpr Size kFingerRoom{110, 130};  // to the right of its tip, and below
 constexpr int kStillFrames = 2;
 constexpr double kLongestMove = 1.5;  // some buttons never stand still
 constexpr double kGlowDelay = 0.1, kTappedLingers = 0.4, kClosedLingers = 0.2, kReadingTime = 3;
-constexpr Color kDim{8, 10, 16, 170};
+constexpr Color kDim{8, 10, 16, 170}, kGold{240, 203, 130};
 
 void checkButton(const Node& button) {
   if (!button.parent()) throw ScriptError("button:getParent() ni nil");
@@ -126,6 +126,10 @@ void GuideTip::draw(Canvas& canvas) {
   dim(0, high, kWorldSize.width, kWorldSize.height);
   dim(0, low, left, high);
   dim(right, low, kWorldSize.width, high);
+  constexpr float kRim = 2;
+  const float width = right - left, height = high - low;
+  for (const float y : {low - kRim, high}) canvas.fillRect({left, y, width, kRim}, kGold);
+  for (const float x : {left - kRim, right}) canvas.fillRect({x, low, kRim, height}, kGold);
 }
 
 // --- words ---

@@ -12,7 +12,7 @@
 namespace plorx {
 namespace {
 
-constexpr const char* kNextLine = "<size=20,content=\n>";
+constexpr const char* kNextLine = "<br>";
 
 }  // namespace
 
