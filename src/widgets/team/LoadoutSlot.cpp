@@ -12,7 +12,7 @@
 namespace plorx {
 namespace {
 
-constexpr const char* kNextLine = "<br>";
+constexpr const char* kBullet = "<color=F0C568,size=20,content=◆>";
 
 }  // namespace
 
@@ -23,8 +23,9 @@ Loadout Loadout::ofTreasure(int treasureId) {
   const Row row = tables.getFaBaoBiaoCSVFile().getRowDataByKey(treasureId);
   std::string skills;
   for (const MagicKeyData::Skill& skill : treasure->skills) {
+    if (skill.level <= 0) continue;  // not learnt yet
     const std::string words = getJiNengMiaoShu(tables, skill.id, skill.level);
-    if (!words.empty()) skills += (skills.empty() ? "" : kNextLine) + words;
+    if (!words.empty()) skills += (skills.empty() ? "" : "<br>") + (kBullet + words);
   }
   return {.id = treasureId,
           .quality = treasure->getTrumpColorIndex(),
