@@ -135,6 +135,9 @@ std::vector<Sample> dialogSamples() {
        }},
       {"notice-login", [] { WindowsManager::popup(NoticeLayer::login()); }},
       {"notice-city", [] { WindowsManager::popup(NoticeLayer::announcement()); }},
+      // Only the builds for some stores come to these two.
+      {"terms", [] { WindowsManager::popup(QKUI::getUI("policy")); }},
+      {"login-two-ways", [] { WindowsManager::popup(QKUI::getUI("1login/login_yyb")); }},
       {"message", [] { BaseCommonDlg::show(BaseCommonDlg::kOk, "领地战已经结束，请明日再来"); }},
       {"question",
        [] {

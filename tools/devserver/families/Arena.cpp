@@ -241,6 +241,9 @@ int rise(Visit& visit, const Person& beaten, MsgArenaHistory& history) {
 void takeResult(Visit& visit, const MsgReqArena& request, MsgAnsArena& answer) {
   const Person* other = visit.crowd().find(std::exchange(visit.number("arena.opponent"), 0));
   if (!other || other->gid != request.atk_info().gid()) return answer.set_battle_result(kTimedOut);
+  if (const int64_t verdict = std::exchange(visit.number("arena.verdict"), 0)) {
+    return answer.set_battle_result(static_cast<int>(verdict));
+  }
   const bool won = request.atk_info().result() == 1;
   visit.take(kEnergy, kFightEnergy);
   visit.number("arena.time") = visit.now;
@@ -344,6 +347,10 @@ void addArena(Rules& rules) {
   rules.answer(msgType_Arena, {kBuy, kRefresh}, serve<serveShop>);
   rules.answer(msgType_Arena, {kRanks}, serve<listBest>);
   rules.answer(msgType_Arena, {kReset, kWait}, serve<serveWait>);
+  rules.order(msgType_Arena, {"判定    不承认下一场擂鼓山的结果：1 超时，2 作弊", 1,
+                              [](Visit& visit, Rules::Arguments verdict) {
+                                visit.number("arena.verdict") = verdict[0];
+                              }});
   rules.on<TimePassed>(payOut);
   rules.on<Settling>(pushHonour);
   rules.on<NewRole>([](Visit& visit) { visit.number("arena.wait") = kCooldown; });
