@@ -14,6 +14,8 @@ Drawing::Drawing(Director& director, const Files& files, Renderer* renderer)
   director.setRenderer(renderer);
   Art::get().setDecoder(std::make_shared<SdlImages>());
   Art::get().setFiles(&files);
+  if (const Skin* brush = Art::get().theme().findSkin("brush"))
+    m_fonts->openAhead(brush->text.font);
 }
 
 Drawing::~Drawing() {

@@ -8,6 +8,7 @@ namespace plorx {
 
 class Director;
 class Files;
+class SdlFonts;
 
 // Gives the director fonts, pictures and, where there is one, a renderer, for as long as it lives.
 class Drawing {
@@ -20,7 +21,7 @@ class Drawing {
 
  private:
   Director& m_director;
-  std::unique_ptr<FontSource> m_fonts;
+  std::unique_ptr<SdlFonts> m_fonts;
 };
 
 }  // namespace plorx

@@ -160,33 +160,48 @@ SdlFonts::SdlFonts(const FileSource& files, const std::string& preferred) : m_fi
 }
 
 SdlFonts::~SdlFonts() {
+  if (m_latest.valid()) std::exchange(m_latest, {}).wait();
   m_faces.clear();
   TTF_Quit();
 }
 
-SdlFonts::Face& SdlFonts::open(const std::string& path, bool hinted) {
-  std::unique_ptr<Face>& face = m_faces[path];
-  if (!face) face = std::make_unique<Face>(path, hinted);
-  return *face;
+const SdlFonts::Opening& SdlFonts::open(const std::string& path, bool hinted) {
+  Opening& face = m_faces[path];
+  if (face.valid()) return face;
+  // One after the other: the library can write with one font while it opens another, but no more.
+  return m_latest = face = std::async(std::launch::async, [path, hinted, before = m_latest] {
+           if (before.valid()) before.wait();
+           return std::make_unique<Face>(path, hinted);
+         });
+}
+
+const std::vector<std::string>& SdlFonts::filesOf(const std::string& font) {
+  const auto [entry, isNew] = m_choices.try_emplace(font);
+  std::vector<std::string>& files = entry->second;
+  if (!isNew) return files;
+  std::istringstream names(font);
+  std::string path;
+  for (std::string name; std::getline(names, name, ';');) {
+    if (!path.empty()) files.push_back(path);
+    path = m_files.fullPath(name);
+  }
+  files.push_back(path.empty() ? m_system : path);
+  return files;
+}
+
+void SdlFonts::openAhead(const std::string& font) {
+  const std::vector<std::string>& files = filesOf(font);
+  open(files.back(), true);
+  if (files.size() > 1) open(files.front(), false);
 }
 
 SdlFonts::Face& SdlFonts::face(const std::string& font, std::string_view text) {
-  const auto [entry, isNew] = m_choices.try_emplace(font);
-  std::vector<std::string>& files = entry->second;
-  if (isNew) {
-    std::istringstream names(font);
-    std::string path;
-    for (std::string name; std::getline(names, name, ';');) {
-      if (!path.empty()) files.push_back(path);
-      path = m_files.fullPath(name);
-    }
-    files.push_back(path.empty() ? m_system : path);
-  }
+  const std::vector<std::string>& files = filesOf(font);
   // Those before the last write titles, which are large and look better unhinted.
   for (size_t i = 0; i + 1 < files.size(); ++i) {
-    if (Face& face = open(files[i], false); face.canWrite(text)) return face;
+    if (Face& face = *open(files[i], false).get(); face.canWrite(text)) return face;
   }
-  return open(files.back(), true);
+  return *open(files.back(), true).get();
 }
 
 Size SdlFonts::measure(std::string_view text, const TextStyle& style) {

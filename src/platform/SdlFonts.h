@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <map>
 #include <string>
 #include <vector>
@@ -19,17 +20,23 @@ class SdlFonts : public FontSource {
   explicit SdlFonts(const FileSource& files, const std::string& preferred = "");
   ~SdlFonts() override;
 
+  // To open a font takes milliseconds: has those of a style opened by a worker, the last one first.
+  void openAhead(const std::string& font);
+
   Size measure(std::string_view text, const TextStyle& style) override;
   Bitmap paint(std::string_view text, const TextStyle& style, float pixelsPerPoint) override;
 
  private:
   class Face;
   Face& face(const std::string& font, std::string_view text);
-  Face& open(const std::string& path, bool hinted);
+  using Opening = std::shared_future<std::unique_ptr<Face>>;
+  const Opening& open(const std::string& path, bool hinted);
+  const std::vector<std::string>& filesOf(const std::string& font);
 
   const FileSource& m_files;
   std::string m_system;
-  std::map<std::string, std::unique_ptr<Face>> m_faces;       // by file
+  std::map<std::string, Opening> m_faces;  // by file
+  Opening m_latest;
   std::map<std::string, std::vector<std::string>> m_choices;  // the files of a style's font
 };
 

@@ -103,6 +103,7 @@ TEST(SdlDrawingTest, TheUsualFontServesWhereTheBrushOrOneOfItsLettersIsMissing) 
   };
   const std::string usual = "fnt/HuaKangYuanTi.TTF";
   const std::string brush = file + ";" + usual;
+  fonts.openAhead(brush);
   EXPECT_NE(painted("背包", brush), painted("背包", usual));
   EXPECT_EQ(painted("背包", "/no/such.ttf;" + usual), painted("背包", usual));
   EXPECT_EQ(painted("背包ก", brush), painted("背包ก", usual));
