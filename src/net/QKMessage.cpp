@@ -137,6 +137,8 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
     slot->answer->GetReflection()->Swap(slot->answer.get(), slot->incoming.get());
     printProtobuf(*slot->answer);
   }
+  const int opt = slot ? pbnumber(*slot->answer, "opt") : 0;
+  dropAnswered(id, opt);
   if (head.has_time()) ServerClock::getInstance().setTimeDifference(head.time());
   if (id == msgType_Login && !head.token().empty()) setToken(head.token());
   // A handler that fails must not keep those who wait from their answer.
@@ -147,17 +149,19 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
     for (const Handler& handle : slot->handlers) guarded([&] { handle(*slot->answer); });
   }
   EventEmitter::getInstance().emit(ge_start_xianmen_red_send);
-  CMessageHandlerManager::getInstance().dealFinishMsg(id,
-                                                      slot ? pbnumber(*slot->answer, "opt") : 0);
+  CMessageHandlerManager::getInstance().dealFinishMsg(id, opt);
 }
 
 void QKMessage::fail(int id) {
   CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
+  // A refusal names no opt, and reaches all who wait for its id.
+  std::erase_if(m_sendrecord, [id](const auto& record) { return record.first.first == id; });
   // No other answer comes over a closed connection, and who went on waiting would hold up every
   // later request.
   std::set<int> cutOff;
   if (isOffline(pheadRet)) {
     closeServer();
+    m_sendrecord.clear();
     for (const int awaited : listeners.awaited()) cutOff.insert(awaited);
     cutOff.erase(id);
   }
@@ -260,21 +264,53 @@ void QKMessage::send(int id, int opt, std::string body) {
   showWaitingNet();
 }
 
-// Sends all that got no answer again, over a new connection. What was meant for another server is
-// dropped.
+// Under an opt that nobody has sent comes a push, or the answer of a server that goes its own way.
+void QKMessage::dropAnswered(int id, int opt) {
+  if (m_sendrecord.erase({id, opt}) > 0) return;
+  for (auto& [kind, request] : m_sendrecord) request.perhapsAnswered |= kind.first == id;
+}
+
+// Sends all that got no answer again, over a new connection. What was meant for another server
+// fails.
 void QKMessage::netErrorOk() {
+  CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
   closeServer();
   m_netviewstate = netview_none;
   userop("开始重新连接");
+  const std::vector<int> awaited = listeners.awaited();
   const auto requests = std::exchange(m_sendrecord, {});
+  std::set<int> strayed;
   m_isResend = true;
   for (const auto& [kind, request] : requests) {
     const auto [id, opt] = kind;
-    if (request.address != address()) continue;
+    if (request.perhapsAnswered && std::ranges::count(awaited, id) == 0) continue;
+    if (request.address != address()) {
+      strayed.insert(id);
+      continue;
+    }
     userop("重新发送协议id=" + std::to_string(id));
     send(id, opt, request.body);
   }
   m_isResend = false;
+  for (const int id : strayed) {
+    pheadRet = errorcodes::ERROR_OFFLINE_NET_CLOSE;
+    listeners.dealFailedMsg(id);
+  }
+  if (m_sendrecord.empty()) giveUpPushes();
+}
+
+// Who waits although every request has been answered, waits for a push that should have followed.
+// It is lost, but the server has done what he asked, so he goes on without it.
+void QKMessage::giveUpPushes() {
+  CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
+  const std::vector<int> awaited = listeners.awaited();
+  endWait(0);
+  for (const int id : std::set(awaited.begin(), awaited.end())) {
+    const auto askedSince = [id](const auto& record) { return record.first.first == id; };
+    if (id == msgType_Login || std::ranges::any_of(m_sendrecord, askedSince)) continue;
+    pheadRet = 0;
+    listeners.dealFinishMsg(id);
+  }
 }
 
 // --- the wait ---
@@ -315,7 +351,6 @@ void QKMessage::checkNetTime() {
   if (now() - m_lasttime > net_overtime) {
     m_bCheckNetTime = false;
     showNetErr();
-    m_netviewstate = netview_neterror;
     if (Node* layer = getNotiLayer()) m_dialogs->hideWaiting(*layer);
     return;
   }
@@ -325,13 +360,18 @@ void QKMessage::checkNetTime() {
 }
 
 void QKMessage::showNetErr() {
-  if (++m_resendtime <= kSilentResends && m_servertype == server_game) return netErrorOk();
+  if (++m_resendtime <= kSilentResends && m_servertype == server_game) {
+    netErrorOk();
+    if (m_bCheckNetTime) m_netviewstate = netview_neterror;
+    return;
+  }
   removeWaitingMovie();
   m_dialogs->showNetworkError([message = Weak<QKMessage>(this)] {
     if (message) message->netErrorOk();
   });
   m_resendtime = 0;
   EventEmitter::getInstance().emit(ge_net_error_warnning);
+  m_netviewstate = netview_neterror;
 }
 
 void QKMessage::showWaiting(bool parts) {

@@ -95,6 +95,7 @@ class QKMessage : public Owner {
   };
   struct Request {
     std::string body, address;
+    bool perhapsAnswered = false;  // its id has come since, under an opt that nobody has sent
   };
 
   void addRoute(int id, const Message& kind, Handler handler);
@@ -102,7 +103,9 @@ class QKMessage : public Owner {
   Slot* findSlot(int id);
 
   void send(int id, int opt, std::string body);
+  void dropAnswered(int id, int opt);
   void netErrorOk();
+  void giveUpPushes();
   void toAccountServer();
   std::string address() const;
 
@@ -130,7 +133,7 @@ class QKMessage : public Owner {
   int m_resendtime = 0;                          // time-outs in a row
   int m_sendnum = 0;
   bool m_isResend = false;
-  std::map<std::pair<int, int>, Request> m_sendrecord;  // the last one of each id and opt
+  std::map<std::pair<int, int>, Request> m_sendrecord;  // unanswered; the last of each id and opt
 };
 
 }  // namespace plorx

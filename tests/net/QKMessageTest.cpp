@@ -81,13 +81,19 @@ class QKMessageTest : public testing::Test, public Owner {
     static_cast<HandClocks&>(*m_client.platform.clocks).advance(seconds);
     m_stage.frames();
   }
-  void ask(int id, int opt = 1) {
+  void ask(int id, int opt = 1, std::vector<Condition> also = {}) {
     MsgReqArena body;  // any will do
     body.set_opt(opt);
-    request(id, body);
+    request(id, body, std::move(also));
   }
-  void request(int id, const google::protobuf::Message& body) {
-    plorx::request(id, body, Reply{this, [this] { m_codes.push_back(message().getErrorCode()); }});
+  void grant(int id, int opt) {
+    MsgAnsArena body;
+    body.set_opt(opt);
+    answer(id, 0, body.SerializeAsString());
+  }
+  void request(int id, const google::protobuf::Message& body, std::vector<Condition> also = {}) {
+    plorx::request(id, body, Reply{this, [this] { m_codes.push_back(message().getErrorCode()); }},
+                   std::move(also));
   }
   void answer(int id, int code = 0, const std::string& body = "", int time = 0) {
     PBMsgHead head;
@@ -181,6 +187,65 @@ TEST_F(QKMessageTest, ASilentGameServerIsAskedTwiceMoreThenThePlayer) {
   EXPECT_THAT(m_codes, SizeIs(4));
 }
 
+// Or he would pay twice.
+TEST_F(QKMessageTest, WhatHasBeenAnsweredIsNotSentAgain) {
+  logIn();
+  const std::pair<std::string, std::function<void()>> cases[] = {
+      {"granted", [&] { grant(msgType_Card, 5); }},
+      {"granted under another operation", [&] { grant(msgType_Card, 6); }},
+      {"refused", [&] { answer(msgType_Card, 306); }},
+      {"asked twice", [&] { ask(msgType_Card, 5), grant(msgType_Card, 5); }}};
+  for (const auto& [how, answerIt] : cases) {
+    ask(msgType_Arena);
+    ask(msgType_Card, 5);
+    answerIt();
+    sentIds();
+    pass(6);
+    EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena)) << how;
+    grant(msgType_Arena, 1);
+  }
+}
+
+TEST_F(QKMessageTest, OtherAnswersOfItsIdDoNotCostALostRequestItsSecondTry) {
+  logIn();
+  ask(msgType_Card, 4, {{msgType_Card, 4}});
+  ask(msgType_Card, 5, {{msgType_Card, 5}});
+  grant(msgType_Card, 4);
+  grant(msgType_Card, 2);  // a push
+  sentIds();
+  pass(6);
+  ASSERT_THAT(socket().sent, SizeIs(1));
+  MsgReqArena again;
+  again.ParseFromString(socket().sent.front().body);
+  EXPECT_EQ(again.opt(), 5);
+}
+
+TEST_F(QKMessageTest, APushThatIsLostBehindItsAnswerHoldsNobodyUp) {
+  logIn();
+  ask(msgType_Card, 5, {{msgType_Napsack}, {msgType_Notify}});
+  ask(msgType_Arena);
+  grant(msgType_Card, 5);
+  sentIds();
+  pass(6);
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena));
+  answer(msgType_Arena, 306);
+  pass(6);
+  EXPECT_THAT(sentIds(), IsEmpty());
+  EXPECT_THAT(m_codes, ElementsAre(306, 0)) << "the server has done what it was asked";
+  EXPECT_FALSE(m_seen.waiting);
+}
+
+TEST_F(QKMessageTest, ATimeOutWithNothingToSendAgainLeavesLaterRequestsWatched) {
+  logIn();
+  plorx::request(msgType_Login, MsgReqLogin());
+  pass(6);
+  ask(msgType_Arena);
+  EXPECT_TRUE(m_seen.waiting);
+  sentIds();
+  pass(6);
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena));
+}
+
 TEST_F(QKMessageTest, BeforeTheLoginTheFirstTimeOutAsksThePlayer) {
   ask(msgType_RoleBrief);
   request(msgType_Login, MsgReqLogin());
@@ -189,6 +254,10 @@ TEST_F(QKMessageTest, BeforeTheLoginTheFirstTimeOutAsksThePlayer) {
   ASSERT_TRUE(m_seen.retry);
   m_seen.retry();
   EXPECT_THAT(sentIds(), ElementsAre(msgType_RoleBrief)) << "a login is never sent again";
+  answer(msgType_RoleBrief);
+  pass(6);
+  m_seen.retry();
+  EXPECT_THAT(m_codes, SizeIs(1)) << "nor taken for granted";
 }
 
 // The password of an account request must reach no game server.
@@ -206,6 +275,7 @@ TEST_F(QKMessageTest, RequestsStayWithTheServerTheyWereMeantFor) {
   pass(6);
   m_seen.retry();
   EXPECT_THAT(sentIds(), ElementsAre(msgType_RoleBrief));
+  EXPECT_THAT(m_codes, ElementsAre(testing::Ne(0))) << "who waits for the other one is told";
 
   ask(msgType_Account);
   EXPECT_EQ(address(socket().sent.back()), account);

@@ -22,6 +22,10 @@ inline int numberOf(const char* variable, int unsaid) {
 using Share = std::tuple<std::string, int>;
 inline constexpr int kShares = 4;  // as many as ctest has shards
 
+inline std::vector<std::string> playersToTry() {
+  if (kThorough) return {"city", "veteran"};
+  return {"veteran"};
+}
 inline auto sharesOf(const std::vector<std::string>& roads) {
   return testing::Combine(testing::ValuesIn(roads), testing::Range(0, kShares));
 }

@@ -224,9 +224,7 @@ TEST_P(Faults, NothingOfTheFormerRoleShows) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, Faults,
-                         sharesOf(kThorough ? std::vector<std::string>{"city", "veteran"}
-                                            : std::vector<std::string>{"veteran"}),
-                         nameOfShare);
+                         sharesOf(playersToTry()), nameOfShare);
 
 // Asks the server when it opens, and has the fault that it is given.
 struct Specimen : Screen {

@@ -50,12 +50,22 @@ void Filler::spoil(Message& message, unsigned rarity) {
 }
 
 int Filler::number() {
+  if (m_extremes && below(3) == 0) return below(2) ? INT32_MAX : INT32_MIN;
   constexpr int kNumbers[] = {101,    102,   1015,  9001, 9002,          22001,
                               111101, 40001, 40003, -1,   1'000'000'000, -1'000'000'000};
   return below(3) ? static_cast<int>(below(22)) : kNumbers[below(std::size(kNumbers))];
 }
 
-const char* Filler::text() {
+std::string Filler::text() {
+  if (m_extremes && below(2) == 0) {
+    constexpr const char* kNumbers[] = {
+        "2147483647", "-2147483648", "9223372036854775807", "-9223372036854775808", "1e999", "nan"};
+    std::string text = kNumbers[below(std::size(kNumbers))];
+    for (unsigned more = below(3) ? 0 : 1u << below(8); more > 0; --more) {
+      (text += ",;|"[below(3)]) += kNumbers[below(std::size(kNumbers))];
+    }
+    return text;
+  }
   constexpr const char* kTexts[] = {"%s甲",        "", "%d%n%", "a,b>c=d;|", "<font=,color=>甲</>",
                                     "\"'&\\\n🙂"};
   return kTexts[below(std::size(kTexts))];

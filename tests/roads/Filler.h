@@ -1,6 +1,7 @@
 #pragma once
 
 #include <random>
+#include <string>
 
 namespace google::protobuf {
 class FieldDescriptor;
@@ -13,7 +14,8 @@ namespace plorx {
 class Filler {
  public:
   using Message = google::protobuf::Message;
-  explicit Filler(unsigned seed) : m_random(seed) {}
+  // With `extremes`, also the greatest and least numbers that a field or a text can hold.
+  explicit Filler(unsigned seed, bool extremes = false) : m_random(seed), m_extremes(extremes) {}
 
   void fill(Message& message);
   // Fills one field in so many anew, at any depth. The operation stays: it says what is answered.
@@ -23,9 +25,10 @@ class Filler {
   void fill(Message& message, const google::protobuf::FieldDescriptor* field);
   unsigned below(unsigned end) { return static_cast<unsigned>(m_random() % end); }
   int number();
-  const char* text();
+  std::string text();
 
   std::mt19937 m_random;
+  bool m_extremes;
 };
 
 }  // namespace plorx

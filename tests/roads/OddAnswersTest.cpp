@@ -20,7 +20,7 @@ constexpr unsigned kRarities[] = {3, 10, 1, 40};
 
 // The server's own answers, with odd values in place of some of the true ones.
 void distort(Outside& outside, unsigned seed) {
-  outside.distort([filler = Filler(seed), seed](int id, std::string& body) mutable {
+  outside.distort([filler = Filler(seed, kThorough), seed](int id, std::string& body) mutable {
     const MessageFamily* family = MessageFamily::find(id);
     if (!family || std::ranges::count(kSpared, id) > 0) return;
     const std::unique_ptr<google::protobuf::Message> answer(family->answer->New());
@@ -33,10 +33,11 @@ void distort(Outside& outside, unsigned seed) {
 struct OddAnswers : testing::TestWithParam<Share> {};
 
 // Every other round begins with a login on such answers: many modules ask for
-// nothing and show what that has brought. SEED=N in the environment plays other rounds.
+// nothing and show what that has brought. In the environment, SEED=N is the first round and
+// ROUNDS=N their number.
 TEST_P(OddAnswers, NoModuleCrashesOrLosesItsWayOut) {
   const auto& [road, share] = GetParam();
-  const int first = numberOf("SEED", 0), rounds = kThorough ? 8 : 1;
+  const int first = numberOf("SEED", 0), rounds = numberOf("ROUNDS", kThorough ? 8 : 1);
   for (int round = first; round < first + rounds; ++round) {
     std::unique_ptr<Play> play = arrive(road);
     bool loggedIn = (round + share) % 2 == 0;
@@ -63,7 +64,7 @@ TEST_P(OddAnswers, NoModuleCrashesOrLosesItsWayOut) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(, OddAnswers, sharesOf({"veteran"}), nameOfShare);
+INSTANTIATE_TEST_SUITE_P(, OddAnswers, sharesOf(playersToTry()), nameOfShare);
 
 }  // namespace
 }  // namespace plorx::drive
