@@ -7,6 +7,7 @@
 #include "player/GameRole.h"
 #include "player/TeamSettings.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "runtime/Profiler.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Stores.h"
@@ -88,8 +89,9 @@ int CardDataManager::getHeroIsGetLength() const {
 }
 
 int CardDataManager::getAllOwnCardFight() const {
-  return std::accumulate(MyTeamArray.begin(), MyTeamArray.end(), 0,
-                         [](int sum, const Ref<HeroData>& card) { return sum + card->fight; });
+  return std::accumulate(
+      MyTeamArray.begin(), MyTeamArray.end(), 0,
+      [](int sum, const Ref<HeroData>& card) { return boundedSum(sum, card->fight); });
 }
 
 bool CardDataManager::IsCanUseJingYanYaoShui(const HeroData& card) const {

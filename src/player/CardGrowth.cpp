@@ -8,6 +8,7 @@
 #include "player/GameRole.h"
 #include "player/ItemTypes.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "tables/columns/Cards.h"
 #include "tables/columns/Equipment.h"
 #include "tables/columns/Items.h"
@@ -77,11 +78,11 @@ LevelState predictLevel(GameTables& tables, int level, int exp, int64_t added, i
 
 std::optional<TrainingCost> trainingCost(GameTables& tables, int cardId, int index, int luck) {
   const QKCSVFile& steps = tables.get_card_element_up_conf_CSVFileCSVFile();
-  if (!steps.getRowDataByKey(index + 1)) return {};
+  if (!steps.getRowDataByKey(boundedSum(index, 1))) return {};
   const int needed = steps.getRowDataByKey(index).whole(ELEMENT_UP_LEVEL_LUCKY);
   const int stone = soulItemOf(tables, cardId);
   const int each = std::max(1, itemOf(tables, stone).whole(DAOJU_LuckValue));
-  return TrainingCost{needed, stone, (std::max(0, needed - luck) + each - 1) / each};
+  return TrainingCost{needed, stone, bounded(std::ceil(std::max(0.0, 1.0 * needed - luck) / each))};
 }
 
 // --- ranks ---

@@ -5,6 +5,7 @@
 
 #include "engine/base/Guard.h"
 #include "msginstance.pb.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
 
@@ -55,7 +56,7 @@ int LevelDataManager::getMaxOpenedLevel(int kind) const {
 int LevelDataManager::getStarCountByChapterId(int kind, int chapter_id) const {
   int stars = 0;
   for (const auto& [id, level] : m_levels[index(kind)]) {
-    if (level.chapterID == chapter_id) stars += level.score;
+    if (level.chapterID == chapter_id) stars = boundedSum(stars, level.score);
   }
   return stars;
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "runtime/Bounded.h"
 #include "runtime/Texts.h"
 #include "tables/AttributeTexts.h"
 #include "tables/columns/Stores.h"
@@ -98,7 +99,7 @@ TreasureRules::LevelPrice TreasureRules::levelPrice(int level) const {
 
 TreasureRules::LevelLimit TreasureRules::levelLimit(int level, int teamLevel) const {
   if (level >= m_tables->getFaBaoShengJiCSVFile().getRows()) return LevelLimit::Top;
-  return level >= teamLevel + kLevelsAboveTeam ? LevelLimit::Team : LevelLimit::None;
+  return level >= boundedSum(teamLevel, kLevelsAboveTeam) ? LevelLimit::Team : LevelLimit::None;
 }
 
 TreasureRules::Colour TreasureRules::colourAt(int growth) const {
@@ -121,7 +122,7 @@ std::string TreasureRules::growthText(int growth) { return fmt::format("{}", gro
 
 double TreasureRules::barPercent(int growth) {
   const Band& band = bandOf(growth);
-  return std::min(100.0, 100.0 * (growth - band.first) / (band.last - band.first));
+  return std::min(100.0, 100 * (1.0 * growth - band.first) / (band.last - band.first));
 }
 
 Row TreasureRules::growthRow(int growth) const {
@@ -135,8 +136,8 @@ OwnTreasure::OwnTreasure(int id)
     : TreasureRules(GameData::getInstance(), id),
       m_owned(GameData::getInstance().getFaBaoBaoCSVFile().getRowDataByKey(id)) {
   isActive = m_owned.whole(FBB_JiHuoZhuangTai) != 0;
-  level = m_owned.whole(FBB_DengJi);
-  growth = m_owned.whole(FBB_DangQianChengZhang);
+  level = boundedLevel(m_owned.whole(FBB_DengJi));
+  growth = boundedLevel(m_owned.whole(FBB_DangQianChengZhang));
   fragments = m_owned.whole(FBB_SuiPianShuLiang);
 }
 
@@ -177,8 +178,8 @@ OwnTreasure::Line OwnTreasure::attribute(int slot, int levelsAhead) const {
   if (!info) return {};
   const std::string name = attributeName(attribute) + " ";
   if (!isActive || m_owned.text(FBB_attr_1_Value + slot).empty()) return {name + txt("txt_unlock")};
-  const int value = m_owned.whole(FBB_attr_1_Value + slot) +
-                    levelsAhead * numberAt(m_row, MKB_attr_level_list, slot);
+  const int value = boundedSum(m_owned.whole(FBB_attr_1_Value + slot),
+                               levelsAhead * numberAt(m_row, MKB_attr_level_list, slot));
   return {name + (info->rate ? fmt::format("+{}%", value / 100.0) : fmt::format("+{}", value)),
           true};
 }

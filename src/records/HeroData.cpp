@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "msgcomm.pb.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Cards.h"
 #include "tables/columns/Stores.h"
@@ -89,7 +90,7 @@ void HeroData::readOwned(bool withSkills) {
     int level = 0;
     for (int k = 0; k < kSkills && owned.whole(KPB_JNPGId + k) != 0; ++k) {
       if (owned.whole(KPB_JNPGId + k) != id) continue;
-      level = owned.whole(KPB_JNPGDengJi + k);
+      level = boundedLevel(owned.whole(KPB_JNPGDengJi + k));
       break;
     }
     skills.push_back({id, level});
@@ -103,17 +104,17 @@ void HeroData::readOwned(bool withSkills) {
 void HeroData::readGrowth(const Row& owned) {
   gid = owned.whole(KPB_Gid);
   summoner_id = owned.whole(KPB_SUMMONER_ID);
-  element_level = wuXingDengJi = owned.whole(KPB_ELEMENT_LV);
+  element_level = wuXingDengJi = boundedLevel(owned.whole(KPB_ELEMENT_LV));
   wuXingZiDengJi = owned.whole(KPB_ELEMENT_SUB_LV);
   lucky_value = owned.whole(KPB_LUCKY_VALUE);
   for (size_t i = 0; i < sort_list.size(); ++i) {
     sort_list[i] = owned.whole(KPB_SORT1 + static_cast<int>(i));
   }
   role_name = owned.text(KPB_OwnerName);
-  heroLevel = owned.whole(KPB_DengJi);
+  heroLevel = boundedLevel(owned.whole(KPB_DengJi));
   fight = owned.whole(KPB_Fighting);
   JingYan = owned.whole(KPB_DangQianJingYan);
-  XianJie = std::max(1, owned.whole(KPB_XianJieDengJi));
+  XianJie = std::max(1, boundedLevel(owned.whole(KPB_XianJieDengJi)));
   JingYanShenJi = owned.whole(KPB_Level_Exp);
   for (int slot = 0; slot < kEquipmentSlots; ++slot) {
     zhuangbeiKey[static_cast<size_t>(slot)] = owned.whole(KPB_ZhuangBei1 + slot);
@@ -126,21 +127,23 @@ void HeroData::readGrowth(const Row& owned) {
 void HeroData::readCard(const MsgCardUnit& card) {
   m_hero_id = card.id();
   JingYan = card.exp();
-  heroLevel = card.level();
+  heroLevel = boundedLevel(card.level());
   JingYanShenJi = card.level_exp();
   fight = card.fighting();
   yuanShenShuMu = card.soul();
-  XianJie = std::max(1, card.stage());
+  XianJie = std::max(1, boundedLevel(card.stage()));
   gid = card.role_gid();
   summoner_id = card.summoner_id();
-  element_level = card.element_level();
+  element_level = boundedLevel(card.element_level());
   lucky_value = card.lucky_value();
   std::copy_n(card.sorb_list().begin(),
               std::min<size_t>(sort_list.size(), static_cast<size_t>(card.sorb_list_size())),
               sort_list.begin());
   if (card.skill_list_size() > 0) m_boxType = card.skill_list(0).id();
   skills.clear();
-  for (const MsgSkillUnit& skill : card.skill_list()) skills.push_back({skill.id(), skill.level()});
+  for (const MsgSkillUnit& skill : card.skill_list()) {
+    skills.push_back({skill.id(), boundedLevel(skill.level())});
+  }
   zhuangbeiKey = {};
   std::copy_n(card.equip_list().begin(), std::min(kEquipmentSlots, card.equip_list_size()),
               zhuangbeiKey.begin());
@@ -166,7 +169,7 @@ std::string HeroData::getHeroName() const {
 }
 
 bool HeroData::zengJiaJingYan(int experience) {
-  JingYan += experience;
+  JingYan = boundedSum(JingYan, experience);
   if (JingYan < JingYanShenJi) return false;
   const RoleState& role = RoleState::getInstance();
   const Ref<HeroData>& leader = protagonist();
@@ -174,7 +177,7 @@ bool HeroData::zengJiaJingYan(int experience) {
   const int before = heroLevel;
   while (JingYan > JingYanShenJi && heroLevel < KP_MAX_LEVEL && heroLevel < role.teamLevel &&
          (leads || (leader && heroLevel < leader->heroLevel))) {
-    JingYan -= JingYanShenJi;
+    JingYan = boundedDifference(JingYan, JingYanShenJi);
     if (++heroLevel == KP_MAX_LEVEL) break;
     const Row row = GameData::getInstance().getJingYanBiaoCSVFile().getRowDataByKey(heroLevel);
     JingYanShenJi = row.whole(JYB_ShengJiJingYan);

@@ -6,6 +6,7 @@
 #include "engine/scene/Node.h"
 #include "platform/Clocks.h"
 #include "platform/Platform.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Cards.h"
 #include "tables/columns/Effects.h"
@@ -41,7 +42,7 @@ void GameData::updateForTime(int seconds) {
   if (role.tili < role.tili_limit && TILI_CD > 0) {
     const int64_t passed = ServerClock::getInstance().getNowTime() - role.tili_last_update_time;
     // The last step may go past the limit; the server's next push says what holds.
-    if (passed != 0 && passed % TILI_CD == 0) role.tili += tili_add;
+    if (passed != 0 && passed % TILI_CD == 0) role.tili = boundedSum(role.tili, tili_add);
   }
   if (role.curJnPoint < role.jn_limit) {
     role.jnTime += seconds;

@@ -23,7 +23,7 @@ std::string below(const char* folder, const std::string& file) {
 
 double describedValue(const Row& words, int index, int level) {
   const double first = words.number(JNMS_CanShu1 + 2 * index, 0);
-  const double grown = first + (level - 1) * words.number(JNMS_DiZeng1 + 2 * index, 0);
+  const double grown = first + (level - 1.0) * words.number(JNMS_DiZeng1 + 2 * index, 0);
   if (words.whole(JNMS_special1 + index) == 1) {
     return std::ceil((std::pow(level, 1.3) + 99) * grown / 1000000);
   }

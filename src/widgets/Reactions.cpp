@@ -7,6 +7,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "player/ItemTypes.h"
+#include "runtime/Bounded.h"
 #include "runtime/Texts.h"
 #include "tables/columns/System.h"
 #include "tables/GameData.h"
@@ -117,8 +118,8 @@ void playFightUpAni(int oldPower, int newPower) {
       "count",
       [=, &number, node = effect.get(), ticks = 0](double) mutable {
         if (++ticks < kPowerSteps) {
-          const double gained = std::ceil((newPower - oldPower) * ticks / double{kPowerSteps});
-          return number.setText(std::to_string(oldPower + static_cast<int>(gained)));
+          const double gained = std::ceil((1.0 * newPower - oldPower) * ticks / kPowerSteps);
+          return number.setText(std::to_string(boundedSum(oldPower, gained)));
         }
         number.setText(std::to_string(newPower));
         node->runAction(action::sequence({action::fadeOut(0.5), action::removeSelf()}));

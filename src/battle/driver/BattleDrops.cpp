@@ -12,6 +12,7 @@
 #include "battle/scene/GameLayer.h"
 #include "engine/base/Guard.h"
 #include "msgcomm.pb.h"
+#include "runtime/Bounded.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "tables/Random.h"
@@ -21,6 +22,7 @@ namespace {
 
 constexpr int kWholeInOneBox = 45;  // an item that fills one chest, however many there are
 constexpr double kItemsInABox = 3;
+constexpr int kMostBoxes = 1000;  // however much a server promises
 constexpr double kFlightSpeed = 800;
 constexpr std::string_view kClayFigure = "kp153_";
 
@@ -45,9 +47,9 @@ int getBoxCount(const LevelData& level) {
   int count = 0;
   for (const MsgItemUnit& item : level.item_list_) {
     const double needed = std::ceil(std::max(0, item.item_num()) / kItemsInABox);
-    count += item.item_id() == kWholeInOneBox ? 1 : static_cast<int>(needed);
+    count = boundedSum(count, item.item_id() == kWholeInOneBox ? 1 : needed);
   }
-  return count;
+  return std::min(count, kMostBoxes);
 }
 
 // One draw for each enemy who is tried; -1 when none has a weight.
@@ -137,7 +139,7 @@ void BattleDrops::afterHeroDie(FightHero& fighter) {
 void BattleDrops::updateJinQian(double amount, Vec2 at) {
   if (amount <= 0) return;
   jinqian += amount;
-  m_battle.screen().setGoldCount(static_cast<int>(jinqian));
+  m_battle.screen().setGoldCount(bounded(jinqian));
   m_battle.screen().piaoZi(fmt::format("+{}", static_cast<int>(amount)), "huang", at + Vec2{0, 50},
                            at + Vec2{0, 100}, 1);
 }

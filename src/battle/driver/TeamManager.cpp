@@ -9,6 +9,7 @@
 #include "battle/fighters/MagicKey.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
+#include "runtime/Bounded.h"
 
 namespace plorx {
 namespace {
@@ -63,7 +64,7 @@ void addLargestHits(std::vector<TeamManager::VerifyHit>& hits, const FightObject
   std::ranges::sort(dealt, std::greater());
   dealt.resize(std::min(dealt.size(), kVerifiedHits));
   for (const double harm : dealt) {
-    hits.push_back({of.getObjectId(), static_cast<int>(std::min(harm, 2147483647.0))});
+    hits.push_back({of.getObjectId(), bounded(harm)});
   }
 }
 

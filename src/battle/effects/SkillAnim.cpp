@@ -11,6 +11,7 @@
 #include "battle/skills/SkillStage.h"
 #include "battle/states/FuJiaZhuangTai.h"
 #include "engine/nodes/Label.h"
+#include "runtime/Bounded.h"
 
 namespace plorx {
 namespace {
@@ -182,8 +183,7 @@ void SkillTimingAnim::onEnter() {
 
 void SkillTimingAnim::updateTiming() {
   if (!m_state) return;
-  m_seconds->setText(
-      std::to_string(std::max(0, static_cast<int>(m_state->getStatusTime() / 1000))));
+  m_seconds->setText(std::to_string(std::max(0, bounded(m_state->getStatusTime() / 1000))));
 }
 
 }  // namespace plorx

@@ -9,6 +9,7 @@
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/SkillSystem.h"
 #include "engine/scene/Director.h"
+#include "runtime/Bounded.h"
 #include "tables/Random.h"
 
 namespace plorx {
@@ -141,8 +142,8 @@ void HealthSystem::reductionLifeLimit(int dataType, double parameter, FightObjec
 bool HealthSystem::showNumber(char sign, double amount, std::string_view font, float scale) {
   if (!m_owner.armature) return false;
   const Vec2 start = m_owner.getPiaoZiPosition() + Vec2{0, static_cast<float>(m_piaoZiSeatType)};
-  FightLogicManager::getInstance().screen().piaoZi(
-      fmt::format("{}{}", sign, static_cast<int64_t>(amount)), font, start, start + kRise, scale);
+  FightLogicManager::getInstance().screen().piaoZi(fmt::format("{}{}", sign, bounded(amount)), font,
+                                                   start, start + kRise, scale);
   return true;
 }
 
@@ -150,7 +151,7 @@ void HealthSystem::showLimitChange(char sign, int dataType, double parameter,
                                    std::string_view font) {
   if (!m_owner.armature) return;
   const Vec2 start = m_owner.getPiaoZiPosition();
-  const auto shown = static_cast<int64_t>(std::floor(dataType == 0 ? parameter : parameter / 100));
+  const int shown = bounded(std::floor(dataType == 0 ? parameter : parameter / 100));
   FightLogicManager::getInstance().screen().lifeLimitPiaoZi(
       fmt::format("HP{}{}{}", sign, shown, dataType == 0 ? "" : "%"), font, start, start + kRise);
 }

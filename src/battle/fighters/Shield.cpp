@@ -2,6 +2,7 @@
 
 #include "battle/effects/SkillAnimHelper.h"
 #include "battle/states/FuJiaZhuangTai.h"
+#include "runtime/Bounded.h"
 
 namespace plorx {
 
@@ -24,7 +25,7 @@ double Shield::shieldHurt(double hurt) {
   if (m_hp <= 0) {
     if (m_relationState) m_relationState->setStateOverdue();
   } else if (m_hp != m_fullHp) {
-    setOpacity(std::max(50, static_cast<int>(255 * (m_hp / m_fullHp) * 0.8)));
+    setOpacity(std::max(50, bounded(255 * (m_hp / m_fullHp) * 0.8)));
   }
   return absorbed;
 }

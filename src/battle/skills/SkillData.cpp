@@ -9,6 +9,7 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/effects/EffectRows.h"
 #include "engine/base/Guard.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Skills.h"
 #include "tables/GameData.h"
@@ -103,7 +104,7 @@ bool hitsByItself(int childTrigger) {
 Ref<const SkillData> readSkill(int id, int level, bool isChild) {
   const Ref<SkillData> skill = make<SkillData>();
   skill->jiNengId = id;
-  skill->JiNengDengJi = level;
+  skill->JiNengDengJi = boundedLevel(level);
   skill->isChildSkill = isChild;
   const Row row = GameData::getInstance().getJiNengCSVFile().getRowDataByKey(id);
   if (!row) return skill;

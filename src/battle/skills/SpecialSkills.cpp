@@ -69,7 +69,8 @@ void summonFromPagoda(Skill& skill, FightObject* attacker, FightObject*, int) {
 }
 
 void summonFromBanner(Skill& skill, FightObject* attacker, FightObject*, int) {
-  tell(attacker, &MagicKey::skillZhaoYaoFan, skill, 1 + skill.JiNengDengJi,
+  constexpr int kMost = 200;  // far beyond any level that a treasure reaches
+  tell(attacker, &MagicKey::skillZhaoYaoFan, skill, std::min(1 + skill.JiNengDengJi, kMost),
        skill.getSummonKPIdArr());
 }
 

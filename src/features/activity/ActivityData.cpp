@@ -36,6 +36,7 @@
 #include "platform/ShareKit.h"
 #include "player/GameRole.h"
 #include "player/RewardOrder.h"
+#include "runtime/Bounded.h"
 #include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Activities.h"
@@ -347,7 +348,7 @@ bool ActivityData::isCarnivalDayRed(int day) const {
 
 int ActivityData::spendingSecondsLeft(int secondsSince) const {
   constexpr int kDay = ServerClock::kDay;
-  const int left = getConsumeMsg().remain_second() - secondsSince;
+  const int left = boundedDifference(getConsumeMsg().remain_second(), secondsSince);
   return left >= 0 ? left : kDay - (-left - 1) % (kDay + 1);
 }
 
@@ -376,7 +377,7 @@ ActivityData::Refusal ActivityData::refusesDraw() const {
 ActivityData::Draw ActivityData::nextDraw() const {
   const QKCSVFile& tiers = GameData::getInstance().getact_treasure_conf_CSVFile();
   const int made = getTreasureMsg().index();
-  const Row tier = tiers.getRowDataByKey(std::min(made + 1, tiers.getRows()));
+  const Row tier = tiers.getRowDataByKey(std::min(boundedSum(made, 1), tiers.getRows()));
   return {tier.whole(Treasure_CONF_cost_num), tier.whole(Treasure_CONF_get_min),
           made < tiers.getRows()};
 }

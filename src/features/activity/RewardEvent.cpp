@@ -25,6 +25,7 @@
 #include "msgwelfare.pb.h"
 #include "net/Messages.h"
 #include "player/ItemTypes.h"
+#include "runtime/Bounded.h"
 #include "tables/columns/Activities.h"
 #include "tables/columns/ActivitiesTwo.h"
 #include "tables/GameData.h"
@@ -189,7 +190,7 @@ void takePlaces(std::vector<RewardTier>& tiers) {
   for (RewardTier& tier : tiers) {
     tier.needFrom = tier.need;
     if (!isForPlaces(tier)) continue;
-    tier.needFrom = std::min(before + 1, tier.need);
+    tier.needFrom = std::min(boundedSum(before, 1), tier.need);
     before = tier.need;
   }
 }

@@ -35,10 +35,12 @@ Group groupOf(const ItemDataUnit& item) {
 }
 
 // The greater comes first.
-std::tuple<int64_t, int, int, int> rankIn(BagTab tab, const Listed& listed) {
+std::tuple<int64_t, int, int, int64_t> rankIn(BagTab tab, const Listed& listed) {
   const ItemDataUnit& entry = *listed.entry;
-  if (tab == BagTab::All) return {entry.update_time, -listed.group, entry.item_id, -entry.item_key};
-  if (tab == BagTab::Equipment) return {0, entry.item_id, listed.strength, -entry.item_key};
+  if (tab == BagTab::All)
+    return {entry.update_time, -listed.group, entry.item_id, -int64_t{entry.item_key}};
+  if (tab == BagTab::Equipment)
+    return {0, entry.item_id, listed.strength, -int64_t{entry.item_key}};
   return {0, entry.item_type, entry.item_id, 0};
 }
 

@@ -9,6 +9,7 @@
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
 #include "ui/Tell.h"
+#include "runtime/Bounded.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemLooks.h"
 
@@ -45,7 +46,8 @@ void EquipPanel::addRow(HeroData& card, const EquipDataUnit& piece) {
   row["label_wuxing"].setText(card.wuXingDengJi);
   row["image_wuxing"].setPicture(pictureOf(ElementSprieteTable, card.wuXing));
 
-  const int gain = old ? piece.unit().battle_power() - old->unit().battle_power() : 1;
+  const int gain =
+      old ? boundedDifference(piece.unit().battle_power(), old->unit().battle_power()) : 1;
   const Change& change = gain > 0 ? kRise : gain < 0 ? kFall : kSame;
   row["image_up"].setPicture(change.arrow);
   row["label_attr"].setText(txt(change.words)).setColor(change.color);

@@ -6,6 +6,7 @@
 #include "engine/draw/Canvas.h"
 #include "player/GameRole.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "runtime/SettingsText.h"
 #include "tables/RoleStorage.h"
 
@@ -29,7 +30,7 @@ constexpr std::array<Corner, 5> kCorners{{{1, {0, 4.22f}},
 }  // namespace
 
 int protagonistOf(int element) {
-  return element + (GameRole::getRole().roleSex == GameRole::SEX_Girl ? 5 : 0);
+  return boundedSum(element, GameRole::getRole().roleSex == GameRole::SEX_Girl ? 5 : 0);
 }
 
 ElementChart::ElementChart() {

@@ -6,6 +6,7 @@
 #include "net/MsgType.h"
 #include "player/CardData.h"
 #include "player/RoleRequest.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Cards.h"
 #include "tables/GameData.h"
@@ -27,9 +28,8 @@ void NameBook::train(const Reply& reply) {
 
 void NameBook::setMsgAns(const MsgAnsNameBook& answer) {
   const MsgNameBookInfo& place = answer.name_book_info();
-  constexpr int kBeyondAll = 10'000;  // no book is so long
-  if (place.has_main_level()) m_main_level = std::clamp(place.main_level(), 0, kBeyondAll);
-  if (place.has_sub_level()) m_sub_level = std::clamp(place.sub_level(), 0, kBeyondAll);
+  if (place.has_main_level()) m_main_level = boundedLevel(place.main_level());
+  if (place.has_sub_level()) m_sub_level = boundedLevel(place.sub_level());
 }
 
 int NameBook::currentRow() const { return std::max(0, (m_main_level - 1) * kPoints + m_sub_level); }

@@ -5,6 +5,7 @@
 #include "msgfriendship.pb.h"
 #include "player/AnsDataManager.h"
 #include "player/ItemData.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Cards.h"
 #include "tables/columns/Units.h"
@@ -40,7 +41,7 @@ std::optional<int> QingYiData::getQingYiLvlById(int affinity) const {
 }
 
 Row QingYiData::getLevel(int affinity) const {
-  const int level = getQingYiLvlById(affinity).value_or(0);
+  const int level = boundedLevel(getQingYiLvlById(affinity).value_or(0));
   return GameData::getInstance().getFriendshipUpCSVFile().getRowDataByKey(level);
 }
 
@@ -58,7 +59,7 @@ std::vector<QingYiData::Gain> QingYiData::getGains(int affinity) const {
 }
 
 Row QingYiData::getNextLevel(int affinity) const {
-  const int level = getQingYiLvlById(affinity).value_or(0);
+  const int level = boundedLevel(getQingYiLvlById(affinity).value_or(0));
   return GameData::getInstance().getFriendshipUpCSVFile().getRowDataByKey(level + 1);
 }
 

@@ -10,6 +10,7 @@
 #include "player/GameRole.h"
 #include "player/Holdings.h"
 #include "player/InstanceData.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Stages.h"
 #include "ui/dialogs/CommonCheckBoxLayer.h"
@@ -106,7 +107,7 @@ void LevelCleanLayer::run() {
 
 void LevelCleanLayer::takeGains() {
   ++m_series.done;
-  m_series.tokens = std::max(m_series.tokens - 1, 0);
+  m_series.tokens = std::max(m_series.tokens, 1) - 1;
   if (const std::optional<CampaignStage> found = foundPrize()) {
     auto& prizes = m_series.prizes;
     const auto known = std::ranges::find(prizes, *found, &PrizeOffer::stage);
@@ -114,15 +115,17 @@ void LevelCleanLayer::takeGains() {
   }
   const MsgSectionUnit* gains = CleanItemData::getInstance().result();
   if (!gains) return;
-  m_series.experience += gains->story();
-  m_series.silver += gains->total_silver();
+  m_series.experience = boundedSum(m_series.experience, gains->story());
+  m_series.silver = boundedSum(m_series.silver, gains->total_silver());
   for (const MsgItemUnit& gain : gains->item_list()) {
     if (gain.item_id() == 0) continue;
-    if (gain.item_id() == kSweepToken) m_series.tokens += gain.item_num();
+    if (gain.item_id() == kSweepToken)
+      m_series.tokens = boundedSum(m_series.tokens, gain.item_num());
     auto& items = m_series.items;
     const auto known = std::ranges::find(items, gain.item_id(), &ItemCount::id);
-    (known != items.end() ? *known : items.emplace_back(ItemCount{gain.item_id(), 0})).count +=
-        gain.item_num();
+    ItemCount& sum =
+        known != items.end() ? *known : items.emplace_back(ItemCount{gain.item_id(), 0});
+    sum.count = boundedSum(sum.count, gain.item_num());
   }
 }
 

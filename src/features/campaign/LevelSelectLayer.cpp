@@ -111,7 +111,7 @@ void LevelSelectLayer::showBoxes() {
   const int stars = LevelDataManager::getInstance().getStarCountByChapterId(m_kind, m_chapter);
   // The boxes stand evenly along the bar, whatever stars they need.
   double reached = 0;
-  int before = 0;
+  double before = 0;
   for (int number = 1; number <= kBoxes; ++number) {
     const MsgChapterAward* award = box(number);
     const View place = ui.at("box_", number).setVisible(award != nullptr);
@@ -122,7 +122,7 @@ void LevelSelectLayer::showBoxes() {
     place["open"].setVisible(flag == kClaimed);
     place["red_point"].setVisible(flag == kClaimable);
     place["light"].showEffect("qx_baoxiang", flag == kClaimable);
-    reached += std::clamp(1.0 * (stars - before) / std::max(needed - before, 1), 0.0, 1.0);
+    reached += std::clamp((stars - before) / std::max(needed - before, 1.0), 0.0, 1.0);
     before = needed;
   }
   const auto& chapters = GameData::getInstance().getChapterConfigMap(m_kind);

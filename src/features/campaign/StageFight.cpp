@@ -7,6 +7,7 @@
 #include "player/InstanceData.h"
 #include "player/MatrixData.h"
 #include "player/Modules.h"
+#include "runtime/Bounded.h"
 #include "runtime/ErrorCodes.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
@@ -21,7 +22,7 @@ namespace {
 void offerAttempts(CampaignStage stage, const Owner& screen, std::function<void()> bought) {
   const LevelData& level = stage.record();
   if (level.lessBuyTimes <= 0) return askToRecharge(txt("goumai_cishu_buzu"));
-  const int used = level.buyTimesLimit - level.lessBuyTimes;
+  const int used = boundedDifference(level.buyTimesLimit, level.lessBuyTimes);
   CommonDialogRichText::addCommonDialogRich(
       {{plainWords(txt("txt_cost_ornot")), amountWords(level.buyTimesCost),
         nameWords(txt("txt_xianyu")), plainWords(txt("txt_stage_buy_attempts"))},

@@ -10,6 +10,7 @@
 #include "player/ItemData.h"
 #include "player/Modules.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
 #include "ui/BarSystem.h"
@@ -123,7 +124,7 @@ void CardInfoUI::refresh() {
   ui["label_card_level"].setText(fill("Lv.%d", card.heroLevel));
   ui["bar_card_exp"].setProgress(card.JingYan, card.JingYanShenJi);
   ui["label_card_exp"].setText(fill("%d/%d", card.JingYan, card.JingYanShenJi));
-  ui["label_power"].setText(card.fight + m_absorbedPower);
+  ui["label_power"].setText(boundedSum(card.fight, m_absorbedPower));
   for (const Tab& tab : kTabs) {
     const bool open = tab.module == MODULE_NONE || isModuleOpen(tab.module);
     ui[tab.button]["image_lock"].setVisible(!open);

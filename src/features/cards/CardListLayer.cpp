@@ -39,7 +39,8 @@ CardList listedCards(int row) {
   }
   orderMyTeamByCardLevelandFight(active);
   std::ranges::sort(others, {}, [](const Ref<HeroData>& card) {
-    return std::tuple(!isCardCanActivate(*card), -card->yuanShenShuMu, card->getObjectId());
+    return std::tuple(!isCardCanActivate(*card), -int64_t{card->yuanShenShuMu},
+                      card->getObjectId());
   });
   const auto waiting =
       std::ranges::find_if(others, [](const auto& card) { return !isCardCanActivate(*card); });

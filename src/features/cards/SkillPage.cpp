@@ -6,6 +6,7 @@
 #include "player/CardGrowth.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "runtime/ErrorCodes.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/GameData.h"
@@ -76,13 +77,14 @@ class SkillPage : public CardPage {
   }
 
   int pointsLeft() const {
-    return GameRole::getRole().curJnPoint - static_cast<int>(m_presses.size());
+    return boundedDifference(GameRole::getRole().curJnPoint, static_cast<int>(m_presses.size()));
   }
 
   // With the presses that have not gone out counted in.
   SkillPress pressOn(int slot) const {
     return {slot, skill(slot).level + static_cast<int>(std::ranges::count(m_presses, slot)),
-            card().heroLevel, pointsLeft(), GameRole::getRole().jinqian - m_silver};
+            card().heroLevel, pointsLeft(),
+            boundedDifference(GameRole::getRole().jinqian, m_silver)};
   }
 
   void showPoints() {

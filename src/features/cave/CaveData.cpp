@@ -13,6 +13,7 @@
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "runtime/Fill.h"
 #include "runtime/Markup.h"
 #include "runtime/ScriptMgr.h"
@@ -159,7 +160,7 @@ CaveData::Output CaveData::outputOf(const MsgCaveUnit& slot) {
   if (interval <= 0) return {};
   const int64_t end =
       std::min<int64_t>(slot.earning_time(), ServerClock::getInstance().getNowTime());
-  const int64_t produced = (end - slot.hold_time()) / interval * amount;
+  const int64_t produced = bounded((end - slot.hold_time()) / interval) * amount;
   return {std::max<int64_t>(0, produced - slot.lost_item().item_num()),
           cave.output_time() * amount / interval, amount * 60 / interval};
 }

@@ -9,6 +9,7 @@
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "runtime/Markup.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Values.h"
@@ -37,7 +38,7 @@ std::string segment(std::string_view color, std::string_view text) {
 
 // Four stages share a colour.
 std::string cardSegment(const std::string& name, int stage) {
-  return segment(colorOf((stage + 3) / 4), name);
+  return segment(colorOf((boundedLevel(stage) + 3) / 4), name);
 }
 
 std::string unitSegment(int id, bool withStage) {

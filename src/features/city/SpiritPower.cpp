@@ -4,6 +4,7 @@
 
 #include "features/income/ConvertData.h"
 #include "player/GameRole.h"
+#include "runtime/Bounded.h"
 #include "tables/GameData.h"
 #include "tables/ServerClock.h"
 #include "ui/QKTool.h"
@@ -57,7 +58,7 @@ void SpiritPower::refresh() {
   const GameRole& role = GameRole::getRole();
   if (std::exchange(m_element, role.wuxing) != role.wuxing) {
     m_building["image_hero"].setPicture(
-        fill("ui/dazuo/img_dazuo_kp0%d_%d.png", role.wuxing, role.roleSex + 1));
+        fill("ui/dazuo/img_dazuo_kp0%d_%d.png", role.wuxing, boundedSum(role.roleSex, 1)));
   }
   const SpiritStore store = ownStore();
   m_building.setTouchable(store.amount != 0);

@@ -11,6 +11,7 @@
 #include "player/guide/GuideIds.h"
 #include "player/guide/GuideManager.h"
 #include "player/Modules.h"
+#include "runtime/Bounded.h"
 #include "tables/columns/Modes.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
@@ -115,7 +116,7 @@ void EventDefenseScene::askToBuy() {
               .currency = txt("txt_territory_xianyu"),
               .after = {plainWords(txt("txt_defense_buy_try"))},
               .count = {{.words = txt("txt_activity_desc_27") + ":",
-                         .used = answer.buy_limit() - answer.buy_num(),
+                         .used = boundedDifference(answer.buy_limit(), answer.buy_num()),
                          .limit = answer.buy_limit()}}},
              {this, buy});
 }

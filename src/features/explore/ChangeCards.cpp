@@ -63,7 +63,8 @@ std::vector<ChangeCard> changeCards(const MsgAnsExplore& answer) {
         {row, id, row.whole(CHANGE_cardtype) == 0, held, id == worn.change_id(), uses[id]});
   }
   std::ranges::sort(cards, {}, [](const ChangeCard& card) {
-    return std::tuple(!card.worn, !card.held, !card.free, card.free ? 0 : -card.uses, card.id);
+    return std::tuple(!card.worn, !card.held, !card.free, card.free ? 0 : -int64_t{card.uses},
+                      card.id);
   });
   return cards;
 }

@@ -9,6 +9,7 @@
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Modes.h"
@@ -171,7 +172,9 @@ void ExploreData::settleMove(int difficulty, int tile) {
 
 // --- what they mean ---
 
-int ExploreData::stepOf(int difficulty) const { return entry(m_ansmsg->step(), difficulty); }
+int ExploreData::stepOf(int difficulty) const {
+  return boundedLevel(entry(m_ansmsg->step(), difficulty));
+}
 
 int ExploreData::progressOf(int difficulty) const {
   return isOpen(difficulty) && difficulty <= m_ansmsg->id() ? stepOf(difficulty) : 0;

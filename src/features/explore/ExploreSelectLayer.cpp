@@ -9,6 +9,7 @@
 #include "msgexplore.pb.h"
 #include "names/originalRes_background_UI.h"
 #include "player/Modules.h"
+#include "runtime/Bounded.h"
 #include "tables/columns/Modes.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
@@ -144,14 +145,15 @@ void ExploreSelectLayer::resetExploreCB(int difficulty) {
     explore().sendReq(ExploreData::RESET, difficulty, onAnswer([this] { refreshView(); }));
   };
   const MsgAnsExplore& known = explore().getAnsMsg();
-  askToSpend({txt("txt_cost_ornot"),
-              explore().resetPrice(difficulty),
-              txt("txt_xianyu"),
-              {plainWords(txt("txt_reset_explore_difficult"))},
-              PriceQuestion::Count{.words = txt("txt_ExploreSelectLayer_kczcs"),
-                                   .used = known.total_reset_num() - known.reset_num(),
-                                   .limit = known.total_reset_num()}},
-             {this, reset});
+  askToSpend(
+      {txt("txt_cost_ornot"),
+       explore().resetPrice(difficulty),
+       txt("txt_xianyu"),
+       {plainWords(txt("txt_reset_explore_difficult"))},
+       PriceQuestion::Count{.words = txt("txt_ExploreSelectLayer_kczcs"),
+                            .used = boundedDifference(known.total_reset_num(), known.reset_num()),
+                            .limit = known.total_reset_num()}},
+      {this, reset});
 }
 
 void ExploreSelectLayer::guide() {

@@ -11,6 +11,7 @@
 #include "net/MsgType.h"
 #include "player/NoticeMessage.h"
 #include "player/RoleRequest.h"
+#include "runtime/Bounded.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Fairyau.h"
@@ -171,8 +172,8 @@ bool FairyauCastleData::isAttackedByOwn(const MsgCastleUnit& castle) const {
 
 int64_t FairyauCastleData::lengthOf(int war) const {
   const MsgCastleTimeInfo& times = m_msg->time_info();
-  return war == CONTEST ? times.reave_end_time() - times.reave_begin_time()
-                        : times.fairyau_end_time() - times.fairyau_begin_time();
+  return war == CONTEST ? int64_t{times.reave_end_time()} - times.reave_begin_time()
+                        : int64_t{times.fairyau_end_time()} - times.fairyau_begin_time();
 }
 
 FairyauCastleData::BattleState FairyauCastleData::stateOf(const MsgCastleUnit& castle) const {
@@ -230,8 +231,8 @@ std::array<int, 7> FairyauCastleData::damageReduction(std::span<const int32_t> s
     const Row stone =
         GameData::getInstance().getStoneConfCSVFile().getRowDataByKey(static_cast<int>(kind) + 1);
     for (size_t i = 0; i < sums.size(); ++i) {
-      sums[i] +=
-          stone_list[kind] * static_cast<int>(stone.number(WU_LI_JM + static_cast<int>(i), 0));
+      const double each = stone.whole(WU_LI_JM + static_cast<int>(i));
+      sums[i] = boundedSum(sums[i], stone_list[kind] * each);
     }
   }
   return sums;

@@ -32,17 +32,16 @@
 #include "player/LevelDataManager.h"
 #include "player/RoleRequest.h"
 #include "runtime/AppReport.h"
+#include "runtime/Bounded.h"
 #include "tables/ForceType.h"
 #include "tables/RuneList.h"
 
 namespace plorx {
 namespace {
 
-int whole(double value) { return static_cast<int>(std::clamp(value, -2147483647.0, 2147483647.0)); }
-
 int chargeOf(const FightHero& fighter) {
   const Skill* active = fighter.getZhuDongJi();
-  return active ? whole(active->getSkillTime()) : 0;
+  return active ? bounded(active->getSkillTime()) : 0;
 }
 
 // What every mode's request is made of.
@@ -144,13 +143,13 @@ void mountain(const Report& report) {
   report.fill(fight);
   const auto tell = [](auto& unit, const FightHero& fighter) {
     unit.set_id(fighter.getObjectId());
-    unit.set_afterhp(whole(std::ceil(fighter.getHp())));
+    unit.set_afterhp(bounded(std::ceil(fighter.getHp())));
     unit.set_angry(chargeOf(fighter));
   };
   for (const FightHero* own : report.teams.readyForFightArray) {
     MsgMountainUnit& unit = *fight.add_matrix_hp_list();
     tell(unit, *own);
-    unit.set_hp(whole(own->getObjectAttr(ENM_ATTR_HP)));
+    unit.set_hp(bounded(own->getObjectAttr(ENM_ATTR_HP)));
   }
   for (const FightHero* enemy : report.teams.MyEnemyArray) {
     tell(*fight.add_enemy_status_list(), *enemy);
@@ -187,7 +186,7 @@ void guildDungeon(const Report& report) {
                        message.monster_team_size()));
     const auto start = battle.enemyStarts.find(enemy);
     if (start == battle.enemyStarts.end()) continue;
-    setMonster(unit, enemy->getObjectId(), start->second.index, whole(std::ceil(enemy->getHp())));
+    setMonster(unit, enemy->getObjectId(), start->second.index, bounded(std::ceil(enemy->getHp())));
   }
   if (report.usedRune()) *message.mutable_charm_id() = report.rune;
   FairyauCopyData::getInstance().copyMsgReq(message, report.reply);
@@ -204,7 +203,7 @@ void territory(const Report& report) {
     const auto start = battle.enemyStarts.find(enemy);
     if (start == battle.enemyStarts.end()) return;
     setMonster(*message.add_monster_team(), enemy->getObjectId(), start->second.index,
-               start->second.hp - whole(std::ceil(enemy->getHp())));
+               boundedDifference(start->second.hp, std::ceil(enemy->getHp())));
   };
   const auto& waves = battle.currentLevel.monster_list_;
   if (battle.levelType == fight_type_ldxm_wall) {
@@ -279,7 +278,7 @@ FightAnswer takeFightAnswer(FightLogicManager& battle) {
   const bool won = result.won;
   if (isTerritoryFight(battle.levelType)) {
     const MsgAnsCastle& answer = FairyauCastleData::getInstance().getMsgCastleAns();
-    result.harm_count += answer.harm_count();
+    result.harm_count = boundedSum(result.harm_count, answer.harm_count());
     if (battle.currentRound == 0) level.item_list_.clear();
     addRewards(level, answer.reward_list().item_info());
     return {.victoryScreen = true};

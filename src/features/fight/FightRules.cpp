@@ -7,6 +7,7 @@
 
 #include "msgcomm.pb.h"
 #include "player/ItemTypes.h"
+#include "runtime/Bounded.h"
 
 namespace plorx {
 
@@ -29,7 +30,7 @@ std::vector<ShownReward> mergeRewards(std::span<const MsgItemUnit> items) {
       if (item->item_id() <= 0) continue;
       const auto same = std::ranges::find(shown, item->item_id(), &ShownReward::id);
       if (same != shown.end()) {
-        same->count += item->item_num();
+        same->count = boundedSum(same->count, item->item_num());
         continue;
       }
     }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Color.h"
+#include "runtime/Bounded.h"
 
 class MsgEquipAttrList;
 
@@ -23,7 +24,7 @@ struct EquipAttribute {
   int opensAt;  // the quality from which an extra attribute counts
   int grade;    // of its rolled value
 
-  int total() const { return base + added; }
+  int total() const { return boundedSum(base, added); }
   bool isMain() const;
   std::string name() const;
   // "命中 120"

@@ -8,6 +8,7 @@
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
 #include "player/RoleRequest.h"
+#include "runtime/Bounded.h"
 #include "tables/Attributes.h"
 #include "tables/columns/Equipment.h"
 #include "tables/columns/Items.h"
@@ -168,9 +169,9 @@ void ExStrength::showChoice() {
     PickTile{m_tiles[i]}.showChosen(m_chosen[i], held, true);
   }
   const MsgExStrengthUnit& slot = slotOf(*piece, m_selected);
-  const Row next = levelRow(slot.level() + 1);
+  const Row next = levelRow(boundedSum(slot.level(), 1));
   const int need = (next ? next : levelRow(slot.level())).whole(EX_EXP);
-  const int preview = slot.ex_exp() + (next ? chosenExperience() : 0);
+  const int preview = boundedSum(slot.ex_exp(), next ? chosenExperience() : 0);
   ui["jinDuTiao_LoadingBar"].setProgress(slot.ex_exp(), need);
   ui["after_loading"].setProgress(preview, need);
   ui["jingYanShu_lbl"].setText(fill("%d/%d", preview, need));
@@ -197,8 +198,8 @@ bool ExStrength::addOne(size_t material) {
   }
   if (m_chosen[material] >= held) return false;
   const MsgExStrengthUnit& slot = slotOf(*piece, m_selected);
-  if (chosenExperience() >=
-      sumOver(slot.level() + 1, piece->ex_level_limit, EX_EXP) - slot.ex_exp()) {
+  if (boundedSum(slot.ex_exp(), chosenExperience()) >=
+      sumOver(boundedSum(slot.level(), 1), piece->ex_level_limit, EX_EXP)) {
     tell("txt_ex_exp_full");
     return false;
   }

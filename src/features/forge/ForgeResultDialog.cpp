@@ -5,6 +5,7 @@
 #include "engine/nodes/Sprite.h"
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
+#include "runtime/Bounded.h"
 #include "runtime/Texts.h"
 #include "ui/ScreenTools.h"
 #include "widgets/icons/FrameIcons.h"
@@ -36,7 +37,8 @@ void ForgeResultDialog::showMainAttributes(const EquipDataUnit& before,
   const EquipAttributes old = mainAttributes(before), now = mainAttributes(piece);
   const std::vector<View> rows = ui.all("jcProperty_pnl_");
   for (size_t i = 0; i < std::min(rows.size(), now.size()); ++i) {
-    const int was = i < old.size() ? old[i].total() : 0, gain = now[i].total() - was;
+    const int was = i < old.size() ? old[i].total() : 0,
+              gain = boundedDifference(now[i].total(), was);
     rows[i].setVisible(true)["name_lbl"].setText(now[i].name());
     rows[i]["number_lbl"].setText(was);
     rows[i]["numberUp_lbl"].setText((gain < 0 ? "" : "+") + std::to_string(gain));

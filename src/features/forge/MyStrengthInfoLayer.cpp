@@ -11,6 +11,7 @@
 #include "player/EquipDataUnit.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/columns/Equipment.h"
 #include "tables/columns/Items.h"
@@ -105,7 +106,7 @@ void MyStrengthInfoLayer::showTop(const EquipDataUnit& piece) {
 }
 
 void MyStrengthInfoLayer::showStep(const EquipDataUnit& piece) {
-  const int level = piece.unit().strenth_level();
+  const int level = boundedLevel(piece.unit().strenth_level());
   showGrade(ui, 1, piece.item_id, level);
   advances(piece) ? showAdvance(piece) : showGrade(ui, 2, piece.item_id, level + 1);
   ui["qhMaterial_pnl"].setVisible(!advances(piece));

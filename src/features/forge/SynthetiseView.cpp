@@ -10,6 +10,7 @@
 #include "player/Holdings.h"
 #include "player/ItemData.h"
 #include "player/RoleRequest.h"
+#include "runtime/Bounded.h"
 #include "tables/ModuleId.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
@@ -32,7 +33,7 @@ SynthetiseView::SynthetiseView(Setting setting)
     });
   }
   ui["button_add"].bindBTN("加", [this] {
-    if (suffices(m_times + 1)) showTimes(m_times + 1);
+    if (const int more = boundedSum(m_times, 1); suffices(more)) showTimes(more);
   });
   ui["button_sub"].bindBTN("减", [this] {
     if (m_times == 1) return TipsHelper::createPopTipsView("已经是最小合成数量");
@@ -77,7 +78,7 @@ void SynthetiseView::choose(const Recipe& recipe) {
 
 void SynthetiseView::showTimes(int times) {
   m_times = times;
-  ui["label_check_count"].setText(m_recipe.count * times);
+  ui["label_check_count"].setText(int64_t{m_recipe.count} * times);
   size_t index = 0;
   for (const View& slot : ui.all("equip_pnl_")) {
     const bool used = index < m_recipe.inputs.size();
@@ -88,7 +89,7 @@ void SynthetiseView::showTimes(int times) {
     const ItemCount& input = m_recipe.inputs[index++];
     slot["pos"].put(ItemIcon::create(input.id));
     slot["count"].setText(isMoreThanTenThousand(ownedAmount(input.id)) + "/" +
-                          isMoreThanTenThousand(input.count * times));
+                          isMoreThanTenThousand(1.0 * input.count * times));
   }
 }
 
@@ -107,7 +108,7 @@ void SynthetiseView::synthesise() {
   message.set_item_id(m_recipe.id);
   message.set_item_num(m_times);
   // The player may choose another recipe while the effect plays.
-  const ItemCount made{m_recipe.id, m_recipe.count * m_times};
+  const ItemCount made{m_recipe.id, bounded(1.0 * m_recipe.count * m_times)};
   const auto refused = [](int code) {
     code == kWorldEarthShort ? refusedByForge(code) : CCMessageBoxForErrno(code);
   };

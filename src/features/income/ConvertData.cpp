@@ -7,6 +7,7 @@
 #include "net/MsgType.h"
 #include "player/GameRole.h"
 #include "player/RoleRequest.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 
 namespace plorx {
@@ -17,7 +18,7 @@ constexpr size_t kLogLength = 10;
 
 template <class Offer>
 ConvertData::Purchases purchases(const Offer& offer) {
-  return {offer.times_limit() - offer.less_times(), offer.times_limit()};
+  return {boundedDifference(offer.times_limit(), offer.less_times()), offer.times_limit()};
 }
 
 template <class Unit>
@@ -112,7 +113,7 @@ ConvertData::Obstacle ConvertData::whyNot(Opt opt) const {
       return offer.less_times() <= 0 ? Obstacle::noneLeft : paying(offer.gold());
     }
     case BUY_FAIRY: {
-      const int after = role.energy + info().energy_info().energy();
+      const int after = boundedSum(role.energy, info().energy_info().energy());
       if (after >= info().vitality_info().change_limit()) return Obstacle::full;
       return info().energy_info().less_times() == 0 ? Obstacle::noneLeft : Obstacle::none;
     }

@@ -6,6 +6,7 @@
 #include "net/Messages.h"
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"
+#include "runtime/Bounded.h"
 #include "runtime/ErrorCodes.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/ServerClock.h"
@@ -64,7 +65,7 @@ BonusData::Offer BonusData::getOffer(int area, int count) const {
   if (tickets(area) >= count) return {Offer::Tickets, count, closed, false, 0};
   const int price = count == 1 ? unit.cost_single() : unit.cost_multi();
   if (area == JIU_WAN_HE_PAN) {
-    return {Offer::Coins, price, closed, unit.day_times() + count > unit.times_limit(),
+    return {Offer::Coins, price, closed, boundedSum(unit.day_times(), count) > unit.times_limit(),
             role.jinqian < price ? errorcodes::ERROR_SILVER_LESS : 0};
   }
   return {Offer::Gold, price, closed, false, role.xianyu < price ? errorcodes::ERROR_GOLD_LESS : 0};

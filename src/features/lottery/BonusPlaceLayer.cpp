@@ -4,6 +4,7 @@
 #include "features/lottery/BonusDropItemLayer.h"
 #include "features/vip/VipData.h"
 #include "msglottery.pb.h"
+#include "runtime/Bounded.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 #include "widgets/guide/CPlotLayer.h"
@@ -43,7 +44,8 @@ void BonusPlaceLayer::updateLabel() {
   if (m_area_id == BonusData::JIU_WAN_HE_PAN) {
     const MsgLotteryUnit& unit = lottery.getArea(m_area_id);
     ui["label_left"].setText(
-        fill("%d/%d", std::max(0, unit.times_limit() - unit.day_times()), unit.times_limit()));
+        fill("%d/%d", std::max(0, boundedDifference(unit.times_limit(), unit.day_times())),
+             unit.times_limit()));
   } else if (m_area_id == BonusData::WEI_SHUI_DIAO_TAI) {
     const int tickets = lottery.tickets(m_area_id);
     ui["tickets"].setVisible(tickets > 0)["label_tickets"].setText(tickets);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "msgmail.pb.h"
+#include "runtime/Bounded.h"
 
 namespace plorx {
 
@@ -20,7 +21,7 @@ Awards mergedAttachments(std::span<const MsgMailUnit* const> mails) {
       if (same == merged.end()) {
         merged.push_back(item);
       } else {
-        same->item_count += item.item_count;
+        same->item_count = boundedSum(same->item_count, item.item_count);
       }
     }
   }

@@ -12,6 +12,7 @@
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "runtime/Fill.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
@@ -261,7 +262,7 @@ std::string MountainData::whyNotSweep() const {
 }
 
 int MountainData::sweepGoal() const {
-  return m_current_msg_ans->max_id() - sweepLimits().stagesLeft;
+  return boundedDifference(m_current_msg_ans->max_id(), sweepLimits().stagesLeft);
 }
 
 std::string MountainData::whyNotRefreshShop() const {

@@ -4,6 +4,7 @@
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/Grid.h"
@@ -94,7 +95,7 @@ void MountainTreateLayer::showSlots() {
     place["image_status"].setVisible(open);
     place["label_free"].setVisible(open && seconds == 0);
     place["node_status_1"].setVisible(seconds > 0);
-    place["label_time"].setText(std::to_string((seconds + kMinute - 1) / kMinute) +
+    place["label_time"].setText(std::to_string(boundedSum(seconds, kMinute - 1) / kMinute) +
                                 txt("txt_ExploreLayer_fz"));
     place["node_status_2"].setVisible(known && !open);
   }
@@ -132,7 +133,7 @@ void MountainTreateLayer::showHealing(const View& cell, const Patient& patient, 
   int goal = patient.fullHealth;
   if (slot > 0) {
     const auto gain = static_cast<int>(int64_t{patient.fullHealth} * kFreePercent / 100);
-    goal = patient.health + std::min(gain, patient.fullHealth - patient.health);
+    goal = std::min(boundedSum(patient.health, gain), patient.fullHealth);
     const View bed = ui.at("node_treat_", slot)["node_effect"];
     putPatient(bed, patient.card, 1);
     flash(bed, "1mountain/effect_unlock", [] {});

@@ -179,7 +179,7 @@ std::string ReaveScriptData::whyNot(OptType opt) const {
 DayLog ReaveScriptData::getReaveLogData() const {
   DayLog log;
   for (const MsgReaveLogUnit& fight : m_parts->reave_log()) {
-    const int result = std::clamp(fight.win_num() + 1, 1, kResultTexts);
+    const int result = std::clamp(fight.win_num(), 0, kResultTexts - 1) + 1;
     log.add(fight.time(), fill(txt("txt_have_challenge"), markupText(fight.role_name()),
                                txt("txt_reave_result_" + std::to_string(result)), fight.score()));
   }

@@ -9,6 +9,7 @@
 #include "player/GameRole.h"
 #include "player/Modules.h"
 #include "player/TreasureData.h"
+#include "runtime/Bounded.h"
 #include "runtime/ErrorCodes.h"
 #include "tables/ForceType.h"
 #include "tables/GameData.h"
@@ -85,7 +86,7 @@ SelectCardLayer::SelectCardLayer(int difficulty)
     ui.at("node_hero_place_", place).bindTouch("选择卡牌", [this, place] { tapFigure(place); });
   }
   ui["label_trial"].setText(fill(txt("txt_remains_trial_fmt"),
-                                 std::min(run().stage() + 1, run().total_stage()),
+                                 std::min(boundedSum(run().stage(), 1), run().total_stage()),
                                  run().total_stage()));
   showOffer();
   showLoadout();

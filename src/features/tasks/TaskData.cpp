@@ -7,6 +7,7 @@
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/RoleRequest.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
 
@@ -20,7 +21,7 @@ void advanceFatePoints(const MsgTaskUnit& task, int opt) {
   int& points = GameRole::getRole().lilian;
   const int before = points;
   for (const MsgItemUnit& item : task.item_list()) {
-    if (item.item_id() == kFatePoints) points += item.item_num();
+    if (item.item_id() == kFatePoints) points = boundedSum(points, item.item_num());
   }
   const auto answered = [before, after = points] {
     int& now = GameRole::getRole().lilian;

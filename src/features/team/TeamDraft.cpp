@@ -7,6 +7,7 @@
 #include "player/Modules.h"
 #include "player/TreasureData.h"
 #include "records/MagicKeyData.h"
+#include "runtime/Bounded.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "widgets/cards/DutyCardPicker.h"
@@ -78,7 +79,7 @@ int TeamDraft::caveOf(const HeroData& card) const { return m_cave > 0 ? card.m_c
 int TeamDraft::power() const {
   const MagicKeyData* carried = TreasureData::getInstance().getMagicKeyById(treasure.id);
   int sum = carried ? carried->mk_fight : 0;
-  for (const Ref<HeroData>& card : m_cards) sum += card->fight;
+  for (const Ref<HeroData>& card : m_cards) sum = boundedSum(sum, card->fight);
   return sum;
 }
 

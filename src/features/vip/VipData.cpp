@@ -10,6 +10,7 @@
 #include "net/QKMessage.h"
 #include "player/RoleRequest.h"
 #include "runtime/AppConfig.h"
+#include "runtime/Bounded.h"
 #include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Vip.h"
@@ -56,7 +57,7 @@ const MsgAnsVip& VipData::getMsg() const {
   return QKMessage::sharedMessage().answer<MsgAnsVip>(msgType_Vip);
 }
 
-int VipData::getVipLevel() const { return m_vip_info->vip_level(); }
+int VipData::getVipLevel() const { return boundedLevel(m_vip_info->vip_level()); }
 
 int VipData::monthCardDays() const { return m_vip_info->month_card_day(); }
 

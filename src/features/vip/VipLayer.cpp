@@ -6,6 +6,7 @@
 #include "features/vip/VipProgress.h"
 #include "net/MsgType.h"
 #include "runtime/AppConfig.h"
+#include "runtime/Bounded.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/Grid.h"
@@ -23,7 +24,8 @@ bool isPackage(const VipData::Tier& tier) {
 
 std::string pictureOf(const VipData::Tier& tier) {
   if (isPackage(tier)) return "img_ty_lihe.png";
-  return tier.isMonthCard() ? "img_vip_yueka.png" : fill("img_vip_xianyu%d.png", tier.id - 1);
+  return tier.isMonthCard() ? "img_vip_yueka.png"
+                            : fill("img_vip_xianyu%d.png", boundedDifference(tier.id, 1));
 }
 
 }  // namespace
@@ -112,8 +114,9 @@ void VipLayer::askToBuy(const VipData::Tier& tier) {
   } else if (tier.isMonthCard()) {
     line.push_back(plainWords(txt("txt_huo_de_yue_ka")));
   } else {
-    line.insert(line.end(), {plainWords(txt("txt_huo_de")), amountWords(tier.gold + tier.bonus),
-                             nameWords(txt("txt_xian_yu"))});
+    line.insert(line.end(),
+                {plainWords(txt("txt_huo_de")), amountWords(boundedSum(tier.gold, tier.bonus)),
+                 nameWords(txt("txt_xian_yu"))});
   }
   const auto buy = [this, tier] {
     VipData::getInstance().topUp(tier, onAnswer([this] {

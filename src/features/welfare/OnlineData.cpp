@@ -7,6 +7,7 @@
 #include "net/MsgType.h"
 #include "player/RewardOrder.h"
 #include "player/RoleRequest.h"
+#include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/ServerClock.h"
 
@@ -44,7 +45,8 @@ std::vector<int> OnlineData::onlineOrder() const {
 }
 
 std::optional<int64_t> OnlineData::dueTime(int position) const {
-  const int left = m_ansmsg->online_list(position).online() - m_ansmsg->online_time();
+  const int left =
+      boundedDifference(m_ansmsg->online_list(position).online(), m_ansmsg->online_time());
   return left > 0 ? std::optional(m_countedAt + left) : std::nullopt;
 }
 

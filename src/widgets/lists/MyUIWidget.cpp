@@ -5,6 +5,7 @@
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
 #include "player/ItemTypes.h"
+#include "runtime/Bounded.h"
 #include "runtime/Texts.h"
 #include "runtime/Values.h"
 #include "tables/Attributes.h"
@@ -59,7 +60,8 @@ Ref<Node> randomRow(const View& frame, const MsgEquipAttrUnit& attribute) {
 std::vector<Ref<Node>> attributeRows(const View& frame, const MsgEquipUnit& unit) {
   std::vector<Ref<Node>> rows;
   for (const MsgEquipAttrUnit& attribute : unit.equip_point_list().equip_point_unit()) {
-    if (isMainAttribute(attribute.type()) && attribute.mainpoint() + attribute.addpoint() != 0) {
+    if (isMainAttribute(attribute.type()) &&
+        boundedSum(attribute.mainpoint(), attribute.addpoint()) != 0) {
       rows.push_back(mainRow(frame, attribute));
     }
   }

@@ -2,6 +2,7 @@
 
 #include "player/ItemData.h"
 #include "ui/Tell.h"
+#include "runtime/Bounded.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -19,7 +20,8 @@ void ComplexLayer::synthesise(int spent) {
   const ItemDataUnit* input = bag.getItemByItemId(m_itemId);
   if (!input) return tell("txt_cai_liao_bu_zu");
   // The answer changes no count: the bag hears of that only afterwards.
-  bag.spend(ItemData::BAG_HERB, *input, spent, onAnswer([this, left = held() - spent] {
+  bag.spend(ItemData::BAG_HERB, *input, spent,
+            onAnswer([this, left = boundedDifference(held(), spent)] {
               setHeld(left);
               m_icon->setCount(left);
               m_made();

@@ -19,7 +19,7 @@ void showElements(const View& ui, int element, int level) {
   int i = 0;
   for (const View& sign : ui.all("image_shuxing_")) {
     sign.setPicture(fill("img_shuxing_%d.png", element)).setVisible(i < level);
-    const float fromMiddle = static_cast<float>(i++) - static_cast<float>(level - 1) / 2;
+    const float fromMiddle = static_cast<float>(i++) - (static_cast<float>(level) - 1) / 2;
     sign->setPosition(middle + fromMiddle * (sign->contentSize().width + kGap), sign->position().y);
   }
 }

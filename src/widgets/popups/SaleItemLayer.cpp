@@ -34,10 +34,11 @@ SaleItemLayer::SaleItemLayer(const std::vector<int>& items)
   panel["Text_1_1_1"].setText(txt("txt_can_huode"));
 
   const auto& table = GameData::getInstance().getDaoJuCSVFile();
-  int total = 0, place = 0;
+  int64_t total = 0;
+  int place = 0;
   for (const int id : items) {
     const int count = ItemData::getInstance().getItemByItemId(id)->item_num;
-    total += count * table.getRowDataByKey(id).whole(DAOJU_ChuShouJiaGe);
+    total += int64_t{count} * table.getRowDataByKey(id).whole(DAOJU_ChuShouJiaGe);
     panel.at("node_place_", ++place).put(ItemIcon::create(id, count));
   }
   ui["Text_1_1_0"].setText(total);

@@ -2,6 +2,7 @@
 #include "features/activity/tabs/ActivityTab.h"
 #include "features/activity/tabs/Pages.h"
 #include "msgfund.pb.h"
+#include "runtime/Bounded.h"
 #include "runtime/ErrorCodes.h"
 #include "ui/Tell.h"
 #include "widgets/Purchase.h"
@@ -22,7 +23,7 @@ class FundTab : public ActivityTab {
   void showTitle(const RewardEvent& event) override {
     if (!heldFund().has_opt()) return;
     int total = 0;
-    for (const RewardTier& step : event.tiers) total += goldOf(step);
+    for (const RewardTier& step : event.tiers) total = boundedSum(total, goldOf(step));
     const View offer = ui["node_offer"].setVisible(true);
     lineUp({offer["label_desc_1"], offer["label_cost"].setText(heldFund().cost()),
             offer["image_cost"], offer["label_desc_2"]});

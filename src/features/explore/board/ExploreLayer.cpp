@@ -88,7 +88,7 @@ void ExploreLayer::tellLuck() const {
   const int luck = m_view.getBuffStatus();
   if (luck == 0) return;
   const char* words = luck > 0 ? "txt_ExploreLayer_fsztgljb" : "txt_ExploreLayer_ssztgljb";
-  TipsHelper::createPopTipsView(fill("%s%d%%", txt(words), std::abs(luck)), 1.5);
+  TipsHelper::createPopTipsView(fill("%s%d%%", txt(words), std::abs(int64_t{luck})), 1.5);
 }
 
 void ExploreLayer::whenPrepared(View::Call open) {

@@ -9,6 +9,7 @@
 #include "features/shop/Shop.h"
 #include "msgexplore.pb.h"
 #include "msgrisk.pb.h"
+#include "runtime/Bounded.h"
 #include "tables/columns/Modes.h"
 #include "tables/GameData.h"
 #include "ui/dialogs/CommonDialogRichText.h"
@@ -96,8 +97,8 @@ void teleport(Event& event) {
   };
   const int tiles = stored().transfer_num();
   const View view = fadeInView(event, "1explore/shijianchufa_1");
-  view["Text_1_0"].setText(
-      fill(txt(tiles < 0 ? "txt_explore_houtui" : "txt_explore_qianjin"), std::abs(tiles)));
+  view["Text_1_0"].setText(fill(txt(tiles < 0 ? "txt_explore_houtui" : "txt_explore_qianjin"),
+                                std::abs(int64_t{tiles})));
   view["shiJian_img"].bindTouch("touchsuijishijian", [&event, arrive] {
     event.removeView();
     event.board.view().heroDisappearAnimal(
@@ -112,7 +113,7 @@ void adventure(Event& event) {
     story.set_result(1);
     story.set_card(changeLook(event.board.view().getChangeId()).unit);
     Awards items = Event::items();
-    for (AwardItemStruct& item : items) item.item_count = std::abs(item.item_count);
+    for (AwardItemStruct& item : items) item.item_count = std::abs(bounded(item.item_count));
     popup<RewardView>("", items, event.then([&event] {
       event.overCheck();
     })).setRichText(RiskData::formatEvet(story, RiskData::Prizes::Hide));

@@ -9,6 +9,7 @@
 #include "features/fairyau/hall/FairyauMainLayer.h"
 #include "msgfairyau.pb.h"
 #include "player/Modules.h"
+#include "runtime/Bounded.h"
 #include "tables/ModuleId.h"
 #include "ui/Tell.h"
 
@@ -92,7 +93,7 @@ void FairyauManageLayer::openUpgrade() {
   const MsgFairyauData& guild = FairyauData::getInstance().guild();
   const View dialog = openDialog("1fairyau/shengji");
   dialog["Panel_Upgrade"].setVisible(true);
-  dialog["Text_Lvl"].setText(guild.fairyau_unit().level() + 1);
+  dialog["Text_Lvl"].setText(boundedSum(guild.fairyau_unit().level(), 1));
   dialog["Text_Cost_Num"].setText(guild.rise_fairyau());
   dialog["Button_OK"].bindBTN("确定", [this] {
     FairyauData::getInstance().reqFairyau(FairyauData::FAIRYAU_UP, done(txt("txt_fairyau_tip1")));

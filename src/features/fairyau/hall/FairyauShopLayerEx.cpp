@@ -4,6 +4,7 @@
 
 #include "features/fairyau/FairyauData.h"
 #include "msgfairyau.pb.h"
+#include "runtime/Bounded.h"
 #include "ui/WhyNot.h"
 #include "widgets/Purchase.h"
 
@@ -48,8 +49,8 @@ void FairyauShopLayerEx::askToRefresh() {
               .price = shop.shop_consume(),
               .currency = txt("txt_gongxianbi"),
               .after = {plainWords(txt("txt_chongzhisuoyoushangpin"))},
-              .count = {{txt("txt_battle_desc_22"), shop.count_num() - shop.shop_num(),
-                         shop.count_num()}}},
+              .count = {{txt("txt_battle_desc_22"),
+                         boundedDifference(shop.count_num(), shop.shop_num()), shop.count_num()}}},
              {this, [this, &guilds] {
                 guilds.reqFairyau(FairyauData::RENOVATE_SHOP,
                                   changed(txt("txt_refresh_sucess_tip")));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "msgcastle.pb.h"
+#include "runtime/Bounded.h"
 #include "runtime/Find.h"
 
 namespace plorx {
@@ -24,7 +25,7 @@ AuctionLayer::AuctionLayer(Callback<> afterBid)
   ui["Button_OK"].bindBTN("确定", [this] { bid(); });
   ui["Btn_Add"].bindBTN("加价", [this] {
     if (!chosen()) return;
-    m_offer += kStep;
+    m_offer = boundedSum(m_offer, kStep);
     showChoice();
   });
   askBids();
@@ -77,7 +78,7 @@ void AuctionLayer::showBid(const View& row, const Bid& bid) {
 
 void AuctionLayer::choose(const Bid* bid) {
   m_castle = bid ? bid->castle.id : 0;
-  m_offer = bid ? bid->price + kStep : 0;
+  m_offer = bid ? boundedSum(bid->price, kStep) : 0;
 }
 
 const AuctionLayer::Bid* AuctionLayer::chosen() const {

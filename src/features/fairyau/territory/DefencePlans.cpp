@@ -2,6 +2,7 @@
 
 #include "features/fairyau/FairyauCastleData.h"
 #include "msgcastle.pb.h"
+#include "runtime/Bounded.h"
 
 namespace plorx {
 
@@ -24,7 +25,8 @@ StonePlan::StonePlan(const MsgCastleStoneInfo& told)
 
 void StonePlan::add(int kind) {
   if (free() <= 0 || kind > std::ssize(m_stones)) return;
-  ++m_stones[static_cast<size_t>(kind - 1)];
+  int& stones = m_stones[static_cast<size_t>(kind - 1)];
+  stones = boundedSum(stones, 1);
   ++m_added;
 }
 

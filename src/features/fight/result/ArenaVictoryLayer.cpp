@@ -4,6 +4,7 @@
 #include "features/arena/ArenaData.h"
 #include "features/fight/VersusPlate.h"
 #include "msgarena.pb.h"
+#include "runtime/Bounded.h"
 
 namespace plorx {
 namespace {
@@ -12,7 +13,9 @@ constexpr int kPrizes = 2;
 
 void showPrize(const View& ui, const MsgArenaHistory& history) {
   for (const char* part : {"KuoHao", "UpIcon", "prizeTitle"}) ui[part].setVisible(true);
-  ui["UpValue"].setText(history.old_rank_no() - history.now_rank_no()).setVisible(true);
+  ui["UpValue"]
+      .setText(boundedDifference(history.old_rank_no(), history.now_rank_no()))
+      .setVisible(true);
   for (int i = 0; i < std::min(kPrizes, history.item_list_size()); ++i) {
     ui.at("prizeItemicon", i + 1).setVisible(true);
     ui.at("prizeItemNum", i + 1).setText(history.item_list(i).item_num()).setVisible(true);

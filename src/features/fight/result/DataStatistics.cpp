@@ -8,6 +8,7 @@
 #include "battle/driver/TeamManager.h"
 #include "battle/fighters/FightHero.h"
 #include "battle/fighters/MagicKey.h"
+#include "runtime/Bounded.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/TreasureIcon.h"
 
@@ -46,7 +47,7 @@ void DataStatistics::showSide(const TeamManager& teams, Camp camp, std::string_v
 
 void DataStatistics::showDamage(const View& row, double damage) const {
   row.setVisible(true);
-  row["Text_10"].setText(static_cast<int64_t>(damage));
+  row["Text_10"].setText(bounded(damage));
   row["LoadingBar_1"].setProgress(std::floor(damage), std::max(m_scale, 1.0));
 }
 
