@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <deque>
 
 #include "drive/Play.h"
 
@@ -41,5 +42,29 @@ std::vector<std::string> screensOf(int share);
 
 // A new client and server, played along that road.
 std::unique_ptr<Play> arrive(const std::string& road);
+
+// The roads of this folder, by name.
+std::vector<std::string> roads();
+
+// A road on which something goes wrong half-way, where no few random taps would lead.
+class Detour {
+ public:
+  // Of the roads that begin in the city and leave the server alone. ROAD=mail in the environment
+  // leaves out all whose names do not begin so.
+  static std::vector<std::string> roadsOf(int share);
+
+  // Plays the road up to a tap that the seed chooses.
+  Detour(const std::string& road, unsigned seed);
+  // The next step. False when none is left or it cannot be done any more; what the client reports
+  // is thrown.
+  bool goOn(Play& on);
+  const std::string& lastStep() const { return m_last; }
+
+  std::unique_ptr<Play> play;
+
+ private:
+  std::deque<std::string> m_steps;
+  std::string m_last;
+};
 
 }  // namespace plorx::drive

@@ -39,7 +39,7 @@ TEST_F(AnyAnswerTest, HasARouteOrIsReadInPlace) {
 }
 
 TEST_F(AnyAnswerTest, ReachesItsListenerAndLeavesTheClientRunning) {
-  Filler filler(7);
+  Filler filler(7, true);
   for (int round = 0; round < 60; ++round) {
     for (const MessageFamily& family : MessageFamily::list()) {
       const std::unique_ptr<Message> body(family.answer->New());

@@ -37,6 +37,7 @@ using Texts = std::set<std::string>;
 class Unlucky {
  public:
   explicit Unlucky(const std::string& road) : m_play(arrive(road)) {}
+  explicit Unlucky(Detour& detour) : m_play(std::move(detour.play)) {}
 
   // The number of requests that the module opens with.
   int visit(const std::string& module) {
@@ -72,6 +73,20 @@ class Unlucky {
     suffer(fault, rewards);
   }
 
+  // With the next request of a road.
+  void sufferOnTheWay(Detour& detour, Fault fault) {
+    driver().calm();
+    prepare(fault, 0);
+    int rewards = rewardsShown();
+    while (!hasStruck(fault) && detour.goOn(*m_play)) {
+      for (int frames = 0; frames < 20 && !hasStruck(fault); ++frames) {
+        rewards = rewardsShown();
+        driver().frame();
+      }
+    }
+    suffer(fault, rewards);
+  }
+
   // He logs out in the last module, while it waits for an answer, and a new player logs in. That
   // one may read nothing of the former's which he does not read after a fresh start as well.
   void handOver(const std::vector<std::string>& modules) {
@@ -80,6 +95,7 @@ class Unlucky {
     open(modules.back());
     driver().wait(0.2);
     logoutLogic();
+    driver().wait(0.1);  // or he would take the module's own button for the notice's
     outside().delay(Outside::kAny, 0, 0);
     m_play->playOther("parts/nextPlayer");
     const std::vector<Texts> next = read(modules);
@@ -223,8 +239,31 @@ TEST_P(Faults, NothingOfTheFormerRoleShows) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(, Faults,
-                         sharesOf(playersToTry()), nameOfShare);
+INSTANTIATE_TEST_SUITE_P(, Faults, sharesOf(playersToTry()), nameOfShare);
+
+struct FaultsOnRoads : testing::TestWithParam<int> {};
+
+// Deep in the modes, their battles and results. SEED=N and ROUNDS=N choose other places.
+TEST_P(FaultsOnRoads, LeaveNobodyStuckAndGiveNothing) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  const int first = numberOf("SEED", 0);
+  for (int seed = first; seed < first + numberOf("ROUNDS", 3); ++seed) {
+    for (const std::string& road : Detour::roadsOf(GetParam())) {
+      fmt::print(stderr, "round {}, {}\n", seed, road);
+      const auto mixed = static_cast<unsigned>(std::hash<std::string>()(road) + seed);
+      const auto fault = static_cast<Fault>(mixed % std::size(kFaultNames));
+      std::optional<Detour> detour;
+      try {
+        Unlucky(detour.emplace(road, mixed)).sufferOnTheWay(*detour, fault);
+      } catch (const std::exception& error) {
+        ADD_FAILURE() << fmt::format("round {}, {}: {} at `{}`: {}", seed, road, kFaultNames[fault],
+                                     detour ? detour->lastStep() : "", error.what());
+      }
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, FaultsOnRoads, testing::Range(0, kShares));
 
 // Asks the server when it opens, and has the fault that it is given.
 struct Specimen : Screen {

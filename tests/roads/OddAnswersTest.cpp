@@ -42,6 +42,7 @@ TEST_P(OddAnswers, NoModuleCrashesOrLosesItsWayOut) {
     std::unique_ptr<Play> play = arrive(road);
     bool loggedIn = (round + share) % 2 == 0;
     for (int seed = round * 101; const std::string& module : screensOf(share)) {
+      if (kThorough) fmt::print(stderr, "round {}, {}\n", round, module);
       try {
         if (!play) play = arrive(road);
         if (!std::exchange(loggedIn, true)) {
@@ -64,6 +65,32 @@ TEST_P(OddAnswers, NoModuleCrashesOrLosesItsWayOut) {
   }
 }
 
+struct OddAnswersOnRoads : testing::TestWithParam<int> {};
+
+// Deep in the modes, their battles and results, from a tap of each road onwards.
+TEST_P(OddAnswersOnRoads, NothingCrashesOrLosesItsWayOut) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  const int first = numberOf("SEED", 0);
+  for (int seed = first; seed < first + numberOf("ROUNDS", 2); ++seed) {
+    for (const std::string& road : Detour::roadsOf(GetParam())) {
+      fmt::print(stderr, "round {}, {}\n", seed, road);
+      try {
+        const auto mixed = static_cast<unsigned>(std::hash<std::string>()(road) + seed);
+        Detour detour(road, mixed);
+        Play& play = *detour.play;
+        distort(play.outside(), mixed);
+        while (detour.goOn(play)) continue;
+        playMonkey(play, seed, 25, {.troubles = false});
+        play.outside().distort({});
+        goHome(play);
+      } catch (const std::exception& error) {
+        ADD_FAILURE() << fmt::format("round {}, {}: {}", seed, road, error.what());
+      }
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, OddAnswersOnRoads, testing::Range(0, kShares));
 INSTANTIATE_TEST_SUITE_P(, OddAnswers, sharesOf(playersToTry()), nameOfShare);
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "AllModules.h"
 #include "drive/Play.h"
 #include "net/MsgType.h"
 #include "runtime/AppReport.h"
@@ -14,16 +15,6 @@ namespace plorx::drive {
 namespace {
 
 namespace fs = std::filesystem;
-
-// Every road in this folder, each with a client that was just installed and a new player.
-std::vector<std::string> roads() {
-  std::vector<std::string> names;
-  for (const auto& file : fs::directory_iterator(PLORX_SOURCE_DIR "/tests/roads")) {
-    if (file.path().extension() == ".road") names.push_back(file.path().stem().string());
-  }
-  std::ranges::sort(names);
-  return names;
-}
 
 // The passwords that the roads type, the client's token and the device codes, by which the server
 // calls its players' files.
@@ -52,6 +43,7 @@ void checkRequests(const std::vector<devserver::DevServer::Request>& requests) {
   }
 }
 
+// Every road in this folder, each with a client that was just installed and a new player.
 struct Roads : testing::TestWithParam<std::string> {};
 
 TEST_P(Roads, AreOpenAndTellNoSecrets) {
