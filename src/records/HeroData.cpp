@@ -105,7 +105,7 @@ void HeroData::readGrowth(const Row& owned) {
   gid = owned.whole(KPB_Gid);
   summoner_id = owned.whole(KPB_SUMMONER_ID);
   element_level = wuXingDengJi = boundedLevel(owned.whole(KPB_ELEMENT_LV));
-  wuXingZiDengJi = owned.whole(KPB_ELEMENT_SUB_LV);
+  wuXingZiDengJi = boundedLevel(owned.whole(KPB_ELEMENT_SUB_LV));
   lucky_value = owned.whole(KPB_LUCKY_VALUE);
   for (size_t i = 0; i < sort_list.size(); ++i) {
     sort_list[i] = owned.whole(KPB_SORT1 + static_cast<int>(i));

@@ -58,7 +58,7 @@ constexpr AttributeInfo AttrRelationshipFile[] = {
 }  // namespace
 
 const AttributeInfo* attributeInfo(int attribute) {
-  const auto place = static_cast<size_t>(attribute - 1);
+  const auto place = static_cast<size_t>(attribute) - 1;
   if (place >= std::size(AttrRelationshipFile)) return nullptr;
   const AttributeInfo& info = AttrRelationshipFile[place];
   return info.name.empty() ? nullptr : &info;

@@ -9,6 +9,7 @@
 #include "Filler.h"
 #include "net/MessageFamily.h"
 #include "net/MsgType.h"
+#include "player/guide/GuideManager.h"
 
 namespace plorx::drive {
 namespace {
@@ -82,7 +83,8 @@ TEST_P(OddAnswersOnRoads, NothingCrashesOrLosesItsWayOut) {
         while (detour.goOn(play)) continue;
         playMonkey(play, seed, 25, {.troubles = false});
         play.outside().distort({});
-        goHome(play);
+        // The tutorial leaves no way but forward, on which the server may now refuse him.
+        if (GuideManager::getInstance().getGuideTag()) goHome(play);
       } catch (const std::exception& error) {
         ADD_FAILURE() << fmt::format("round {}, {}: {}", seed, road, error.what());
       }

@@ -8,8 +8,8 @@
 #include "player/EquipDataUnit.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
-#include "ui/Tell.h"
 #include "runtime/Bounded.h"
+#include "ui/Tell.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemLooks.h"
 

@@ -17,8 +17,8 @@ std::string attemptsLeft(const LevelData& level) {
 }
 
 void showStars(const View& parent, int stars) {
-  for (const View& star : parent.all("star_")) {
-    star.setPicture(stars-- > 0 ? "img_jb_xin_1.png" : "img_jb_xin_2.png");
+  for (int place = 0; const View& star : parent.all("star_")) {
+    star.setPicture(place++ < stars ? "img_jb_xin_1.png" : "img_jb_xin_2.png");
   }
 }
 

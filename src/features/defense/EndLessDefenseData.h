@@ -5,6 +5,7 @@
 
 #include "engine/base/Ref.h"
 #include "net/Request.h"
+#include "runtime/Bounded.h"
 
 class MsgAnsInfDefend;
 class MsgReqInfDefend;
@@ -39,7 +40,7 @@ class EndLessDefenseData : public Owner {
   std::string whyNotSweep() const;
 
   // The server counts stages of five waves; players see the stage's first wave.
-  static int waveConvert(int stage) { return stage * 5 - 4; }
+  static int waveConvert(int stage) { return bounded(stage * 5.0 - 4); }
   // Words for gates, states and rankings; "" for an unknown one.
   static std::string areaName(int gate);
   static std::string areaStateName(int status);

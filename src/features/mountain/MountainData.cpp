@@ -181,7 +181,7 @@ void MountainData::takeTeam(const MsgCardEquipUnit& team) {
   }
 }
 
-int MountainData::getCurrentLevelID() const { return m_current_msg_ans->id(); }
+int MountainData::getCurrentLevelID() const { return boundedLevel(m_current_msg_ans->id()); }
 int MountainData::getGold() const { return m_current_msg_ans->mountain_gold(); }
 
 const MsgMountainAward& MountainData::box(int number) const {

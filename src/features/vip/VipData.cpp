@@ -63,7 +63,7 @@ int VipData::monthCardDays() const { return m_vip_info->month_card_day(); }
 
 VipData::Progress VipData::progress() const {
   const Row next = GameData::getInstance().getVipCSVFile().getRowDataByKey(getVipLevel() + 1);
-  return {getVipLevel(), m_vip_info->charge_num(), next.whole(VIP_VALUE)};
+  return {getVipLevel(), std::max(0, m_vip_info->charge_num()), next.whole(VIP_VALUE)};
 }
 
 std::vector<VipData::Tier> VipData::tiers() const {

@@ -7,6 +7,7 @@
 #include "names/ui_commonResource1.h"
 #include "names/ui_level.h"
 #include "records/HeroData.h"
+#include "runtime/Bounded.h"
 #include "tables/columns/Fairyau.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
@@ -25,6 +26,8 @@ std::string emblemOf(int headId) {
 }
 
 }  // namespace
+
+int HeadIcon::frameOfStage(int stage) { return (boundedLevel(stage) + 3) / 4; }
 
 HeadIcon::HeadIcon() {
   m_root = createCardIcon();

@@ -31,7 +31,7 @@ class HeadIcon : public Node {
   static Ref<HeadIcon> createFairyauHead(int headId);
   // The same in the frame of a card, and so for every id that it is given later.
   static Ref<HeadIcon> createIconWithModel(int iconId, Module module);
-  static int frameOfStage(int stage) { return (stage + 3) / 4; }
+  static int frameOfStage(int stage);
 
   void setHeadID(int headId, int frameIndex = 1, bool isCard = true, bool isActive = true);
   int getHeadID() const { return m_head_id; }

@@ -1,8 +1,8 @@
 #include "widgets/popups/ComplexLayer.h"
 
 #include "player/ItemData.h"
-#include "ui/Tell.h"
 #include "runtime/Bounded.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
