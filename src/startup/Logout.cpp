@@ -18,11 +18,6 @@ struct LogoutMark {
   bool running = false;
 };
 
-void stopScene(Node& node) {
-  node.unscheduleAll();
-  for (const Ref<Node>& child : node.children()) stopScene(*child);
-}
-
 }  // namespace
 
 void logoutLogic() {
@@ -30,7 +25,8 @@ void logoutLogic() {
   const LogoutMark* mark = scripts.find<LogoutMark>();
   if (mark && mark->running) return;
   scripts.keep<LogoutMark>().running = true;
-  if (Scene* scene = Director::get().runningScene()) stopScene(*scene);
+  // What the screens send or store as they leave is still the former player's.
+  Director::get().replaceScene(make<Scene>());
   UserDevice::getInstance().releaseUserDevice();
   QKMessage::sharedMessage().logout();
   if (scripts.find<CommonResMgr>()) EventEmitter::getInstance().emit(ge_release_comm_res);

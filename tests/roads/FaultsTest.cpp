@@ -95,7 +95,6 @@ class Unlucky {
     open(modules.back());
     driver().wait(0.2);
     logoutLogic();
-    driver().wait(0.1);  // or he would take the module's own button for the notice's
     outside().delay(Outside::kAny, 0, 0);
     m_play->playOther("parts/nextPlayer");
     const std::vector<Texts> next = read(modules);

@@ -142,10 +142,17 @@ TEST_F(ChainTest, ALogoutForgetsThePlayerAndComesBackOnce) {
   EventEmitter* const bus = &EventEmitter::getInstance();
   int heard = 0;
   bus->on(ge_check_version, keyOf<&logoutLogic>(), [&](const std::any&) { ++heard; });
+  struct Leaving : Node {
+    void onExit() override { gid = GameRole::getRole().gid; }
+    int64_t gid = -1;
+  };
+  const Ref<Leaving> screen = make<Leaving>();
+  client.director.runningScene()->addChild(screen);
   logoutLogic();
   logoutLogic();  // the store's SDK reports it as well
   frames(2);
   logoutLogic();
+  EXPECT_EQ(screen->gid, 7) << "or its last request would go to the account server";
   EXPECT_EQ(heard, 0) << "listeners of the old bus are silent";
   EXPECT_EQ(GameAnalyticsManager::getInstance().getAccountId(), "");
   EXPECT_EQ(GameRole::getRole().nickName, "");
