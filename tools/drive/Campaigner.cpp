@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iostream>
+#include <ranges>
 
 #include "drive/Driver.h"
 #include "drive/Play.h"
@@ -18,22 +19,65 @@
 #include "player/GameRole.h"
 #include "player/Holdings.h"
 #include "player/ItemTypes.h"
+#include "player/LevelDataManager.h"
 #include "player/Modules.h"
 #include "records/HeroData.h"
+#include "tables/columns/Cards.h"
+#include "tables/columns/Stages.h"
+#include "tables/GameData.h"
 #include "tables/ModuleId.h"
 
 namespace plorx::drive {
 namespace {
 
 constexpr int kTeam = 5, kPage = 12;  // cards in a team; pieces that the forge shows at once
-constexpr int kSeriesStamina = 60, kRankSpirit = 2400;
-// A player gives up after so many rounds without a new stage, and so many taps on one thing.
+constexpr int kStoryStages = 15, kLevelsForASeries = 12, kAnything = 0;
+// A player gives up after so many defeats in a row, and so many taps on one thing.
 constexpr int kMostSetbacks = 12, kMostTaps = 30;
 constexpr double kSleep = 8 * 3600;
 constexpr float kNearMiddle = 400;
 
 const GameRole& role() { return GameRole::getRole(); }
 bool isCleared(CampaignStage stage) { return stage.record().score > 0; }
+
+// His best cards.
+CardList team() {
+  CardList cards = listedCards(0);
+  std::erase_if(cards, [](const auto& card) { return !card->getCardIsActivate(); });
+  if (cards.size() > kTeam) cards.resize(kTeam);
+  return cards;
+}
+
+// To which his potions bring them all.
+int levelForAll(const CardList& cards) {
+  GameTables& tables = GameData::getInstance();
+  const auto totalAt = [&](int level) {
+    return tables.getJingYanBiaoCSVFile().getRowDataByKey(level - 1).whole(JYB_KapaiZongJingYan);
+  };
+  int held = 0;
+  for (const int potion : kPotions)
+    held += ownedAmount(potion) * experienceOfPotion(tables, potion);
+  for (int level = role().teamLevel;; --level) {
+    int needed = 0;
+    for (const Ref<HeroData>& card : cards) {
+      needed += std::max(0, totalAt(level) - totalAt(card->heroLevel) - card->JingYan);
+    }
+    if (needed <= held) return level;
+  }
+}
+
+bool drops(CampaignStage stage, int item) {
+  for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
+    if (stage.row().whole(column) == item) return true;
+  }
+  return false;
+}
+
+bool dropsSoulsOfTeam(CampaignStage stage) {
+  return std::ranges::any_of(team(), [&](const auto& card) {
+    return drops(stage, soulItemOf(GameData::getInstance(), card->getObjectId()));
+  });
+}
 
 // Every errand begins and ends in the city. What he knows, the screens would tell him.
 class Campaigner {
@@ -43,24 +87,32 @@ class Campaigner {
   void run(CampaignStage goal) {
     goHome();
     for (int setbacks = 0; !isCleared(goal);) {
-      if (role().teamLevel > m_grownAt || setbacks > 0) grow();
+      if (role().teamLevel > m_grownAt) grow();
       const CampaignStage next = CampaignStage::highest(plot_normal);
-      if (!isCleared(next) && fight(next)) {
+      if (isCleared(next)) {  // the next chapter waits for his level
+        toil();
+      } else if (fight(next)) {
         setbacks = 0;
+        if (next == goal || next.id % kIdsOfChapter == kStoryStages) {
+          std::cout << fmt::format("stage {} is cleared: {}", next.id, account()) << std::endl;
+        }
       } else if (++setbacks <= kMostSetbacks) {
-        sweep();
+        toil();
       } else {
         throw ScriptError(fmt::format("he does not get past stage {}: {}", next.id, account()));
       }
     }
-    std::cout << fmt::format("stage {} is cleared: {}", goal.id, account()) << std::endl;
   }
 
  private:
   std::string account() const {
+    std::string cards;
+    for (const Ref<HeroData>& card : team()) {
+      cards += fmt::format(" {}:{}/{}", card->getObjectId(), card->heroLevel, card->XianJie);
+    }
     return fmt::format(
-        "level {}, power {}, {} fights ({} lost), {} series swept, {} ranks, {} sleeps",
-        role().teamLevel, m_power, m_fights, m_defeats, m_series, m_ranks, m_sleeps);
+        "level {}, power {}, {} fights ({} lost), {} series swept, {} sleeps; card:level/rank{}",
+        role().teamLevel, m_power, m_fights, m_defeats, m_series, m_sleeps, cards);
   }
 
   // --- his hands ---
@@ -145,9 +197,15 @@ class Campaigner {
 
   void openDetail(CampaignStage stage) {
     scrollAndTap("button_qxzl");
-    const std::string place = fmt::format("stage_{}/enter", stage.id);
     awaits("label_chapter");
-    if (!sees(place)) tap("button_previous");
+    if (LevelDataManager::getInstance().getPlotType() != stage.kind) {
+      tap(stage.kind == plot_elite ? "tab_elite" : "tab_story");
+    }
+    const std::string place = fmt::format("stage_{}/enter", stage.id);
+    int chapter = CampaignStage::highest(stage.kind).chapter();
+    while (chapter > 1 && !sees(fmt::format("stage_{}", chapter * kIdsOfChapter + 1))) --chapter;
+    for (; chapter < stage.chapter(); ++chapter) tap("button_next");
+    for (; chapter > stage.chapter(); --chapter) tap("button_previous");
     scrollAndTap(place);
   }
 
@@ -167,20 +225,60 @@ class Campaigner {
     tap("button_confirm");
     awaits("GameUILayer", 30);
     goHome();
-    ++m_fights;
-    m_defeats += !isCleared(stage);
+    if (stage.kind == plot_normal) {
+      ++m_fights;
+      m_defeats += !isCleared(stage);
+    }
     return isCleared(stage);
   }
 
-  // The latest stage that allows it.
-  void sweep() {
-    sleepFor(kSeriesStamina);
-    CampaignStage stage = CampaignStage::highest(plot_normal);
-    while (!stage.hasAllStars() || stage.record().lessTimes <= 0) {
-      constexpr int kLastOfChapter = 15;
-      stage.id -= stage.id % kIdsOfChapter > 1 ? 1 : kIdsOfChapter + 1 - kLastOfChapter;
-      if (stage.chapter() == 0) throw ScriptError("there is nothing to sweep: " + account());
+  // For about one level of the team: first for what the next ranks lack, then wherever he can.
+  void toil() {
+    const int enough = m_series + std::max(1, role().teamLevel / kLevelsForASeries);
+    if (isModuleOpen(MODULE_QXZL_JY)) fightElite();
+    for (const Ref<HeroData>& card : team()) {
+      const auto needs = rankNeeds(GameData::getInstance(), card->getObjectId(), card->XianJie);
+      if (!needs) continue;
+      if (ownedAmount(needs->soulItem) < needs->souls || card->wuXingDengJi < needs->elementLevel) {
+        while (sweepFor(plot_elite, needs->soulItem)) continue;
+      }
+      for (const int material : needs->materials) {
+        if (m_series < enough && materialState(*card, material) == MaterialState::Missing) {
+          sweepFor(plot_normal, material);
+        }
+      }
     }
+    while (m_series < enough) {
+      if (!sweepFor(plot_normal, kAnything)) throw ScriptError("nothing to sweep: " + account());
+    }
+    grow();
+  }
+
+  // Those that have given him less than all stars, until one does so again.
+  void fightElite() {
+    for (const auto& [id, row] : *GameData::getInstance().getLevelConfigMap(plot_elite)) {
+      const CampaignStage stage{plot_elite, id};
+      if (!stage.isOpen()) return;
+      if (stage.hasAllStars() || (isCleared(stage) && !dropsSoulsOfTeam(stage))) continue;
+      if (stage.record().lessTimes <= 0 || !fight(stage)) return;
+    }
+  }
+
+  // The latest stage that drops it and allows a sweep.
+  bool sweepFor(StageKind kind, int item) {
+    for (const auto& [id, row] :
+         *GameData::getInstance().getLevelConfigMap(kind) | std::views::reverse) {
+      const CampaignStage stage{kind, id};
+      if (item != kAnything && !drops(stage, item)) continue;
+      if (!stage.isOpen() || !stage.hasAllStars() || stage.record().lessTimes <= 0) continue;
+      sweep(stage);
+      return true;
+    }
+    return false;
+  }
+
+  void sweep(CampaignStage stage) {
+    sleepFor(stage.record().power * stage.record().lessTimes);
     openDetail(stage);
     tap("button_sweep");
     tap("button_series");
@@ -263,35 +361,49 @@ class Campaigner {
   }
 
   void growCards() {
-    CardList team = listedCards(0);
-    std::erase_if(team, [](const auto& card) { return !card->getCardIsActivate(); });
-    if (team.size() > kTeam) team.resize(kTeam);
+    const CardList cards = team();
+    const int level = levelForAll(cards);
     tap("button_card");
-    tap(fmt::format("card_{}", team.front()->getObjectId()));
-    for (const Ref<HeroData>& card : team) {
-      drinkPotions();
+    tap(fmt::format("card_{}", cards.front()->getObjectId()));
+    for (const Ref<HeroData>& card : cards) {
+      drinkPotions(*card, level);
       if (sees("tab_equip/red_point")) {
         tap("tab_equip");
         tap("button_all_on");
       }
+      train(*card);
       if (sees("tab_rank/red_point")) raiseRank();
       if (sees("tab_skill/red_point")) raiseSkills();
-      if (card != team.back()) tap("button_next");
+      if (card != cards.back()) tap("button_next");
     }
     goHome();
   }
 
-  void drinkPotions() {
-    const std::string highest = fmt::format("Lv.{}", role().teamLevel);
-    if (reads("label_card_level") == highest) return;
+  void drinkPotions(const HeroData& card, int level) {
+    if (card.heroLevel >= level) return;
     tap("tab_level");
+    const auto reached = [&] { return std::stoi(reads("label_level_then").substr(3)); };  // "Lv.9"
     for (size_t i = 0; i < kPotions.size(); ++i) {
-      for (int left = ownedAmount(kPotions[i]); left > 0 && reads("label_level_then") != highest;
-           --left) {
+      for (int left = ownedAmount(kPotions[i]); left > 0 && reached() < level; --left) {
         tap(fmt::format("potion_{}/panel_pick", i + 1));
       }
     }
     if (sees("image_chosen")) tap("button_use");
+  }
+
+  // As far as the next rank asks.
+  void train(const HeroData& card) {
+    GameData& tables = GameData::getInstance();
+    const auto needs = rankNeeds(tables, card.getObjectId(), card.XianJie);
+    repeat("training", [&] {
+      if (!needs || card.wuXingDengJi >= needs->elementLevel) return false;
+      const int step = trainingIndex(card.wuXingDengJi, card.wuXingZiDengJi);
+      const auto cost = trainingCost(tables, card.getObjectId(), step, card.lucky_value);
+      if (!cost || ownedAmount(cost->stoneItem) < cost->stones) return false;
+      if (!sees("button_train")) tap("tab_train");
+      tap("button_train");
+      return true;
+    });
   }
 
   void raiseRank() {
@@ -307,7 +419,6 @@ class Campaigner {
     if (!sees("tab_rank/red_point")) return;
     tap("button_advance");
     tap("confirm_btn");
-    ++m_ranks;
   }
 
   // One level of each, so that the points go round the team.
@@ -323,21 +434,31 @@ class Campaigner {
 
   // Ranks cost spirit, and that comes of the pieces that nobody wears.
   void meltSurplus() {
-    if (!isModuleOpen(MODULE_KP_SJ) || ownedAmount(ITEM_TYPE_WAKAN) >= kRankSpirit) return;
+    if (!isModuleOpen(MODULE_KP_SJ)) return;
+    int wanted = 0;
+    for (const Ref<HeroData>& card : team()) {
+      const auto needs = rankNeeds(GameData::getInstance(), card->getObjectId(), card->XianJie);
+      wanted = std::max(wanted, needs ? needs->wakan : 0);
+    }
+    if (ownedAmount(ITEM_TYPE_WAKAN) >= wanted) return;
     tap("button_duanzao");
     tap("entry_btn_3");
     awaits("swallow_btn");
-    for (int i = 1; i <= kPage && sees(fmt::format("item_list/Pnl_Root#{}", i)); ++i) {
-      tap(fmt::format("item_list/Pnl_Root#{}", i));
+    for (int page = 0; page < kMostTaps && ownedAmount(ITEM_TYPE_WAKAN) < wanted; ++page) {
+      if (!sees("item_list/Pnl_Root")) break;
+      for (int i = 1; i <= kPage && sees(fmt::format("item_list/Pnl_Root#{}", i)); ++i) {
+        tap(fmt::format("item_list/Pnl_Root#{}", i));
+      }
+      tap("swallow_btn");
+      follow();
     }
-    tap("swallow_btn");
     goHome();
   }
 
   Play& m_play;
   Driver& m_driver;
   int m_grownAt = 0;  // the team's level then
-  int m_fights = 0, m_defeats = 0, m_series = 0, m_ranks = 0, m_sleeps = 0;
+  int m_fights = 0, m_defeats = 0, m_series = 0, m_sleeps = 0;
   std::string m_power;
 };
 

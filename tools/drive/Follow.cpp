@@ -23,7 +23,7 @@
 namespace plorx::drive {
 namespace {
 
-constexpr int kFastest = 2, kMostTaps = 120;
+constexpr int kMostTaps = 120;
 // Seconds: between two looks; until a player helps himself; until nothing can be said to lead.
 constexpr double kLook = Driver::kPace, kHesitation = 2.5, kRest = 3;
 constexpr double kLongestShow = 300, kLateAnswer = 0.5;
@@ -80,9 +80,8 @@ class Follower {
   static int guide() { return GuideManager::getInstance().getRunningGuideId(); }
 
   bool isShowRunning(const Sights& seen) {
-    FightLogicManager* battle = FightLogicManager::living();
+    const FightLogicManager* battle = FightLogicManager::living();
     const bool fights = battle && !battle->result;
-    if (fights && battle->getGameState() == ZhanDouState) battle->setSpeed(kFastest);
     const bool runs = fights || std::ranges::any_of(seen, [](const Sighting& sight) {
                         return std::ranges::count(kShows, sight.node->name()) > 0;
                       });

@@ -3,12 +3,15 @@
 
 #include "cardmaker/CardMaker.h"
 #include "devserver/families/Cards.h"
+#include "devserver/families/Role.h"
 #include "devserver/families/Runes.h"
 #include "devserver/families/Teams.h"
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "devserver/World.h"
 #include "msginstance.pb.h"
+#include "player/CardGrowth.h"
+#include "tables/columns/Cards.h"
 #include "tables/columns/Stages.h"
 #include "tables/columns/Vip.h"
 
@@ -173,11 +176,29 @@ Items firstDropsOf(int stage) {
   return {};
 }
 
+// A card's level costs far more as it rises, the team's only a little. The runs that bring the team
+// one level bring the potions for one level of five cards.
+void multiplyPotions(Visit& visit, const Row& stage, MsgSectionUnit& section) {
+  constexpr int kCards = 5, kFirstDearLevel = 13;
+  const int level = stage.whole(CHAPTER_ZhanChangDengJi),
+            stamina = stage.whole(CHAPTER_XiaoHaoTiLi);
+  if (level < kFirstDearLevel) return;
+  const int need =
+      visit.tables().getJingYanBiaoCSVFile().getRowDataByKey(level).whole(JYB_ShengJiJingYan);
+  const int worth = kCards * need * stamina / experienceToLeave(level);
+  for (MsgItemUnit& drop : *section.mutable_item_list()) {
+    if (!contains(kPotions, drop.item_id())) continue;
+    drop.set_item_num(std::max(1, worth / experienceOfPotion(visit.tables(), drop.item_id())));
+  }
+}
+
 // With enemies and drops, which the player's file need not hold. A stage without them would lose
 // those that the client has.
 MsgSectionUnit described(Visit& visit, StageKind kind, MsgSectionUnit section) {
   if (section.status() == locked) return section;
-  describeStage(visit.tables(), rowOf(visit, section.id(), kind), section);
+  const Row row = rowOf(visit, section.id(), kind);
+  describeStage(visit.tables(), row, section);
+  if (kind == plot_normal) multiplyPotions(visit, row, section);
   if (kind == plot_normal && section.status() != cleared) {
     visit.show(firstDropsOf(section.id()), section.mutable_item_list());
   }

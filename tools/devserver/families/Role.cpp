@@ -77,9 +77,6 @@ Rules::Keeper movePower(Rules& rules) {
   return keeper;
 }
 
-// The tutorial counts on one stage for each of the first levels.
-int experienceToLeave(int level) { return 6 * std::max(1, level - 3); }
-
 int topLevel(Visit& visit) {
   return static_cast<int>(visit.tables().getOpenMaxLevel().value_or(100));
 }
@@ -117,6 +114,9 @@ void makeRich(Visit& visit) {
 }
 
 }  // namespace
+
+// The tutorial counts on one stage for each of the first levels.
+int experienceToLeave(int level) { return 6 * std::max(1, level - 3); }
 
 void setTeamLevel(Visit& visit, int level) {
   MsgRoleInfo& role = visit.role();

@@ -15,6 +15,7 @@ constexpr int kMovePowerLess = 1302;  // the refusal without any
 // The unit that stands for a role: one for each element and sex.
 constexpr int mainCardOf(int element, bool male) { return element + (male ? 0 : 5); }
 
+int experienceToLeave(int level);
 // With no experience towards the next one, and without a level-up's gifts.
 void setTeamLevel(Visit& visit, int level);
 MsgAnsTeamLevel teamLevelOf(const MsgRoleInfo& role, int oldLevel);
