@@ -92,11 +92,13 @@ class Campaigner {
       if (isCleared(next)) {  // the next chapter waits for his level
         toil();
       } else if (fight(next)) {
+        ++m_wins;
         setbacks = 0;
         if (next == goal || next.id % kIdsOfChapter == kStoryStages) {
           std::cout << fmt::format("stage {} is cleared: {}", next.id, account()) << std::endl;
         }
       } else if (++setbacks <= kMostSetbacks) {
+        ++m_defeats;
         toil();
       } else {
         throw ScriptError(fmt::format("he does not get past stage {}: {}", next.id, account()));
@@ -111,8 +113,8 @@ class Campaigner {
       cards += fmt::format(" {}:{}/{}", card->getObjectId(), card->heroLevel, card->XianJie);
     }
     return fmt::format(
-        "level {}, power {}, {} fights ({} lost), {} series swept, {} sleeps; card:level/rank{}",
-        role().teamLevel, m_power, m_fights, m_defeats, m_series, m_sleeps, cards);
+        "level {}, power {}, {} wins, {} defeats, {} series swept, {} sleeps; card:level/rank{}",
+        role().teamLevel, m_power, m_wins, m_defeats, m_series, m_sleeps, cards);
   }
 
   // --- his hands ---
@@ -225,10 +227,6 @@ class Campaigner {
     tap("button_confirm");
     awaits("GameUILayer", 30);
     goHome();
-    if (stage.kind == plot_normal) {
-      ++m_fights;
-      m_defeats += !isCleared(stage);
-    }
     return isCleared(stage);
   }
 
@@ -236,6 +234,7 @@ class Campaigner {
   void toil() {
     const int enough = m_series + std::max(1, role().teamLevel / kLevelsForASeries);
     if (isModuleOpen(MODULE_QXZL_JY)) fightElite();
+    earnStars();
     for (const Ref<HeroData>& card : team()) {
       const auto needs = rankNeeds(GameData::getInstance(), card->getObjectId(), card->XianJie);
       if (!needs) continue;
@@ -254,7 +253,22 @@ class Campaigner {
     grow();
   }
 
-  // Those that have given him less than all stars, until one does so again.
+  // Later stages drop more, but only those with all stars can be swept.
+  void earnStars() {
+    const auto& stages = *GameData::getInstance().getLevelConfigMap(plot_normal);
+    const auto best = std::ranges::find_if(stages | std::views::reverse, [](const auto& entry) {
+      return entry.first <= CampaignStage::highest(plot_normal).id &&
+             CampaignStage{plot_normal, entry.first}.hasAllStars();
+    });
+    for (auto entry = best.base(); entry != stages.end(); ++entry) {
+      const CampaignStage stage{plot_normal, entry->first};
+      if (!isCleared(stage) || stage.record().lessTimes <= 0) return;
+      fight(stage);
+      if (!stage.hasAllStars()) return;
+    }
+  }
+
+  // New ones, and for all stars those with his cards' souls, until he loses.
   void fightElite() {
     for (const auto& [id, row] : *GameData::getInstance().getLevelConfigMap(plot_elite)) {
       const CampaignStage stage{plot_elite, id};
@@ -282,7 +296,7 @@ class Campaigner {
     openDetail(stage);
     tap("button_sweep");
     tap("button_series");
-    ++m_series;
+    m_series += stage.kind == plot_normal;
     m_driver.wait(Driver::kPatience);
     follow();  // he pays for runs without a token
     m_driver.wait(Driver::kPatience);
@@ -457,8 +471,9 @@ class Campaigner {
 
   Play& m_play;
   Driver& m_driver;
-  int m_grownAt = 0;  // the team's level then
-  int m_fights = 0, m_defeats = 0, m_series = 0, m_sleeps = 0;
+  int m_grownAt = 0;              // the team's level then
+  int m_wins = 0, m_defeats = 0;  // on new stages of the story
+  int m_series = 0, m_sleeps = 0;
   std::string m_power;
 };
 
