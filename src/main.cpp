@@ -29,8 +29,8 @@ bool play(const std::string& folder) {
   addFeatures();
   // Guarded while the client lives: only then can it tell the player what is wrong.
   if (!guarded([&] { client.start(); })) return false;
-  FramePace pace(*client.platform.clocks, Director::kFrameInterval);
-  while (!client.ended() && window.poll(client.director)) client.step(pace.next());
+  FramePace pace(*client.platform.clocks, client.director);
+  while (!client.ended() && window.poll(client.director)) pace.step();
   client.director.clearStage();  // before the window that its pictures belong to
   return true;
 }

@@ -4,21 +4,46 @@
 #include <chrono>
 #include <thread>
 
-namespace plorx {
+#include "engine/scene/Director.h"
 
-double FramePace::next() {
-  // A little early: the screen's own rhythm then sets the pace where it is the slower one.
-  constexpr double kSlack = 0.0005;
-  double now = m_clocks.monotonic();
-  if (m_last < 0) m_last = m_due = now;
-  if (m_due - kSlack > now) {
-    std::this_thread::sleep_for(std::chrono::duration<double>(m_due - kSlack - now));
-    now = m_clocks.monotonic();
+namespace plorx {
+namespace {
+
+constexpr double kInterval = Director::kFrameInterval;
+// A little early: the screen's own rhythm then sets the pace where it is the slower one.
+constexpr double kSlack = 0.0005;
+// For unseen frames, also where the drawing has waited for the screen and left no time.
+constexpr double kLeastHurry = 0.6 * kInterval;
+// Between two of them: most only look for an answer.
+constexpr double kBreath = 0.00005;
+
+void sleepFor(double seconds) {
+  std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+}
+
+}  // namespace
+
+void FramePace::step() {
+  const double end = std::max(m_due - kSlack, m_clocks.monotonic() + kLeastHurry);
+  while (!getenv("SLOW") && m_director.hurries() && m_clocks.monotonic() < end) {
+    m_director.stepUnseen(takeSeconds());
+    sleepFor(kBreath);
   }
-  m_due = std::max(m_due, now - m_interval) + m_interval;
+  waitUntilDue();
+  m_director.step(takeSeconds());
+}
+
+void FramePace::waitUntilDue() {
+  if (m_last < 0) m_due = m_clocks.monotonic();
+  sleepFor(m_due - kSlack - m_clocks.monotonic());
+  m_due = std::max(m_due, m_clocks.monotonic() - kInterval) + kInterval;
+}
+
+double FramePace::takeSeconds() {
   // After a long halt, such as a machine put to sleep, the game goes on where it stood.
   constexpr double kLongest = 0.5;
-  const double passed = std::min(now - m_last, kLongest);
+  const double now = m_clocks.monotonic();
+  const double passed = m_last < 0 ? 0 : std::min(now - m_last, kLongest);
   m_last = now;
   return passed;
 }

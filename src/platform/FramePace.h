@@ -4,16 +4,24 @@
 
 namespace plorx {
 
-// Keeps a loop at a steady rate.
+class Director;
+
+// Runs a director's frames at the steady rate of a display. While he hurries, as many more as fit
+// run unseen between two of those.
 class FramePace {
  public:
-  FramePace(const Clocks& clocks, double interval) : m_clocks(clocks), m_interval(interval) {}
-  // Waits until the next frame is due; the seconds since the one before.
-  double next();
+  FramePace(const Clocks& clocks, Director& director) : m_clocks(clocks), m_director(director) {}
+  // Up to the next frame that is drawn, and that one.
+  void step();
 
  private:
+  void waitUntilDue();
+  // Since the last frame.
+  double takeSeconds();
+
   const Clocks& m_clocks;
-  double m_interval, m_last = -1, m_due = 0;
+  Director& m_director;
+  double m_last = -1, m_due = 0;
 };
 
 }  // namespace plorx

@@ -13,10 +13,6 @@
 #include "ui/Waiting.h"
 
 namespace plorx {
-namespace {
-constexpr double kLogoSeconds = 1.5;
-constexpr double kNoticeSeconds = 1;
-}  // namespace
 
 AppStart::AppStart() : m_scene(make<Scene>()) {
   Director::get().replaceScene(m_scene);
@@ -59,6 +55,7 @@ void AppStart::connect() {
   label->setPosition(480, 30);
   m_scene->addChild(label);
   showDots(*label, "connectting to server");
+  Director::get().hurry();
   nexttick(*this, [] { AppConfig::getInstance().getnetcfg(); });
 }
 

@@ -9,6 +9,9 @@ namespace plorx {
 // the version check.
 class AppStart : public Owner {
  public:
+  static constexpr double kLogoSeconds = 1.5, kNoticeSeconds = 1;
+  static constexpr double kFixedSeconds = 2 * kLogoSeconds + kNoticeSeconds;
+
   AppStart();
 
  private:

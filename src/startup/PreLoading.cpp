@@ -5,6 +5,7 @@
 
 #include "engine/base/Guard.h"
 #include "engine/controls/Text.h"
+#include "engine/scene/Director.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "runtime/EventEmitter.h"
@@ -69,6 +70,7 @@ void PreLoading::start() {
 }
 
 void PreLoading::step() {
+  Director::get().hurry();
   switch (m_state) {
     case State::Modules:
       loadModules();

@@ -21,6 +21,7 @@ WaitingScene showWaitingScene(const std::string& hint) {
   parts.hint->setText(hint);
   parts.ok->setVisible(false);
   Director::get().replaceScene(scene);
+  Director::get().hurry();
   return parts;
 }
 

@@ -16,9 +16,19 @@
 #include "bouts/MatchUps.h"
 #include "drive/Driver.h"
 #include "drive/Modules.h"
+#include "engine/draw/Easel.h"
+#include "features/Features.h"
+#include "platform/Drawing.h"
+#include "platform/FramePace.h"
+#include "runtime/Log.h"
+#include "startup/AppStart.h"
+#include "startup/Client.h"
+#include "tables/ModuleId.h"
 
 namespace plorx::bench {
 namespace {
+
+constexpr int kTries = 5;
 
 // The frames follow one another at once: so logos, notice and taps cost only their work.
 const Alone kComeBack("return", [](const std::string& words) {
@@ -37,23 +47,83 @@ const Alone kComeBack("return", [](const std::string& words) {
                      used.ru_minflt);
 });
 
-Reading startToCity() {
-  constexpr int kTries = 5;
-  const std::string data = std::filesystem::temp_directory_path() / "plorx-bench-return";
-  std::filesystem::remove_all(data);
-  Player host({.data = data});
-  host.play("road veteran\nrestart other");
-  const std::string words = fmt::format("127.0.0.1:{} {}", host.road().server().port(), data);
+double wallTime() {
+  const auto now = std::chrono::steady_clock::now().time_since_epoch();
+  return std::chrono::duration<double, std::nano>(now).count();
+}
+
+// At the pace of a display and by the real clock, as in a window. Tells the moments of the first
+// frame, the login scene's notice, the last tap, the city, and the city with all its pictures.
+const Alone kWatch("watch", [](const std::string& words) {
+  std::string server, data;
+  std::getline(std::istringstream(words) >> server >> std::ws, data);
+  IdealCard card;
+  Client client({.installed = installed(), .writable = data});
+  const Drawing drawing(client.director, *client.platform.files, &card);
+  client.scripts.keep<Log>(false);
+  addFeatures();
+  client.start("http://" + server);
+  FramePace pace(*client.platform.clocks, client.director);
+  drive::Driver player(client.director, [&] { pace.step(); });
+  std::vector<double> moments{wallTime()};
+  player.until("btn_ok");
+  moments.push_back(wallTime());
+  for (const char* button : {"btn_ok", "button_cancle", "m_enter_btn"}) player.tap(button);
+  player.hold("button_enter");
+  moments.push_back(wallTime());
+  player.release();
+  player.scene(MODULE_MAIN_SCENE);
+  moments.push_back(wallTime());
+  while (!client.director.easel()->isComplete()) player.frame();
+  moments.push_back(wallTime());
+  return fmt::format("{}", fmt::join(moments, " "));
+});
+
+// A server, and the files of a client that has been there before.
+class Home {
+ public:
+  Home() { m_host.play("road veteran\nrestart other"); }
+  std::string words() { return fmt::format("127.0.0.1:{} {}", m_host.road().server().port(), m_data); }
+
+ private:
+  static std::string emptied(const std::string& folder) {
+    std::filesystem::remove_all(folder);
+    return folder;
+  }
+  const std::string m_data = emptied(std::filesystem::temp_directory_path() / "plorx-bench-return");
+  Player m_host{{.data = m_data}};
+};
+
+// All the time in which the player can do nothing, but for the seconds of logos and notice.
+Reading waitForCity() {
+  constexpr double kFixed = AppStart::kFixedSeconds * 1e9;
+  Home home;
+  Reading best{.value = INFINITY};
+  for (int i = 0; i < kTries; ++i) {
+    const double begun = wallTime();
+    double first = 0, login = 0, tap = 0, city = 0, whole = 0;
+    std::istringstream(kWatch.run(home.words())) >> first >> login >> tap >> city >> whole;
+    const double waited = login - begun - kFixed + whole - tap;
+    fmt::print(stderr, "{:.0f} {:.0f} {:.0f} {:.0f}\n",(first - begun) / 1e6, (login - first - kFixed) / 1e6, (city - tap) / 1e6, (whole - city) / 1e6);
+    if (waited >= best.value) continue;
+    best = {.value = waited,
+            .note = fmt::format("first frame {:.0f}, login scene {:.0f}, city {:.0f}, its last picture {:.0f}",
+                                (first - begun) / 1e6, (login - first - kFixed) / 1e6, (city - tap) / 1e6, (whole - city) / 1e6)};
+  }
+  return best;
+}
+
+Reading workForCity() {
+  Home home;
   double game = INFINITY, all = INFINITY, wall = INFINITY;
   int faults = 0;  // a virtual machine may take a hundred times as long for each
   for (int i = 0; i < kTries; ++i) {
-    const auto begun = std::chrono::steady_clock::now();
+    const double begun = wallTime();
     double ofGame = 0, ofAll = 0;
-    std::istringstream(kComeBack.run(words)) >> ofGame >> ofAll >> faults;
-    const std::chrono::duration<double, std::nano> took = std::chrono::steady_clock::now() - begun;
+    std::istringstream(kComeBack.run(home.words())) >> ofGame >> ofAll >> faults;
     game = std::min(game, ofGame);
     all = std::min(all, ofAll);
-    wall = std::min(wall, took.count());
+    wall = std::min(wall, wallTime() - begun);
   }
   return {.value = game,
           .note = fmt::format("{} page faults; all threads {:.0f}, on the wall {:.0f}", faults,
@@ -109,7 +179,8 @@ Reading memory() {
   return reading;
 }
 
-const Gauge kStart("game: process start to the city", Gauge::Unit::Nanoseconds, 300e6, startToCity);
+const Gauge kWait("game: start to the city, waiting", Gauge::Unit::Nanoseconds, 300e6, waitForCity);
+const Gauge kWork("game: start to the city, work", Gauge::Unit::Nanoseconds, 300e6, workForCity);
 const Gauge kMemory("game: memory, round 10 to round 1", Gauge::Unit::Bytes, 300e6, memory);
 
 }  // namespace

@@ -75,6 +75,7 @@ const DeviceTexture* Easel::show(const Texture& texture, bool grey) {
       m_waiting.push_front({&texture, grey});
     }
   }
+  m_lacking |= copy.ordered;
   return (copy.device ? copy : texture.m_colored).device.get();
 }
 
@@ -145,7 +146,7 @@ void Easel::beginFrame() {
   ++m_frame;
   m_spent = {};
   m_quickOnes = 0;
-  m_putOff = false;
+  m_putOff = m_lacking = false;
   m_painting.remove_if([this](Order& order) {
     return order.pixels.wait_for(Clock::duration::zero()) == std::future_status::ready &&
            inTime([&] { deliver(order); });

@@ -30,6 +30,8 @@ class Easel {
   // Takes over what the workers have finished, and hands them more.
   void beginFrame();
   bool busy() const { return !m_waiting.empty() || !m_painting.empty() || m_putOff; }
+  // The last frame has lacked no picture.
+  bool isComplete() const { return !m_lacking && !m_putOff; }
   // Waits for all that is ordered, and lets the next frame put nothing off. False when there was
   // nothing.
   bool finish();
@@ -58,7 +60,7 @@ class Easel {
   uint64_t m_frame = 1;
   Clock::duration m_spent{};
   int m_quickOnes = 0;  // painted in this frame
-  bool m_putOff = false;
+  bool m_putOff = false, m_lacking = false;
   uint64_t m_patientFrame = 0;
   std::deque<Order> m_waiting;
   std::list<Order> m_painting;

@@ -32,6 +32,14 @@ Director& Director::get() {
 }
 
 void Director::step(double realDelta) {
+  stepUnseen(realDelta);
+  if (!m_renderer) return;
+  paint();
+  m_renderer->present();
+}
+
+void Director::stepUnseen(double realDelta) {
+  m_hurry -= realDelta;
   const double scaled = (m_fixedStep > 0 ? m_fixedStep : realDelta) * m_timeScale;
   const double delta = m_quantum > 0 ? m_quantum : scaled;
   const int steps = stepsFor(scaled);
@@ -52,9 +60,11 @@ void Director::step(double realDelta) {
   m_scheduler.step(TimeBase::Real, realDelta);
   m_events.prune();
   m_pool.drain();
-  if (!m_renderer) return;
-  paint();
-  m_renderer->present();
+}
+
+void Director::hurry() {
+  constexpr double kSeconds = 0.25;
+  m_hurry = kSeconds;
 }
 
 int Director::stepsFor(double seconds) {
@@ -82,6 +92,7 @@ void Director::setWholeSteps(double quantum) {
 Scene* Director::runningScene() const { return m_scene.get(); }
 
 void Director::replaceScene(Ref<Scene> scene) {
+  m_hurry = 0;
   // More than once when a scene that leaves asks for another one itself.
   while (const Ref<Scene> old = std::exchange(m_scene, nullptr)) {
     old->exit();

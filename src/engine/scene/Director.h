@@ -41,6 +41,13 @@ class Director {
   // nobody holds, drawing. What is registered during a frame first runs in the next one. Battles
   // depend on this order.
   void step(double realDelta);
+  // The same without the drawing.
+  void stepUnseen(double realDelta);
+
+  // The player waits for a chain of steps and answers, one a frame: tells whoever runs the frames
+  // not to hold them back for the display. Lasts a quarter of a second, or until the scene ends.
+  void hurry();
+  bool hurries() const { return m_hurry > 0 && m_fixedStep == 0; }
 
   // Asks whoever runs the frames to stop: the player leaves the game.
   void end() { m_ended = true; }
@@ -129,7 +136,7 @@ class Director {
   FontSource* m_fonts;
   bool m_ended = false;
   double m_time = 0, m_delta = 0, m_timeScale = 1, m_fixedStep = 0;
-  double m_quantum = 0, m_carry = 0;
+  double m_quantum = 0, m_carry = 0, m_hurry = 0;
 };
 
 }  // namespace plorx

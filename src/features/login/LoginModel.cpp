@@ -1,5 +1,6 @@
 #include "features/login/LoginModel.h"
 
+#include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "features/guide/Guide.h"
 #include "net/CMessageHandlerManager.h"
@@ -26,6 +27,7 @@ void refused(int code) {
 LoginModel& LoginModel::getInstance() { return ScriptMgr::current().get<LoginModel>(); }
 
 void LoginModel::start_login() {
+  Director::get().hurry();
   nexttick(*this, [this] { toLogin(); });
 }
 
@@ -54,8 +56,11 @@ void LoginModel::loadUserDataDone() {
   GameAnalyticsManager::getInstance().setAccount();
   GameAnalyticsManager::getInstance().setLevel();
   reportRole(RoleMoment::Entered);
-  if (!GuideManager::getInstance().isCurrentGuideId(ForceType_startFight)) return goToCity();
-  startOpeningFight([] { AnsDataManager::getInstance().hideInitialising(); });
+  if (GuideManager::getInstance().isCurrentGuideId(ForceType_startFight)) {
+    return startOpeningFight([] { AnsDataManager::getInstance().hideInitialising(); });
+  }
+  goToCity();
+  Director::get().hurry();
 }
 
 }  // namespace plorx

@@ -1,6 +1,7 @@
 #include "features/login/LoginScene.h"
 
 #include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
 #include "features/login/AccountDialog.h"
 #include "features/login/ChannelProfile.h"
 #include "features/login/CreateRoleScene.h"
@@ -82,7 +83,11 @@ LoginScene::LoginScene(bool login)
   }
 }
 
-void LoginScene::onEnter() { g_addAndRetainPlist(kSheet); }
+void LoginScene::onEnter() {
+  g_addAndRetainPlist(kSheet);
+  Director::get().hurry();
+}
+
 void LoginScene::onExit() { g_releasePlist(kSheet); }
 
 // --- store ---
@@ -315,6 +320,7 @@ void LoginScene::enterServer() {
   connection.setIP(byName && !server->domain_name().empty() ? "ym=" + server->domain_name()
                                                             : server->ip());
   connection.setPort(server->port());
+  Director::get().hurry();
   nexttick(*this, [this] { getRoleBrief(); });
 }
 
