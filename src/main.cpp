@@ -8,6 +8,7 @@
 #include "platform/FolderLock.h"
 #include "platform/Folders.h"
 #include "platform/FramePace.h"
+#include "platform/Heap.h"
 #include "platform/SdlWindow.h"
 #include "runtime/StartClient.h"
 #include "startup/Client.h"
@@ -39,6 +40,7 @@ bool play(const std::string& folder) {
 }  // namespace plorx
 
 int main(int count, char** arguments) {
+  plorx::prepareHeap();
   const std::string folder =
       count == 3 && std::string(arguments[1]) == "--data" ? arguments[2] : plorx::playerFolder();
   bool played = false;

@@ -225,20 +225,20 @@ class CurlHttp::Worker {
 };
 
 CurlHttp::CurlHttp(std::shared_ptr<FrameQueue> queue)
-    : m_queue(std::move(queue)), m_worker(std::make_unique<Worker>()) {}
+    : m_queue(std::move(queue)), m_worker(std::async(std::launch::async, [] { return std::make_unique<Worker>(); })) {}
 
 CurlHttp::~CurlHttp() = default;
 
 void CurlHttp::get(const std::string& url, const Owner& owner, Done done) {
   auto transfer = std::make_unique<Transfer>(*this, url, owner.life());
   m_callers.emplace(transfer->id(), Caller{owner.life(), nullptr, std::move(done)});
-  m_worker->add(std::move(transfer));
+  m_worker.get()->add(std::move(transfer));
 }
 
 void CurlHttp::post(const std::string& url, const std::string& text) {
   auto transfer = std::make_unique<Transfer>(*this, url, m_life);
   transfer->sendForm(text);
-  m_worker->add(std::move(transfer));
+  m_worker.get()->add(std::move(transfer));
 }
 
 void CurlHttp::download(const std::string& url, const std::string& path, int64_t limit,
@@ -246,7 +246,7 @@ void CurlHttp::download(const std::string& url, const std::string& path, int64_t
   auto transfer = std::make_unique<Transfer>(*this, url, owner.life());
   transfer->saveAs(path, limit);
   m_callers.emplace(transfer->id(), Caller{owner.life(), std::move(progress), std::move(done)});
-  m_worker->add(std::move(transfer));
+  m_worker.get()->add(std::move(transfer));
 }
 
 void CurlHttp::tell(std::function<void()> call) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <map>
 #include <memory>
 
@@ -40,7 +41,8 @@ class CurlHttp : public Http {
   const std::weak_ptr<const void> m_life = m_self.life();
   std::map<int, Caller> m_callers;
   int m_lastId = 0;
-  std::unique_ptr<Worker> m_worker;
+  // To get the library ready takes milliseconds, which the first picture does not wait for.
+  std::shared_future<std::unique_ptr<Worker>> m_worker;
 };
 
 }  // namespace plorx

@@ -13,7 +13,7 @@ Drawing::Drawing(Director& director, const Files& files, Renderer* renderer)
   director.setFonts(m_fonts.get());
   director.setRenderer(renderer);
   Art::get().setDecoder(std::make_shared<SdlImages>());
-  Art::get().setFiles(&files);
+  if (Art::get().files() != &files) Art::get().setFiles(&files);
   if (const Skin* brush = Art::get().theme().findSkin("brush"))
     m_fonts->openAhead(brush->text.font);
 }

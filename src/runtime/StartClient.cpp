@@ -61,7 +61,10 @@ void startClient(const std::string& cfgserver) {
     Art& art = Art::get();
     // A kit may hold another theme. With a damaged one the client starts all the same: only then
     // can the next kit mend it.
-    guarded([&] { art.setFiles(art.files()); });
+    const Files& files = *Platform::current().files;
+    if (files.fullPath(Art::kThemeFile) != files.installed() + Art::kThemeFile) {
+      guarded([&] { art.setFiles(art.files()); });
+    }
     LayoutLoader::get().setTexts(findText);
   }
 

@@ -24,6 +24,8 @@ AppStart::AppStart() : m_scene(make<Scene>()) {
       *this, [this] { showLogo("gamelogo_qk.png"); }, kLogoSeconds);
   delay_call(
       *this, [this] { showLogoFinish(); }, 2 * kLogoSeconds);
+  delay_call(
+      *this, [this] { connect(); }, kFixedSeconds);
 }
 
 void AppStart::showLogo(const char* picture) {
@@ -37,9 +39,6 @@ void AppStart::showLogo(const char* picture) {
 void AppStart::showLogoFinish() {
   if (m_logo) m_logo->removeFromParent();
   m_logo = nullptr;
-  // First, so that a notice which an update has damaged does not keep the next update away.
-  delay_call(
-      *this, [this] { connect(); }, kNoticeSeconds);
   const Ref<Node> notice = QKUI::getUI("announcement");
   QKUI::need<Text>(QKUI::need(*notice, "Panel_1"), "m_txt").setText(txt("txt_jkts_txt"));
   for (const char* licence : {"txt_1", "txt_2"}) {

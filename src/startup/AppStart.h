@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Scene.h"
+#include "startup/ReadAhead.h"
 
 namespace plorx {
 
@@ -25,6 +26,7 @@ class AppStart : public Owner {
 
   Ref<Scene> m_scene;
   Ref<Node> m_logo;
+  ReadAhead m_ahead;
 };
 
 }  // namespace plorx

@@ -25,11 +25,6 @@ void begin() {
   ScriptMgr::current().get<Screen>();
 }
 
-void startApp() {
-  ScriptMgr::current().kept<Texts>().reload();
-  begin<AppStart>();
-}
-
 void checkVersion() {
   AppConfig& config = AppConfig::getInstance();
   if (!config.m_open_checkversion) {
@@ -61,7 +56,7 @@ void on(std::string_view event) {
 }
 
 void listen() {
-  on<&startApp>(ge_start_app);
+  on<&begin<AppStart>>(ge_start_app);
   on<&checkVersion>(ge_check_version);
   on<&preload>(ge_preloading);
   on<&loadCommonResources>(ge_start_load_comm_res);

@@ -142,46 +142,69 @@ size_t heapBytes() {
   return heap.uordblks + heap.hblkhd;
 }
 
-// The development server is part of it.
+// The development server is part of it. Tells for each round what is resident and in use at its
+// end, and the most that was resident and on the card together.
 const Alone kRounds("rounds", [](const std::string& words) {
   constexpr int kBattles = 20;
   Player veteran;
   veteran.play("road veteran");
+  double most = 0;
   const auto visit = [&](const std::string& road, const char* then) {
     veteran.play(road);
     veteran.showAll();
+    most = std::max(most, residentBytes() + veteran.card().bytesHeld());
     veteran.play(fmt::format("{}\nroad parts/toCity", then));
   };
   std::string told;
-  for (int round = 0; round < std::stoi(words); ++round) {
+  for (int round = 0; round < std::stoi(words); ++round, most = 0) {
     for (const std::string& module : drive::moduleOpenings(installed())) {
       visit(fmt::format("open {}\nwait 0.5", module), "key back");
     }
     for (int seed = 1; seed <= kBattles; ++seed) {
       visit(fmt::format("battle {} {}\nwait 4", int{bouts::typeOfSeed(seed)}, seed), "fight lose");
     }
-    told += fmt::format("{} {} {}\n", residentBytes(), heapBytes(), veteran.card().bytesHeld());
+    told += fmt::format("{} {} {}\n", residentBytes(), heapBytes(), most);
+    {size_t b=0; auto r=veteran.road().requests(); for (auto& q: r) b+=q.text.size()>15?q.text.size()*3/2+16:0; fmt::print(stderr,"{} {} {} card {} log {} {}\n", residentBytes()/1e6, heapBytes()/1e6, most/1e6,veteran.card().bytesHeld()/1e6, r.size(), b+r.size()*sizeof(r[0]));}
   }
   return told;
 });
 
-Reading memory() {
-  std::istringstream told(kRounds.run("10"));
-  Reading reading{.note = "resident/in use:"};
-  double mostOnCard = 0;
-  for (double bytes = 0, heap = 0, onCard = 0; told >> bytes >> heap >> onCard;
-       reading.value = bytes) {
-    if (reading.before == 0) reading.before = bytes;
-    reading.note += fmt::format(" {:.0f}/{:.0f}", bytes / 1e6, heap / 1e6);
-    mostOnCard = std::max(mostOnCard, onCard);
-  }
-  reading.note += fmt::format("; up to {:.0f} on the card", mostOnCard / 1e6);
-  return reading;
+struct Round {
+  double resident = 0, inUse = 0, withCard = 0;
+};
+
+// Played once for both lines.
+const std::vector<Round>& tenRounds() {
+  static const std::vector<Round> rounds = [] {
+    std::istringstream told(kRounds.run("10"));
+    std::vector<Round> all;
+    for (Round one; told >> one.resident >> one.inUse >> one.withCard;) all.push_back(one);
+    return all;
+  }();
+  return rounds;
+}
+
+std::string megabytesOf(double Round::*figure) {
+  std::string text;
+  for (const Round& round : tenRounds()) text += fmt::format(" {:.0f}", round.*figure / 1e6);
+  return text;
+}
+
+Reading mostMemory() {
+  return {.value = std::ranges::max(tenRounds(), {}, &Round::withCard).withCard,
+          .note = "in each round:" + megabytesOf(&Round::withCard)};
+}
+
+Reading memoryGrowth() {
+  return {.value = tenRounds().back().resident - tenRounds().front().resident,
+          .note = "resident:" + megabytesOf(&Round::resident) + "; in use:" + megabytesOf(&Round::inUse)};
 }
 
 const Gauge kWait("game: start to the city, waiting", Gauge::Unit::Nanoseconds, 300e6, waitForCity);
 const Gauge kWork("game: start to the city, work", Gauge::Unit::Nanoseconds, 300e6, workForCity);
-const Gauge kMemory("game: memory, round 10 to round 1", Gauge::Unit::Bytes, 300e6, memory);
+const Gauge kMemory("game: memory with the card's", Gauge::Unit::Bytes, 300e6, mostMemory);
+// Whether one more background is in the painters' hands at some moment is chance.
+const Gauge kGrowth("game: memory, round 10 over 1", Gauge::Unit::Bytes, 7e6, memoryGrowth);
 
 }  // namespace
 }  // namespace plorx::bench

@@ -6,9 +6,11 @@
 
 #include "bench/Gauge.h"
 #include "bench/RatioReporter.h"
+#include "platform/Heap.h"
 
 // plorx-bench [--ratios] [options of Google Benchmark]
 int main(int argc, char** argv) {
+  plorx::prepareHeap();
   if (argc == 4 && std::string_view(argv[1]) == "--alone") {
     return plorx::bench::Alone::carryOut(argv[2], argv[3]);
   }

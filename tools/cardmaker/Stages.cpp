@@ -74,8 +74,9 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
     if (wave.card_list_size() > 0) waves.push_back(std::move(wave));
   }
   if (!waves.empty()) armLastBoss(tables, stage, level, waves.back());
-  section.mutable_monster_list()->Assign(waves.begin(), waves.end());
   *section.mutable_summon_card_info() = summonsOf(tables, {}, waves);
+  section.clear_monster_list();
+  for (MsgCommTeam& wave : waves) *section.add_monster_list() = std::move(wave);
 
   for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
     if (const int item = stage.whole(column); item > 0) addDrop(tables, section, item, 1);

@@ -1,0 +1,68 @@
+#include "startup/ReadAhead.h"
+
+#include <google/protobuf/message.h>
+
+#include <sstream>
+
+#include "engine/base/Guard.h"
+#include "engine/layout/LayoutFile.h"
+#include "engine/layout/LayoutLoader.h"
+#include "net/MessageFamily.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "runtime/Log.h"
+#include "runtime/ScriptMgr.h"
+#include "startup/PictureLoading.h"
+#include "tables/TableCache.h"
+
+namespace plorx {
+namespace {
+
+void describeMessages() {
+  for (const MessageFamily& family : MessageFamily::list()) family.answer->GetDescriptor();
+}
+
+}  // namespace
+
+ReadAhead::ReadAhead() : m_steps{[this] { readList(); }, describeMessages} {}
+
+void ReadAhead::readList() {
+  std::istringstream words(Platform::current().files->read("res/ahead.txt").value_or(""));
+  for (std::string kind, name; words >> kind >> name;) {
+    m_steps.push_back([=, this] { read(kind, name); });
+  }
+}
+
+void ReadAhead::read(const std::string& kind, const std::string& name) {
+  if (kind == "table") {
+    ScriptMgr::current().get<TableCache>().get(name);
+  } else if (kind == "layout") {
+    if (m_layouts.insert(name).second) addPartsOf(LayoutLoader::get().file(name).root);
+  } else if (kind == "figure") {
+    Art::get().armatures().get(name);
+  } else {
+    throw ScriptError("'" + kind + "' is no table, layout or figure");
+  }
+}
+
+void ReadAhead::addPartsOf(const LayoutElement& element) {
+  if (element.kind == LayoutElement::Kind::Include) {
+    read("layout", element.src);
+  } else if (!element.src.empty() && !element.hidden) {
+    m_steps.push_back([picture = element.src] { paintBackground(picture); });
+  }
+  for (const LayoutElement& child : element.children) addPartsOf(child);
+}
+
+void ReadAhead::step() {
+  if (m_steps.empty()) return m_timer.stop();
+  const std::function<void()> next = std::move(m_steps.front());
+  m_steps.pop_front();
+  try {
+    next();
+  } catch (const ScriptError& error) {
+    cclog("not read ahead:", error.what());
+  }
+}
+
+}  // namespace plorx
