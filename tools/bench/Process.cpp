@@ -16,6 +16,7 @@
 #include "bouts/MatchUps.h"
 #include "drive/Driver.h"
 #include "drive/Modules.h"
+#include "engine/art/Art.h"
 #include "engine/draw/Easel.h"
 #include "features/Features.h"
 #include "platform/Drawing.h"
@@ -152,6 +153,7 @@ const Alone kRounds("rounds", [](const std::string& words) {
   const auto visit = [&](const std::string& road, const char* then) {
     veteran.play(road);
     veteran.showAll();
+    if (getenv("TELL")) {fmt::print(stderr,"{:.40} res {:.0f} card {:.0f} ", road.substr(0,road.find(10)), residentBytes()/1e6, veteran.card().bytesHeld()/1e6); Art::get().textures().remove("?");}
     most = std::max(most, residentBytes() + veteran.card().bytesHeld());
     veteran.play(fmt::format("{}\nroad parts/toCity", then));
   };
