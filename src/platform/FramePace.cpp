@@ -25,7 +25,7 @@ void sleepFor(double seconds) {
 
 void FramePace::step() {
   const double end = std::max(m_due - kSlack, m_clocks.monotonic() + kLeastHurry);
-  while (!getenv("SLOW") && m_director.hurries() && m_clocks.monotonic() < end) {
+  while (m_director.hurries() && m_clocks.monotonic() < end) {
     m_director.stepUnseen(takeSeconds());
     sleepFor(kBreath);
   }

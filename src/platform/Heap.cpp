@@ -4,7 +4,6 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
-#include <cstdint>
 #include <cstdlib>
 
 namespace plorx {
@@ -22,7 +21,7 @@ void prepareHeap() {
   char* const end = static_cast<char*>(::sbrk(0));
   void* volatile beyond = std::malloc(kLargestPicture / 2);
   std::free(beyond);
-  if (!getenv("NOHUGE")) ::madvise(end, static_cast<size_t>(static_cast<char*>(::sbrk(0)) - end), MADV_HUGEPAGE);
+  ::madvise(end, static_cast<size_t>(static_cast<char*>(::sbrk(0)) - end), MADV_HUGEPAGE);
 }
 
 }  // namespace plorx

@@ -83,6 +83,7 @@ void AppStart::finishSdk() {
 }
 
 void AppStart::init_sdk_ok() {
+  m_scene = nullptr;
   SdkManager::getInstance().setInited();
   EventEmitter::getInstance().emit(AppConfig::getInstance().m_open_checkversion ? ge_check_version
                                                                                 : ge_preloading);

@@ -124,12 +124,28 @@ TEST_F(EaselTest, LoadingPaintsAndTheLastUsedOutliveASweep) {
     stage.director.easel()->finish();
     stage.frames();
     ASSERT_GT(bytes, 0u);
-    textures().setBudget(bytes);
+    stage.director.easel()->setBudget(bytes);
   }
   Art::get().sweep();
   stage.frames(3);
   EXPECT_FALSE(textures().find("cj_001.png"));
   EXPECT_TRUE(textures().find("cj_002.png"));
+}
+
+TEST_F(EaselTest, BeyondTheBudgetOnlyWhatNobodyShowsIsPaintedAgain) {
+  stage.director.easel()->setBudget(0);
+  const Ref<Sprite> hidden = show(textures().get("cj_001.png"));
+  const Ref<Sprite> gone = show(textures().get("cj_002.png"));
+  stage.director.draw();
+  hidden->setVisible(false);
+  gone->setFrame(make<SpriteFrame>(textures().get("cj_003.png")));
+  stage.director.draw();
+  stage.frames(3);
+  EXPECT_GT(textures().find("cj_001.png")->paintedBytes(), 0u);
+  EXPECT_EQ(textures().find("cj_002.png")->paintedBytes(), 0u);
+  show(textures().get("cj_002.png"));
+  stage.director.draw();
+  EXPECT_EQ(renderer.uploads, 4);
 }
 
 TEST_F(EaselTest, ASweepTakesASeriesThatNobodyHoldsWithItsPictures) {

@@ -10,6 +10,7 @@
 #include "runtime/EventEmitter.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/GlobalEvents.h"
+#include "runtime/Log.h"
 #include "runtime/update/KitList.h"
 #include "startup/Client.h"
 #include "startup/Logout.h"
@@ -82,6 +83,29 @@ TEST_F(ChainTest, LeadsFromTheLogosToTheLoginScene) {
   passPreloading();
   EXPECT_EQ(logins, 1);
   EXPECT_THAT(device.boxes, testing::IsEmpty());
+}
+
+TEST_F(ChainTest, TheLogosTimeServesToReadAheadAndThenTheClientHurries) {
+  std::string log;
+  client.scripts.keep<Log>(true, [&](std::string_view line) { log += line; });
+  std::set<std::string> read;
+  client.scripts.keep<TableCache>([&](const std::string& path) {
+    read.insert(path);
+    return SourceFiles().read(path).value();
+  });
+  client.start();
+  frames(4 * 60 - 1);
+  EXPECT_TRUE(read.contains(TableCache::path("instance_main_conf")));
+  EXPECT_THAT(log, testing::Not(testing::HasSubstr("not read ahead")));
+  EXPECT_FALSE(client.director.hurries());
+  frames(4);
+  http.answer(200, configuration());
+  frames(2);
+  http.answer(404);
+  for (int i = 0; i < 120 && logins == 0; ++i) {
+    EXPECT_TRUE(client.director.hurries());
+    frames(1);
+  }
 }
 
 // The logos and the version check have read some of these files before the update comes.

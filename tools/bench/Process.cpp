@@ -16,7 +16,6 @@
 #include "bouts/MatchUps.h"
 #include "drive/Driver.h"
 #include "drive/Modules.h"
-#include "engine/art/Art.h"
 #include "engine/draw/Easel.h"
 #include "features/Features.h"
 #include "platform/Drawing.h"
@@ -105,7 +104,6 @@ Reading waitForCity() {
     double first = 0, login = 0, tap = 0, city = 0, whole = 0;
     std::istringstream(kWatch.run(home.words())) >> first >> login >> tap >> city >> whole;
     const double waited = login - begun - kFixed + whole - tap;
-    fmt::print(stderr, "{:.0f} {:.0f} {:.0f} {:.0f}\n",(first - begun) / 1e6, (login - first - kFixed) / 1e6, (city - tap) / 1e6, (whole - city) / 1e6);
     if (waited >= best.value) continue;
     best = {.value = waited,
             .note = fmt::format("first frame {:.0f}, login scene {:.0f}, city {:.0f}, its last picture {:.0f}",
@@ -153,7 +151,6 @@ const Alone kRounds("rounds", [](const std::string& words) {
   const auto visit = [&](const std::string& road, const char* then) {
     veteran.play(road);
     veteran.showAll();
-    if (getenv("TELL")) {fmt::print(stderr,"{:.40} res {:.0f} card {:.0f} ", road.substr(0,road.find(10)), residentBytes()/1e6, veteran.card().bytesHeld()/1e6); Art::get().textures().remove("?");}
     most = std::max(most, residentBytes() + veteran.card().bytesHeld());
     veteran.play(fmt::format("{}\nroad parts/toCity", then));
   };
@@ -166,7 +163,6 @@ const Alone kRounds("rounds", [](const std::string& words) {
       visit(fmt::format("battle {} {}\nwait 4", int{bouts::typeOfSeed(seed)}, seed), "fight lose");
     }
     told += fmt::format("{} {} {}\n", residentBytes(), heapBytes(), most);
-    {size_t b=0; auto r=veteran.road().requests(); for (auto& q: r) b+=q.text.size()>15?q.text.size()*3/2+16:0; fmt::print(stderr,"{} {} {} card {} log {} {}\n", residentBytes()/1e6, heapBytes()/1e6, most/1e6,veteran.card().bytesHeld()/1e6, r.size(), b+r.size()*sizeof(r[0]));}
   }
   return told;
 });

@@ -12,9 +12,8 @@ namespace plorx {
 
 namespace {
 
-bool isIdle(const Ref<Texture>& texture) { return texture->holders() == 1; }
 bool isCheapAndIdle(const Ref<Texture>& texture) {
-  return isIdle(texture) && texture->paintedBytes() == 0;
+  return texture->holders() == 1 && texture->paintedBytes() == 0;
 }
 
 }  // namespace
@@ -44,7 +43,6 @@ Ref<Texture> TextureCache::keep(std::string_view name, std::optional<Bitmap> bit
     const std::string caption = rule->caption.empty() ? "" : m_art.captionOf(picture);
     texture = namesDrawing(*rule) ? makeDrawing(*m_art.files(), m_art.theme(), *rule, picture)
                                   : makeStandIn(m_art.theme(), *rule, picture, caption);
-    if (++m_made % 32 == 0) keepToBudget();  // one scene may be on stage for hours
   } else {
     return nullptr;
   }
@@ -112,20 +110,6 @@ Ref<Texture> TextureCache::withHue(const Ref<Texture>& texture, float degrees) {
 
 void TextureCache::sweep() {
   std::erase_if(m_textures, [](const auto& entry) { return isCheapAndIdle(entry.second); });
-  keepToBudget();
-}
-
-void TextureCache::keepToBudget() {
-  std::vector<const Texture*> idle;
-  for (const auto& [name, texture] : m_textures) {
-    if (isIdle(texture) && texture->paintedBytes() > 0) idle.push_back(texture.get());
-  }
-  std::ranges::stable_sort(idle, std::greater(), &Texture::lastUse);
-  size_t bytes = 0;
-  for (const Texture* texture : idle) {
-    bytes += texture->paintedBytes();
-    if (bytes > m_budget) remove(texture->name());
-  }
 }
 
 void TextureCache::sweep(std::span<const std::string> names) {

@@ -38,9 +38,8 @@ class TextureCache : public Owner {
   // A copy with all colours turned by so many degrees of the colour circle. Kept like the others.
   Ref<Texture> withHue(const Ref<Texture>& texture, float degrees);
 
-  // Drops what nothing but the cache holds: all of it, or only those of these names. The
-  // stand-ins that were last in use stay, up to a budget of memory: they are slow to paint again.
-  void setBudget(size_t bytes) { m_budget = bytes; }
+  // Drops what nothing but the cache holds: all of it, or only those of these names. Stand-ins
+  // stay for as long as the easel keeps their pixels: they are slow to paint again.
   void sweep();
   void sweep(std::span<const std::string> names);
   void remove(std::string_view name);
@@ -55,15 +54,13 @@ class TextureCache : public Owner {
   };
   void arrived(int request, std::optional<Bitmap>&& bitmap);
   void answer(int request, const Ref<Texture>& texture);
-  void keepToBudget();
   // With the pixels of its file, or drawn by the theme.
   Ref<Texture> keep(std::string_view name, std::optional<Bitmap> bitmap);
 
   Art& m_art;
   std::map<std::string, Ref<Texture>, std::less<>> m_textures;
   std::map<int, Request> m_requests;
-  int m_lastRequest = 0, m_made = 0;
-  size_t m_budget = 96 << 20;
+  int m_lastRequest = 0;
   Worker m_worker;
 };
 

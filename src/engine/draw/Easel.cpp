@@ -16,6 +16,16 @@ constexpr int kLeastQuickOnes = 6;
 // that scrolls into sight come with it.
 constexpr float kSmall = 160 * 160;
 
+constexpr size_t kCountsInABudget = 100;
+
+// A battle's pictures fill the window some fourteen times; the rest keeps the city and the screens
+// around it.
+size_t budgetFor(float scale) {
+  constexpr float kLeast = 155e6, kWindows = 18;
+  const float window = sizeof(Color) * kWorldSize.width * kWorldSize.height * scale * scale;
+  return static_cast<size_t>(std::max(kLeast, kWindows * window));
+}
+
 Bitmap inGrey(Bitmap bitmap, bool grey) {
   if (grey) std::ranges::transform(bitmap.pixels, bitmap.pixels.begin(), &Color::grey);
   return bitmap;
@@ -97,7 +107,7 @@ bool Easel::isReady(const Texture& texture) const {
 void Easel::paintNow(const Texture& texture, bool grey) {
   Texture::Copy& copy = copyOf(texture, grey);
   copy.scale = m_renderer.pixelsPerPoint();
-  upload(copy, inGrey(texture.pixels(copy.scale), grey));
+  upload(texture, copy, inGrey(texture.pixels(copy.scale), grey));
 }
 
 void Easel::paintQuick(const Texture& texture, bool grey) {
@@ -111,8 +121,41 @@ void Easel::paintQuick(const Texture& texture, bool grey) {
   m_spent += Clock::now() - begun;
 }
 
-void Easel::upload(Texture::Copy& copy, const Bitmap& bitmap) {
+void Easel::upload(const Texture& texture, Texture::Copy& copy, const Bitmap& bitmap) {
+  if (bytesOf(texture) == 0 && !bitmap.pixels.empty()) m_onDevice.emplace_back(&texture);
   copy.device = bitmap.pixels.empty() ? nullptr : m_renderer.upload(bitmap);
+  m_uploaded += sizeof(Color) * bitmap.pixels.size();
+}
+
+size_t Easel::bytesOf(const Texture& texture) {
+  size_t pixels = 0;
+  for (const Texture::Copy* copy : {&texture.m_colored, &texture.m_grey}) {
+    if (copy->device) pixels += static_cast<size_t>(copy->device->width * copy->device->height);
+  }
+  return sizeof(Color) * pixels;
+}
+
+void Easel::keepToBudget() {
+  const size_t budget = m_budget.value_or(budgetFor(m_renderer.pixelsPerPoint()));
+  if (m_uploaded < budget / kCountsInABudget) return;
+  m_uploaded = 0;
+  const auto isGone = [](const auto& texture) { return !texture || bytesOf(*texture.get()) == 0; };
+  std::erase_if(m_onDevice, isGone);
+  size_t bytes = 0;
+  std::vector<const Texture*> spare;
+  for (const Weak<const Texture>& texture : m_onDevice) {
+    bytes += bytesOf(*texture.get());
+    // A second holder is a sprite or a series, which may show it at any moment.
+    if (texture->holders() == 1 && texture->lastUse() + 1 < m_frame) spare.push_back(texture.get());
+  }
+  std::ranges::stable_sort(spare, {}, &Texture::lastUse);
+  for (const Texture* texture : spare) {
+    if (bytes <= budget) break;
+    bytes -= bytesOf(*texture);
+    texture->m_colored = {};
+    texture->m_grey = {};
+  }
+  std::erase_if(m_onDevice, isGone);
 }
 
 void Easel::start(Order order) {
@@ -131,7 +174,7 @@ void Easel::deliver(Order& order) {
   Texture::Copy& copy = copyOf(*order.texture, order.grey);
   copy.ordered = false;
   copy.scale = order.scale;
-  guarded([&] { upload(copy, order.pixels.get()); });
+  guarded([&] { upload(*order.texture, copy, order.pixels.get()); });
 }
 
 void Easel::tellWaiters() {
@@ -154,6 +197,7 @@ void Easel::beginFrame() {
   while (!m_waiting.empty() && inTime([this] { start(std::move(m_waiting.front())); })) {
     m_waiting.pop_front();
   }
+  keepToBudget();
   tellWaiters();
 }
 

@@ -13,7 +13,8 @@
 namespace plorx {
 
 // Brings pictures to a renderer. Slow ones are painted by workers, and the game's thread gives them
-// only a few milliseconds of each frame.
+// only a few milliseconds of each frame. Beyond a budget of the device's memory, the pictures,
+// skins and figures that have been out of sight longest lose their pixels.
 class Easel {
  public:
   explicit Easel(Renderer& renderer);
@@ -36,6 +37,8 @@ class Easel {
   // nothing.
   bool finish();
 
+  void setBudget(size_t bytes) { m_budget = bytes; }
+
  private:
   using Clock = std::chrono::steady_clock;
   struct Order {
@@ -48,7 +51,9 @@ class Easel {
   Texture::Copy& copyOf(const Texture& texture, bool grey) const;
   void paintNow(const Texture& texture, bool grey);
   void paintQuick(const Texture& texture, bool grey);
-  void upload(Texture::Copy& copy, const Bitmap& bitmap);
+  void upload(const Texture& texture, Texture::Copy& copy, const Bitmap& bitmap);
+  static size_t bytesOf(const Texture& texture);
+  void keepToBudget();
   void start(Order order);
   void deliver(Order& order);
   void tellWaiters();
@@ -62,6 +67,9 @@ class Easel {
   int m_quickOnes = 0;  // painted in this frame
   bool m_putOff = false, m_lacking = false;
   uint64_t m_patientFrame = 0;
+  std::optional<size_t> m_budget;  // without one, by the size of the window
+  size_t m_uploaded = 0;  // bytes since they were last counted
+  std::vector<Weak<const Texture>> m_onDevice;
   std::deque<Order> m_waiting;
   std::list<Order> m_painting;
   std::vector<std::pair<Ref<const Texture>, std::function<void()>>> m_waiters;
