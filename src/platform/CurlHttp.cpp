@@ -225,7 +225,8 @@ class CurlHttp::Worker {
 };
 
 CurlHttp::CurlHttp(std::shared_ptr<FrameQueue> queue)
-    : m_queue(std::move(queue)), m_worker(std::async(std::launch::async, [] { return std::make_unique<Worker>(); })) {}
+    : m_queue(std::move(queue)),
+      m_worker(std::async(std::launch::async, [] { return std::make_unique<Worker>(); })) {}
 
 CurlHttp::~CurlHttp() = default;
 

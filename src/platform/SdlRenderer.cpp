@@ -27,6 +27,23 @@ Vec2 settled(Vec2 pixel) {
   return {std::nearbyint(pixel.x * kParts) / kParts, std::nearbyint(pixel.y * kParts) / kParts};
 }
 
+// Without a graphics card SDL paints a quad white whose source is no pixel wide: the stretched
+// middle of a skin.
+void widenColumns(std::vector<Vertex>& vertices, int width) {
+  const float pixel = 1 / static_cast<float>(width);
+  for (size_t first = 0; first < vertices.size(); first += 4) {
+    if (vertices[first].uv.x != vertices[first + 2].uv.x) continue;
+    vertices[first + 1].uv.x += pixel;
+    vertices[first + 2].uv.x += pixel;
+  }
+}
+
+bool isSoftware(SDL_Renderer* renderer) {
+  SDL_RendererInfo info{};
+  SDL_GetRendererInfo(renderer, &info);
+  return info.flags & SDL_RENDERER_SOFTWARE;
+}
+
 }  // namespace
 
 SdlRenderer::SdlRenderer(std::shared_ptr<SDL_Renderer> renderer) : m_renderer(std::move(renderer)) {
@@ -98,6 +115,7 @@ void SdlRenderer::drawQuads(const DeviceTexture* texture, std::span<const Vertex
   }
   m_vertices.assign(vertices.begin(), vertices.end());
   for (Vertex& vertex : m_vertices) vertex.position = settled(toPixels(vertex.position));
+  if (texture && isSoftware(m_renderer.get())) widenColumns(m_vertices, texture->width);
   constexpr int kStride = sizeof(Vertex);
   const Vertex& first = m_vertices.front();
   const int count = static_cast<int>(m_vertices.size());

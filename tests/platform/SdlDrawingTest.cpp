@@ -48,6 +48,25 @@ TEST(SdlDrawingTest, AWindowOfAnotherShapeShowsTheWholeWorldBetweenBars) {
   director.setRenderer(nullptr);
 }
 
+TEST(SdlDrawingTest, WithoutAGraphicsCardAStretchedMiddleHasItsColour) {
+  const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
+      SDL_CreateRGBSurfaceWithFormat(0, 1136, 640, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
+  SdlRenderer renderer({SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer});
+  const Color red{255, 0, 0}, blue{0, 0, 255};
+  Bitmap bitmap(3, 1, red);
+  bitmap.at(1, 0) = blue;
+  const Vertex quad[] = {{{0, 0}, {}, {0.5f, 1}},
+                         {{1136, 0}, {}, {0.5f, 1}},
+                         {{1136, 640}, {}, {0.5f, 0}},
+                         {{0, 640}, {}, {0.5f, 0}}};
+  const auto picture = renderer.upload(bitmap);
+  renderer.begin();
+  renderer.drawQuads(picture.get(), quad, {}, Blend::Normal);
+  const Bitmap shot = renderer.screenshot();
+  EXPECT_EQ(shot.at(10, 300), blue);
+  EXPECT_EQ(shot.at(1120, 300), blue);
+}
+
 TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   Director director;
   SdlWindow window("test");

@@ -83,7 +83,9 @@ const Alone kWatch("watch", [](const std::string& words) {
 class Home {
  public:
   Home() { m_host.play("road veteran\nrestart other"); }
-  std::string words() { return fmt::format("127.0.0.1:{} {}", m_host.road().server().port(), m_data); }
+  std::string words() {
+    return fmt::format("127.0.0.1:{} {}", m_host.road().server().port(), m_data);
+  }
 
  private:
   static std::string emptied(const std::string& folder) {
@@ -106,8 +108,10 @@ Reading waitForCity() {
     const double waited = login - begun - kFixed + whole - tap;
     if (waited >= best.value) continue;
     best = {.value = waited,
-            .note = fmt::format("first frame {:.0f}, login scene {:.0f}, city {:.0f}, its last picture {:.0f}",
-                                (first - begun) / 1e6, (login - first - kFixed) / 1e6, (city - tap) / 1e6, (whole - city) / 1e6)};
+            .note = fmt::format(
+                "first frame {:.0f}, login scene {:.0f}, city {:.0f}, its last picture {:.0f}",
+                (first - begun) / 1e6, (login - first - kFixed) / 1e6, (city - tap) / 1e6,
+                (whole - city) / 1e6)};
   }
   return best;
 }
@@ -195,7 +199,8 @@ Reading mostMemory() {
 
 Reading memoryGrowth() {
   return {.value = tenRounds().back().resident - tenRounds().front().resident,
-          .note = "resident:" + megabytesOf(&Round::resident) + "; in use:" + megabytesOf(&Round::inUse)};
+          .note = "resident:" + megabytesOf(&Round::resident) +
+                  "; in use:" + megabytesOf(&Round::inUse)};
 }
 
 const Gauge kWait("game: start to the city, waiting", Gauge::Unit::Nanoseconds, 300e6, waitForCity);

@@ -7,21 +7,22 @@
 namespace plorx {
 namespace {
 
-constexpr auto kTimeInAFrame = std::chrono::milliseconds(3);
+constexpr auto kTimeInAFrame = std::chrono::milliseconds(4);
 // Texts and skins are painted on the spot. Only where a whole screen of them is new and the machine
 // is slow do the topmost ones come a frame later.
-constexpr auto kTimeForQuickOnes = std::chrono::milliseconds(5);
+constexpr auto kTimeForQuickOnes = std::chrono::milliseconds(6);
 constexpr int kLeastQuickOnes = 6;
 // Up to so many pixels a picture is painted on the spot while there is time: the icons of a row
 // that scrolls into sight come with it.
 constexpr float kSmall = 160 * 160;
 
+constexpr float kWindowsInHand = 3.5f;
 constexpr size_t kCountsInABudget = 100;
 
 // A battle's pictures fill the window some fourteen times; the rest keeps the city and the screens
 // around it.
 size_t budgetFor(float scale) {
-  constexpr float kLeast = 155e6, kWindows = 18;
+  constexpr float kLeast = 150e6, kWindows = 18;
   const float window = sizeof(Color) * kWorldSize.width * kWorldSize.height * scale * scale;
   return static_cast<size_t>(std::max(kLeast, kWindows * window));
 }
@@ -80,7 +81,9 @@ const DeviceTexture* Easel::show(const Texture& texture, bool grey) {
   // One order at a time: a window that is being dragged has another scale in every frame.
   if (!copy.ordered) {
     const bool small = texture.size().width * texture.size().height * scale * scale <= kSmall;
-    if (!inTime([&] { small ? paintNow(texture, grey) : start({&texture, grey}); })) {
+    if (!(small || hasRoomFor(texture)) || !inTime([&] {
+          small ? paintNow(texture, grey) : start({&texture, grey});
+        })) {
       copy.ordered = true;
       m_waiting.push_front({&texture, grey});
     }
@@ -158,6 +161,14 @@ void Easel::keepToBudget() {
   std::erase_if(m_onDevice, isGone);
 }
 
+// The heap keeps room for the most that the painters have ever held at once.
+bool Easel::hasRoomFor(const Texture& texture) const {
+  const auto area = [](Size size) { return size.width * size.height; };
+  float held = area(texture.size());
+  for (const Order& order : m_painting) held += area(order.texture->size());
+  return m_painting.empty() || held <= kWindowsInHand * area(kWorldSize);
+}
+
 void Easel::start(Order order) {
   copyOf(*order.texture, order.grey).ordered = true;
   order.scale = m_renderer.pixelsPerPoint();
@@ -194,7 +205,8 @@ void Easel::beginFrame() {
     return order.pixels.wait_for(Clock::duration::zero()) == std::future_status::ready &&
            inTime([&] { deliver(order); });
   });
-  while (!m_waiting.empty() && inTime([this] { start(std::move(m_waiting.front())); })) {
+  while (!m_waiting.empty() && hasRoomFor(*m_waiting.front().texture) &&
+         inTime([this] { start(std::move(m_waiting.front())); })) {
     m_waiting.pop_front();
   }
   keepToBudget();
@@ -205,7 +217,10 @@ bool Easel::finish() {
   if (!busy()) return false;
   m_putOff = false;
   m_patientFrame = m_frame + 1;
-  for (Order& order : std::exchange(m_waiting, {})) start(std::move(order));
+  for (Order& order : std::exchange(m_waiting, {})) {
+    for (; !hasRoomFor(*order.texture); m_painting.pop_front()) deliver(m_painting.front());
+    start(std::move(order));
+  }
   for (Order& order : std::exchange(m_painting, {})) deliver(order);
   tellWaiters();
   return true;

@@ -54,6 +54,7 @@ class Easel {
   void upload(const Texture& texture, Texture::Copy& copy, const Bitmap& bitmap);
   static size_t bytesOf(const Texture& texture);
   void keepToBudget();
+  bool hasRoomFor(const Texture& texture) const;
   void start(Order order);
   void deliver(Order& order);
   void tellWaiters();
@@ -68,7 +69,7 @@ class Easel {
   bool m_putOff = false, m_lacking = false;
   uint64_t m_patientFrame = 0;
   std::optional<size_t> m_budget;  // without one, by the size of the window
-  size_t m_uploaded = 0;  // bytes since they were last counted
+  size_t m_uploaded = 0;           // bytes since they were last counted
   std::vector<Weak<const Texture>> m_onDevice;
   std::deque<Order> m_waiting;
   std::list<Order> m_painting;
