@@ -37,6 +37,7 @@ void Node::addChild(Ref<Node> child, int z) {
   child->m_localZ = z;
   child->m_arrival = ++m_arrivals;
   m_unsorted |= !m_children.empty() && m_children.back()->m_localZ > z;
+  if (m_children.empty()) m_children.reserve(4);  // most have no more
   m_children.push_back(child);
   if (m_onStage) child->enter();
 }
