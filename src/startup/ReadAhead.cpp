@@ -27,8 +27,9 @@ void describeMessages() {
 ReadAhead::ReadAhead() : m_steps{[this] { readList(); }, describeMessages} {}
 
 void ReadAhead::readList() {
-  std::istringstream words(Platform::current().files->read("res/ahead.txt").value_or(""));
-  for (std::string kind, name; words >> kind >> name;) {
+  std::istringstream lines(Platform::current().files->read("res/ahead.txt").value_or(""));
+  for (std::string line, kind, name; std::getline(lines, line);) {
+    if (line.starts_with('#') || !(std::istringstream(line) >> kind >> name)) continue;
     m_steps.push_back([=, this] { read(kind, name); });
   }
 }
