@@ -1,4 +1,5 @@
 #include <fmt/format.h>
+#include <gmock/gmock.h>
 
 #include <set>
 
@@ -10,14 +11,17 @@
 #include "drive/Sight.h"
 #include "drive/WayHome.h"
 #include "engine/base/Guard.h"
+#include "engine/controls/Widget.h"
+#include "engine/draw/SpriteFrame.h"
+#include "engine/nodes/Label.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "runtime/ErrorCodes.h"
 #include "startup/Logout.h"
 #include "ui/MaskLayer.h"
 #include "ui/ModulesManager.h"
-#include "widgets/popups/GainHeroLayer.h"
 #include "widgets/Rewards.h"
 #include "widgets/Screen.h"
 
@@ -30,6 +34,11 @@ constexpr const char* kFaultNames[] = {"the server dies", "thrown out", "the ans
 
 constexpr double kTimeOut = 6.5;  // after which the client asks again
 constexpr int kMostTaps = 12, kAllThatFollow = 1000;
+
+// The screens that say that something has been gained.
+constexpr const char* kRewards[] = {"CommonAwardLayer",  "GainHeroLayer",    "VictoryLayer",
+                                    "ArenaVictoryLayer", "RewardView",       "MountainCleanDrop",
+                                    "ForgeResultDialog", "RankResultDialog", "BreakThroughDialog"};
 
 using Texts = std::set<std::string>;
 
@@ -88,7 +97,8 @@ class Unlucky {
   }
 
   // He logs out in the last module, while it waits for an answer, and a new player logs in. That
-  // one may read nothing of the former's which he does not read after a fresh start as well.
+  // one may see no text or picture of the former's which he does not see after a fresh start as
+  // well.
   void handOver(const std::vector<std::string>& modules) {
     const std::vector<Texts> former = read(modules);
     outside().delay(Outside::kAny, 2, 1);
@@ -135,6 +145,10 @@ class Unlucky {
 
   void suffer(Fault fault, int rewardsBefore) {
     const bool dies = fault != ThrownOut && hasStruck(fault);
+    if (fault == ThrownOut && hasStruck(fault)) {
+      driver().wait(0.3);
+      if (driver().tryTap("errorcode/btn_ok")) driver().frame();
+    }
     outside().refuseAfter(0, 0);
     outside().delay(Outside::kAny, 0, 0);
     if (dies) kThorough ? m_play->stopServer() : outside().setServerAway(true);
@@ -157,10 +171,12 @@ class Unlucky {
   }
 
   int rewardsShown() {
-    return static_cast<int>(std::ranges::count_if(lookAt(driver().director()), [](auto& seen) {
-      return dynamic_cast<CommonAwardLayer*>(seen.node.get()) ||
-             dynamic_cast<GainHeroLayer*>(seen.node.get());
-    }));
+    const Director& director = driver().director();
+    // A draw's screen opens before the answer, and shows its places with the prizes.
+    size_t count = findShown(director, "slot_single").size();
+    for (const std::string& kind : screensShown(director))
+      count += std::ranges::count(kRewards, kind);
+    return static_cast<int>(count);
   }
 
   std::vector<Texts> read(const std::vector<std::string>& modules) {
@@ -172,6 +188,10 @@ class Unlucky {
       for (const Sighting& seen : lookAt(driver().director())) {
         const std::string text = seen.node->shownText();
         if (!text.empty()) texts.insert(describe(*seen.node) + ": " + text);
+        const auto* widget = dynamic_cast<const Widget*>(seen.node.get());
+        if (widget && widget->picture()) {
+          texts.insert(describe(*widget) + " shows " + widget->picture()->texture->name());
+        }
       }
       comeHome();
     }
@@ -296,6 +316,28 @@ TEST(FaultsExamination, FindsWhatItIsThereFor) {
     EXPECT_NE(found.find(finding), std::string::npos) << found;
     if (finding == "not given") player.visit("MODULE_MAIN_SCENE");
   }
+}
+
+// Puts a name into every scene, as long as the client runs.
+void haunt(const std::string& name) {
+  Director::get().scheduler().addOnce(nullptr, 0.1, [name] {
+    Scene* scene = Director::get().runningScene();
+    if (scene && !scene->getChildByName("ghost")) {
+      const Ref<Label> label = make<Label>(name, TextStyle{});
+      label->setName("ghost");
+      label->setPosition(100, 100);
+      scene->addChild(label);
+    }
+    haunt(name);
+  });
+}
+
+TEST(FaultsExamination, FindsWhatIsLeftOfTheFormerRole) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  Unlucky player("veteran");
+  haunt(GameRole::getRole().nickName);
+  EXPECT_THAT([&] { player.handOver({"MODULE_YX"}); },
+              testing::ThrowsMessage<ScriptError>(testing::HasSubstr("'ghost'")));
 }
 
 }  // namespace

@@ -57,6 +57,11 @@ int Filler::number() {
 }
 
 std::string Filler::text() {
+  if (m_extremes && below(4) == 0) {
+    std::string text = "<br><color=FF0000,size=99999,stroke_size=999,content=甲>";
+    for (unsigned letters = below(2) * 3000; letters > 0; --letters) text += "长";
+    return text;
+  }
   if (m_extremes && below(2) == 0) {
     constexpr const char* kNumbers[] = {
         "2147483647", "-2147483648", "9223372036854775807", "-9223372036854775808", "1e999", "nan"};

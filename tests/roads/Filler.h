@@ -14,7 +14,8 @@ namespace plorx {
 class Filler {
  public:
   using Message = google::protobuf::Message;
-  // With `extremes`, also the greatest and least numbers that a field or a text can hold.
+  // With `extremes`, also the greatest and least numbers that a field or a text can hold, and
+  // texts that would fill many screens.
   explicit Filler(unsigned seed, bool extremes = false) : m_random(seed), m_extremes(extremes) {}
 
   void fill(Message& message);
