@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 namespace plorx {
 
@@ -16,8 +17,9 @@ struct HoldToRepeat {
   double period;
   Counts counts;
 
-  // False from `step` ends the repeat, and so does the end of the control.
-  void bind(const View& control, std::function<bool()> step) const;
+  // False from `step` ends the repeat, and so does the end of the control. An `opname` goes into
+  // the operation log with every event of a touch.
+  void bind(const View& control, std::function<bool()> step, std::string opname = {}) const;
 };
 
 }  // namespace plorx

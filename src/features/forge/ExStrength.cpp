@@ -104,7 +104,8 @@ ExStrength::ExStrength() : Screen("1forge/eWaiQiangHua"), m_tiles(ui.all("materi
         [this, i] {
           m_chosen[i] = std::max(m_chosen[i] - 1, 0);
           showChoice();
-        });
+        },
+        fill("附魔消耗%d", i + 1));
   }
   ui["qiangHua_btn"].bindBTN("ExStrengthBtn", [this] { feed(); });
   on(kEquipChangeEvent, [this] { refresh(); });
