@@ -20,6 +20,7 @@
 #include "net/MsgType.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
+#include "platform/ShareKit.h"
 #include "tables/Random.h"
 #include "tables/ServerClock.h"
 
@@ -32,6 +33,18 @@ template <class Player>
 struct Step {
   std::string_view name, words, help;
   void (*play)(Player&, Words&);
+};
+
+// A phone's share panel, in which the player shares at once.
+struct SharingPanel : ShareKit {
+  explicit SharingPanel(int platform) : platform(platform) {}
+  void setResult(Result call) override { result = std::move(call); }
+  void openPanel() override {
+    if (result) result(platform, true);
+  }
+
+  int platform;
+  Result result;
 };
 
 // "+90s", "+2h", "+1d" from now, or the next time that the server's clock shows "12:30".
@@ -158,6 +171,10 @@ const Step<Play> kSteps[] = {
      [](Play& play, Words& words) {
        const int opt = words.number();
        play.tellServer([&](Server& server) { server.order(opt, words.rest()); });
+     }},
+    {"shares", "PLATFORM", "the device has a share panel, where he always chooses this platform",
+     [](Play&, Words& words) {
+       Platform::current().shareKit = std::make_unique<SharingPanel>(words.number());
      }},
     {"tutorial", "", "roles that are made from now on have it before them, as a real player has",
      [](Play& play, Words&) { play.withTutorial = true; }},
