@@ -177,15 +177,16 @@ Items firstDropsOf(int stage) {
 }
 
 // A card's level costs far more as it rises, the team's only a little. The runs that bring the team
-// one level bring the potions for one level of five cards.
+// one level bring the potions for one level of five cards: of those who can sweep the stage, and
+// these are a quarter above its level.
 void multiplyPotions(Visit& visit, const Row& stage, MsgSectionUnit& section) {
   constexpr int kCards = 5, kFirstDearLevel = 13;
-  const int level = stage.whole(CHAPTER_ZhanChangDengJi),
-            stamina = stage.whole(CHAPTER_XiaoHaoTiLi);
-  if (level < kFirstDearLevel) return;
-  const int need =
-      visit.tables().getJingYanBiaoCSVFile().getRowDataByKey(level).whole(JYB_ShengJiJingYan);
-  const int worth = kCards * need * stamina / experienceToLeave(level);
+  const int own = stage.whole(CHAPTER_ZhanChangDengJi);
+  if (own < kFirstDearLevel) return;
+  const QKCSVFile& levels = visit.tables().getJingYanBiaoCSVFile();
+  const int level = std::min(own + own / 4, levels.getRows());
+  const int need = levels.getRowDataByKey(level).whole(JYB_ShengJiJingYan);
+  const int worth = kCards * need * stage.whole(CHAPTER_XiaoHaoTiLi) / experienceToLeave(level);
   for (MsgItemUnit& drop : *section.mutable_item_list()) {
     if (!contains(kPotions, drop.item_id())) continue;
     drop.set_item_num(std::max(1, worth / experienceOfPotion(visit.tables(), drop.item_id())));
