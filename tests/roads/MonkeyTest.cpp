@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <set>
 
 #include "AllModules.h"
@@ -11,13 +12,26 @@ namespace plorx::drive {
 namespace {
 
 // All shares together take a little more than a million steps.
-constexpr int kWalks = 16, kStepsOfWalk = 3000;
+constexpr int kWalks = 10, kStepsOfWalk = 3000;
 // He soon finds his way out of a module, so he is put back again and again.
-constexpr int kVisits = 12, kStepsOfVisit = 250;
+constexpr int kVisits = 10, kStepsOfVisit = 250;
+
+// The player "midway" is in the middle of the tutorial, or has some levels, but no guild, little
+// stamina and a fruit that gives more.
+std::string startOf(const std::string& player, int seed, bool guided) {
+  constexpr int kGuides[] = {5,  6,  10, 13, 61, 8,  18,    15,    19,     21,    14,
+                             22, 24, 25, 38, 39, 53, 70100, 80400, 280000, 210001};
+  if (player == "tutorial") return player;
+  if (player != "midway") return "road " + player;
+  if (guided) return fmt::format("road city; guide {}", kGuides[seed % std::ssize(kGuides)]);
+  return fmt::format("road city; gm 6 {}; gm 15 {}; gm 27 22007,3; gm 101 20,8; gm 7 {}",
+                     20 + seed % 7 * 5, 105 + seed % 3 * 100, seed % 2 ? "0" : "3000,500000,50000");
+}
 
 class Monkeys : public testing::TestWithParam<Share> {
  protected:
   using Kinds = std::set<std::string>;
+  using Modules = std::vector<std::string>;
 
   static void noteScreens(Play& play, Kinds& kinds) {
     for (const std::string& kind : screensShown(play.driver().director())) kinds.insert(kind);
@@ -44,7 +58,8 @@ class Monkeys : public testing::TestWithParam<Share> {
     return sound;
   }
 
-  static std::unique_ptr<Play> begin(const std::string& road) {
+  static std::unique_ptr<Play> begin(std::string road) {
+    std::ranges::replace(road, ';', '\n');
     auto play =
         std::make_unique<Play>(Play::Options{.source = PLORX_SOURCE_DIR, .pictures = false});
     play->playSteps(road, "beginning");
@@ -61,20 +76,16 @@ TEST_P(Monkeys, BreakNothingAndComeHomeWithWhatIsTheirs) {
   const auto& [player, share] = GetParam();
   const int percent = numberOf("PERCENT", 100);
   int seed = (numberOf("SEED", 0) * kShares + share) * 1000;
-  const std::string start = player == "tutorial" ? player : "road " + player;
   for (int walks = 0; walks * 100 < kWalks * percent; ++walks) {
-    std::string road = start;
-    walk(*begin(start), road, ++seed, kStepsOfWalk);
+    std::string road = startOf(player, ++seed, walks % 3 > 0);
+    walk(*begin(road), road, seed, kStepsOfWalk);
   }
-  fmt::print("reached: {}\n", fmt::join(m_reached, " "));
-  if (player == "tutorial") return;
-
   const Kinds roamed = m_reached;
-  std::unique_ptr<Play> play = begin(start);
-  for (const std::string& module : screensOf(share)) {
+  std::unique_ptr<Play> play = begin("");
+  for (const std::string& module : player == "tutorial" ? Modules{} : screensOf(share)) {
+    std::string road = startOf(player, seed, false);
     play.reset();
-    play = begin(start);
-    std::string road = start;
+    play = begin(road);
     for (int visit = 0; visit * 100 < kVisits * percent; ++visit) {
       road += "; open " + module + "; wait 0.5";
       play->playSteps("open " + module + "\nwait 0.5", road);
@@ -85,9 +96,11 @@ TEST_P(Monkeys, BreakNothingAndComeHomeWithWhatIsTheirs) {
       if (!walk(*play, road, ++seed, kStepsOfVisit)) break;
     }
   }
+  fmt::print("reached: {}\n", fmt::join(m_reached, " "));
 }
 
-INSTANTIATE_TEST_SUITE_P(, Monkeys, sharesOf({"tutorial", "city", "veteran"}), nameOfShare);
+INSTANTIATE_TEST_SUITE_P(, Monkeys, sharesOf({"tutorial", "city", "midway", "veteran"}),
+                         nameOfShare);
 
 }  // namespace
 }  // namespace plorx::drive

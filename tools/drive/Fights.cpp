@@ -136,6 +136,21 @@ void fightItOut(Play& play, Words& words) {
   driver.calm();
 }
 
+void hastenBattle(Driver& driver, bool win) {
+  constexpr int kLongestStandstill = 300, kMostFrames = 6000;
+  const Ref<FightLogicManager> battle(FightLogicManager::living());
+  Handicap handicap(win ? CAMP_ENEMY : CAMP_FRIEND);
+  for (int frames = 0, still = 0; frames < kMostFrames && still < kLongestStandstill; ++frames) {
+    if (battle.get() != FightLogicManager::living() || battle->result) return;
+    if (battle->levelType != fight_type_guideStart) handicap.beforeFrame(*battle);
+    if (frames % 30 == 0) tapWhatHoldsIt(driver);
+    const auto before = battle->flow().getGameTime();
+    driver.frame();
+    if (battle.get() != FightLogicManager::living()) return;
+    still = battle->flow().getGameTime() == before ? still + 1 : 0;
+  }
+}
+
 void checkFighter(Play& play, Words& words) {
   const int card = words.number(), attribute = words.number(), wanted = words.number();
   awaitBattle(play.driver());

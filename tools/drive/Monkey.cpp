@@ -4,7 +4,9 @@
 
 #include <deque>
 
+#include "battle/driver/FightLogicManager.h"
 #include "drive/Driver.h"
+#include "drive/Fights.h"
 #include "drive/Outside.h"
 #include "drive/Play.h"
 #include "drive/Sight.h"
@@ -44,6 +46,21 @@ constexpr double kDelays[] = {0.2, 0.7, 2};
 constexpr double kJumps[] = {5, 60, 600, 3 * 3600, 24 * 3600};
 // Often too quick for a screen to have settled.
 constexpr int kPauses[] = {0, 0, 1, 2, 4, 8, 8, 30};
+
+// Left to himself, he gives nearly every battle up long before its end.
+constexpr int kStepsOfBattle = 12;
+// Of so many controls he takes the one that he knows least, and so gets deeper than by chance.
+constexpr int kCompared = 3;
+
+bool isFighting() {
+  const FightLogicManager* battle = FightLogicManager::living();
+  return battle && battle->getGameState() == ZhanDouState && !battle->result;
+}
+
+// The same for all rows of a list, and another one on each screen.
+std::string pathOf(const Node& node) {
+  return (node.parent() ? pathOf(*node.parent()) : "") + typeid(node).name() + node.name();
+}
 
 class Monkey {
  public:
@@ -93,6 +110,11 @@ class Monkey {
   }
 
   void act() {
+    if (m_troubles && isFighting() && m_random.between(1, kStepsOfBattle) == 1) {
+      const bool win = m_random.between(0, 3) > 0;
+      note(win ? "fight win" : "fight lose");
+      return hastenBattle(driver(), win);
+    }
     const int chance = m_random.between(0, m_troubles ? 99 : 94);
     if (driver().director().wantsText() && chance < 70) return type();
     if (chance < 78) return tap();
@@ -123,13 +145,27 @@ class Monkey {
     m_play.skipTime(seconds);
   }
 
+  Sighting leastKnown(const std::vector<Sighting>& controls) {
+    Sighting best;
+    int* fewest = nullptr;
+    for (int left = m_random.between(1, kCompared); left > 0; --left) {
+      const Sighting control = oneOf(controls);
+      int& presses = m_play.presses[pathOf(*control.node)];
+      if (fewest && *fewest <= presses) continue;
+      fewest = &presses;
+      best = control;
+    }
+    ++*fewest;
+    return best;
+  }
+
   // Mostly on something that listens, now and then anywhere.
   void press(std::string_view step) {
     Rect area = kWindow;
     std::string what;
     if (const std::vector<Sighting> controls = withinReach(driver().director());
         !controls.empty() && m_random.between(0, 9) > 0) {
-      const Sighting control = oneOf(controls);
+      const Sighting control = m_troubles ? leastKnown(controls) : oneOf(controls);
       area = control.inSight;
       what = describe(*control.node);
     }

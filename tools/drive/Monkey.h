@@ -7,7 +7,9 @@ namespace plorx::drive {
 class Play;
 
 struct Antics {
-  bool troubles = true;          // refusals, lost requests, late answers and jumps of the clock
+  // Refusals, lost requests, late answers and jumps of the clock. Only such a walk is long enough
+  // to learn which controls are new, and to see battles to their end.
+  bool troubles = true;
   std::function<bool()> enough;  // asked after each step
 };
 

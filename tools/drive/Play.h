@@ -80,6 +80,7 @@ class Play {
 
   std::map<int, int> amountsSeen;                // by item, at the last look
   std::map<std::string, std::string> textsSeen;  // by the name that `same` gave them
+  std::map<std::string, int> presses;            // the monkey's, by control
   std::atomic<bool> withTutorial = false;        // for roles that are made from now on
   Following following;
 
