@@ -1,20 +1,25 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <filesystem>
+#include <random>
 #include <set>
 
 #include "AllModules.h"
 #include "drive/Driver.h"
 #include "drive/Monkey.h"
+#include "drive/Road.h"
 #include "drive/Sight.h"
 
 namespace plorx::drive {
 namespace {
 
 // All shares together take a little more than a million steps.
-constexpr int kWalks = 10, kStepsOfWalk = 3000;
+constexpr int kWalks = 8, kStepsOfWalk = 3000;
 // He soon finds his way out of a module, so he is put back again and again.
-constexpr int kVisits = 10, kStepsOfVisit = 250;
+constexpr int kVisits = 8, kStepsOfVisit = 250;
+// Some screens lie too deep for him, so he also takes over from every road, at so many places.
+constexpr int kTakeovers = 10, kStepsOfTakeover = 200;
 
 // The player "midway" is in the middle of the tutorial, or has some levels, but no guild, little
 // stamina and a fruit that gives more.
@@ -24,8 +29,21 @@ std::string startOf(const std::string& player, int seed, bool guided) {
   if (player == "tutorial") return player;
   if (player != "midway") return "road " + player;
   if (guided) return fmt::format("road city; guide {}", kGuides[seed % std::ssize(kGuides)]);
-  return fmt::format("road city; gm 6 {}; gm 15 {}; gm 27 22007,3; gm 101 20,8; gm 7 {}",
+  return fmt::format("road city; gm 6 {}; gm 15 {}; gm 27 22007,3; gm 101 20,8; gm 7 {}; home",
                      20 + seed % 7 * 5, 105 + seed % 3 * 100, seed % 2 ? "0" : "3000,500000,50000");
+}
+
+// Its steps, as far as the client and a server that is there can agree.
+std::vector<std::string> honestStepsOf(const std::string& file) {
+  const std::set<std::string> kDishonest{"push", "server", "battle", "gallery"};
+  std::vector<std::string> steps;
+  bool honest = true;
+  playRoad(readFile(file), file, [&](const std::string& step, Words& words) {
+    const std::string line = step + " " + words.rest();
+    honest &= !kDishonest.contains(step);
+    if (honest) steps.push_back(line);
+  });
+  return steps;
 }
 
 class Monkeys : public testing::TestWithParam<Share> {
@@ -66,6 +84,10 @@ class Monkeys : public testing::TestWithParam<Share> {
     return play;
   }
 
+  void TearDown() override {
+    if (kThorough) fmt::print("reached: {}\n", fmt::join(m_reached, " "));
+  }
+
   Kinds m_reached;
 };
 
@@ -96,11 +118,35 @@ TEST_P(Monkeys, BreakNothingAndComeHomeWithWhatIsTheirs) {
       if (!walk(*play, road, ++seed, kStepsOfVisit)) break;
     }
   }
-  fmt::print("reached: {}\n", fmt::join(m_reached, " "));
 }
 
 INSTANTIATE_TEST_SUITE_P(, Monkeys, sharesOf({"tutorial", "city", "midway", "veteran"}),
                          nameOfShare);
+
+class MonkeysOnRoads : public Monkeys {};
+
+TEST_P(MonkeysOnRoads, TakeOverAnywhere) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  const int share = std::get<1>(GetParam());
+  int seed = (numberOf("SEED", 0) * kShares + share) * 1000;
+  std::mt19937 random(static_cast<unsigned>(seed));
+  std::set<std::string> files;
+  for (const auto& file : std::filesystem::directory_iterator(PLORX_SOURCE_DIR "/tests/roads")) {
+    if (file.path().extension() == ".road") files.insert(file.path().string());
+  }
+  for (int place = 0; const std::string& file : files) {
+    if (place++ % kShares != share) continue;
+    const std::vector<std::string> steps = honestStepsOf(file);
+    if (steps.empty()) continue;
+    for (int taken = 0; taken * 100 < kTakeovers * numberOf("PERCENT", 100); ++taken) {
+      const auto end = steps.begin() + 1 + static_cast<int>(random() % steps.size());
+      std::string road = fmt::format("{}", fmt::join(steps.begin(), end, "; "));
+      walk(*begin(road), road, ++seed, kStepsOfTakeover);
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, MonkeysOnRoads, sharesOf({"roads"}), nameOfShare);
 
 }  // namespace
 }  // namespace plorx::drive
