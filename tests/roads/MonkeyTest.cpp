@@ -10,6 +10,7 @@
 #include "drive/Monkey.h"
 #include "drive/Road.h"
 #include "drive/Sight.h"
+#include "engine/draw/SoftRenderer.h"
 
 namespace plorx::drive {
 namespace {
@@ -46,6 +47,13 @@ std::vector<std::string> honestStepsOf(const std::string& file) {
   return steps;
 }
 
+// Takes every picture, and spares the time for its pixels.
+class BlindRenderer : public SoftRenderer {
+  void begin() override {}
+  void drawQuads(const DeviceTexture*, std::span<const Vertex>, const std::optional<Rect>&,
+                 Blend) override {}
+};
+
 class Monkeys : public testing::TestWithParam<Share> {
  protected:
   using Kinds = std::set<std::string>;
@@ -76,10 +84,12 @@ class Monkeys : public testing::TestWithParam<Share> {
     return sound;
   }
 
-  static std::unique_ptr<Play> begin(std::string road) {
+  std::unique_ptr<Play> begin(std::string road) {
     std::ranges::replace(road, ';', '\n');
-    auto play =
-        std::make_unique<Play>(Play::Options{.source = PLORX_SOURCE_DIR, .pictures = false});
+    auto play = std::make_unique<Play>(
+        Play::Options{.source = PLORX_SOURCE_DIR,
+                      .pictures = false,
+                      .renderer = numberOf("DRAW", 0) ? &m_renderer : nullptr});
     play->playSteps(road, "beginning");
     return play;
   }
@@ -88,11 +98,13 @@ class Monkeys : public testing::TestWithParam<Share> {
     if (kThorough) fmt::print("reached: {}\n", fmt::join(m_reached, " "));
   }
 
+  BlindRenderer m_renderer;
   Kinds m_reached;
 };
 
 // From where a player begins, and then from within each module. In the environment, SEED=N walks
-// other ways and PERCENT=N fewer. The few seeds of every day are the roads monkey*.road.
+// other ways and PERCENT=N fewer; DRAW=1 paints and draws every frame, as a window does. The few
+// seeds of every day are the roads monkey*.road.
 TEST_P(Monkeys, BreakNothingAndComeHomeWithWhatIsTheirs) {
   if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
   const auto& [player, share] = GetParam();
