@@ -1,12 +1,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <random>
 #include <set>
 
 #include "AllModules.h"
 #include "drive/Driver.h"
+#include "drive/Items.h"
 #include "drive/Monkey.h"
 #include "drive/Road.h"
 #include "drive/Sight.h"
@@ -72,14 +72,16 @@ class Monkeys : public testing::TestWithParam<Share> {
       return false;
     };
     bool sound = true;
+    Battles battles;
     try {
-      playMonkey(play, seed, steps, {.enough = look});
+      battles = playMonkey(play, seed, steps, {.enough = look});
       play.playSteps("home\namounts", "afterwards");
     } catch (const std::exception& error) {
       ADD_FAILURE() << road << "\n" << error.what();
       sound = false;
     }
-    fmt::print("{} steps with seed {}\n", taken, seed);
+    fmt::print("{} steps with seed {}, {} battles, {} hastened\n", taken, seed, battles.entered,
+               battles.hastened);
     std::fflush(stdout);
     return sound;
   }
@@ -103,8 +105,9 @@ class Monkeys : public testing::TestWithParam<Share> {
 };
 
 // From where a player begins, and then from within each module. In the environment, SEED=N walks
-// other ways and PERCENT=N fewer; DRAW=1 paints and draws every frame, as a window does. The few
-// seeds of every day are the roads monkey*.road.
+// other ways and PERCENT=N fewer. DRAW=1 paints and draws every frame, as a window does; a seed
+// then does not repeat, for the loaders wait for the painters. The few seeds of every day are the
+// roads monkey*.road.
 TEST_P(Monkeys, BreakNothingAndComeHomeWithWhatIsTheirs) {
   if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
   const auto& [player, share] = GetParam();
@@ -142,13 +145,9 @@ TEST_P(MonkeysOnRoads, TakeOverAnywhere) {
   const int share = std::get<1>(GetParam());
   int seed = (numberOf("SEED", 0) * kShares + share) * 1000;
   std::mt19937 random(static_cast<unsigned>(seed));
-  std::set<std::string> files;
-  for (const auto& file : std::filesystem::directory_iterator(PLORX_SOURCE_DIR "/tests/roads")) {
-    if (file.path().extension() == ".road") files.insert(file.path().string());
-  }
-  for (int place = 0; const std::string& file : files) {
+  for (int place = 0; const std::string& name : roads()) {
     if (place++ % kShares != share) continue;
-    const std::vector<std::string> steps = honestStepsOf(file);
+    const auto steps = honestStepsOf(PLORX_SOURCE_DIR "/tests/roads/" + name + ".road");
     if (steps.empty()) continue;
     for (int taken = 0; taken * 100 < kTakeovers * numberOf("PERCENT", 100); ++taken) {
       const auto end = steps.begin() + 1 + static_cast<int>(random() % steps.size());
@@ -159,6 +158,32 @@ TEST_P(MonkeysOnRoads, TakeOverAnywhere) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, MonkeysOnRoads, sharesOf({"roads"}), nameOfShare);
+
+// Only a mode's answers tell of its currency, so none of them may be refused or lost here.
+TEST(MonkeyInModes, SeesTheServersAmountInEveryBar) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  int seed = numberOf("SEED", 0) * 1000;
+  for (const std::string module :
+       {"MODULE_LGS", "MODULE_DBDH", "MODULE_PMXS", "MODULE_TS", "MODULE_XM"}) {
+    const std::unique_ptr<Play> play = arrive("veteran");
+    int compared = 0;
+    for (int visit = 0; visit * 100 < kVisits * numberOf("PERCENT", 100); ++visit) {
+      SCOPED_TRACE(fmt::format("{}, visit {}", module, visit));
+      play->playSteps("open " + module + "\nwait 2", module);
+      int taken = 0;
+      const auto compare = [&] {
+        if (++taken % 5 == 0) compared += checkBars(*play);
+        return false;
+      };
+      playMonkey(*play, ++seed, kStepsOfVisit,
+                 {.troubles = false, .patient = true, .enough = compare});
+      play->playSteps("home\namounts", module);
+      fmt::print("{} steps with seed {}, {} amounts compared in {}\n", taken, seed, compared,
+                 module);
+    }
+    EXPECT_GT(compared, 0) << module;
+  }
+}
 
 }  // namespace
 }  // namespace plorx::drive

@@ -7,6 +7,9 @@
 #include "drive/Driver.h"
 #include "drive/Play.h"
 #include "drive/Road.h"
+#include "drive/Sight.h"
+#include "engine/art/Art.h"
+#include "engine/controls/Widget.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
 #include "player/Holdings.h"
@@ -16,7 +19,7 @@
 #include "records/MagicKeyData.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
-#include "widgets/bar/CommonBar.h"
+#include "widgets/bar/CommonBarLayer.h"
 
 namespace plorx::drive {
 namespace {
@@ -48,6 +51,21 @@ std::optional<int> clientsAmount(int item, bool moved) {
   if (row && row.whole(DAOJU_LeiBie) != ITEM_TYPE_CARD) return ownedAmount(item);
   const HeroData* card = CardDataManager::sharedManager().getKaPaiById(item);
   return card && card->getCardIsActivate();
+}
+
+std::vector<int> ofModesInBars(const Director& director) {
+  std::vector<int> items;
+  for (const Sighting& seen : lookAt(director)) {
+    const auto* widget = dynamic_cast<const Widget*>(seen.node.get());
+    if (!widget || !widget->picture()) continue;
+    const Node* above = widget;
+    while (above && !dynamic_cast<const CommonBarLayer*>(above)) above = above->parent();
+    for (const auto& [item, currency] : kOfModes) {
+      if (above && widget->picture()->texture->name() == CommonBar::get_barInfo(currency)->img)
+        items.push_back(item);
+    }
+  }
+  return items;
 }
 
 }  // namespace
@@ -89,6 +107,22 @@ void checkAmounts(Play& play) {
         fmt::format("\n  of {} the client has {}, the server {}", items[i], onClient, onServer[i]);
   }
   if (!differences.empty()) throw ScriptError("the amounts differ:" + differences);
+}
+
+int checkBars(Play& play) {
+  if (ofModesInBars(play.driver().director()).empty()) return 0;
+  play.driver().calm();
+  std::vector<int> items;
+  play.driver().insist(1, [&]() -> std::string {
+    items = ofModesInBars(play.driver().director());
+    for (const int item : items) {
+      const int onClient = *clientsAmount(item, true), onServer = play.server().amount(item);
+      if (onClient == onServer) continue;
+      return fmt::format("of {} the bar has {}, the server {}", item, onClient, onServer);
+    }
+    return "";
+  });
+  return static_cast<int>(items.size());
 }
 
 }  // namespace plorx::drive

@@ -9,7 +9,10 @@ class Words;
 // the last look. Of what only a mode's own answers tell, the server's word is taken.
 void checkItem(Play& play, Words& words);
 
-// The same agreement on every item that there is, and on the skill points and the experience.
+// The same agreement on all other items, and on the skill points and the experience.
 void checkAmounts(Play& play);
+
+// And on those of the modes' own currencies that a resource bar shows just now. Tells how many.
+int checkBars(Play& play);
 
 }  // namespace plorx::drive

@@ -48,7 +48,7 @@ constexpr double kJumps[] = {5, 60, 600, 3 * 3600, 24 * 3600};
 constexpr int kPauses[] = {0, 0, 1, 2, 4, 8, 8, 30};
 
 // Left to himself, he gives nearly every battle up long before its end.
-constexpr int kStepsOfBattle = 12;
+constexpr int kStepsOfBattle = 25;
 // Of so many controls he takes the one that he knows least, and so gets deeper than by chance.
 constexpr int kCompared = 3;
 
@@ -64,7 +64,8 @@ std::string pathOf(const Node& node) {
 
 class Monkey {
  public:
-  Monkey(Play& play, int seed, bool troubles) : m_play(play), m_seed(seed), m_troubles(troubles) {
+  Monkey(Play& play, int seed, const Antics& antics)
+      : m_play(play), m_seed(seed), m_troubles(antics.troubles), m_patient(antics.patient) {
     m_random.seed(int64_t{seed});
     s_playing = this;
     if (!__sanitizer_set_death_callback) return;
@@ -82,9 +83,16 @@ class Monkey {
     }
     // Where requests are rare, a refusal that waited for ever would meet nearly every one.
     if (m_taken == m_refusalEnds) m_play.outside().refuseAfter(0, 0);
+    if (isFighting() && m_battle.get() != FightLogicManager::living()) {
+      m_battle = FightLogicManager::living();
+      m_hastened = false;
+      ++m_battles.entered;
+    }
     act();
     for (int frames = oneOf(kPauses); frames > 0; --frames) driver().frame();
   }
+
+  Battles battles() const { return m_battles; }
 
   std::string trail() const {
     std::string text = fmt::format("seed {}, step {}; the last ones:", m_seed, m_taken);
@@ -110,9 +118,10 @@ class Monkey {
   }
 
   void act() {
-    if (m_troubles && isFighting() && m_random.between(1, kStepsOfBattle) == 1) {
+    if (m_patient && isFighting() && m_random.between(1, kStepsOfBattle) == 1) {
       const bool win = m_random.between(0, 3) > 0;
       note(win ? "fight win" : "fight lose");
+      m_battles.hastened += !std::exchange(m_hastened, true);
       return hastenBattle(driver(), win);
     }
     const int chance = m_random.between(0, m_troubles ? 99 : 94);
@@ -165,7 +174,7 @@ class Monkey {
     std::string what;
     if (const std::vector<Sighting> controls = withinReach(driver().director());
         !controls.empty() && m_random.between(0, 9) > 0) {
-      const Sighting control = m_troubles ? leastKnown(controls) : oneOf(controls);
+      const Sighting control = m_patient ? leastKnown(controls) : oneOf(controls);
       area = control.inSight;
       what = describe(*control.node);
     }
@@ -198,15 +207,17 @@ class Monkey {
 
   Play& m_play;
   int m_seed, m_taken = 0, m_refusalEnds = 0;
-  bool m_troubles;
+  bool m_troubles, m_patient, m_hastened = false;
+  Weak<FightLogicManager> m_battle;
+  Battles m_battles;
   Random m_random;
   std::deque<std::string> m_steps;
 };
 
 }  // namespace
 
-void playMonkey(Play& play, int seed, int steps, const Antics& antics) {
-  Monkey monkey(play, seed, antics.troubles);
+Battles playMonkey(Play& play, int seed, int steps, const Antics& antics) {
+  Monkey monkey(play, seed, antics);
   try {
     for (int step = 0; step < steps; ++step) {
       monkey.step();
@@ -215,9 +226,11 @@ void playMonkey(Play& play, int seed, int steps, const Antics& antics) {
   } catch (const std::exception& error) {
     throw ScriptError(error.what() + ("\n" + monkey.trail()));
   }
-  if (!antics.troubles) return;
-  play.outside().refuseAfter(0, 0);
-  play.outside().delay(Outside::kAny, 0, 0);
+  if (antics.troubles) {
+    play.outside().refuseAfter(0, 0);
+    play.outside().delay(Outside::kAny, 0, 0);
+  }
+  return monkey.battles();
 }
 
 }  // namespace plorx::drive
