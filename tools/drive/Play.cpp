@@ -74,6 +74,12 @@ class Play::Phone {
     m_now = m_clocks->wall();
   }
 
+  // An answer that is under way arrives meanwhile, also a late one.
+  void sleep(double seconds) {
+    outside.deliver(m_clocks->monotonic());
+    advance(seconds);
+  }
+
   // The renderer stays, and with it all that has been painted for it.
   Bitmap picture() {
     if (!m_renderer) m_renderer.emplace();
@@ -173,7 +179,7 @@ void Play::restart(const std::string& device) {
 }
 
 void Play::skipTime(double seconds) {
-  m_phone->advance(seconds);
+  m_phone->sleep(seconds);
   driver().acted();
 }
 
