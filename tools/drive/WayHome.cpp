@@ -12,6 +12,7 @@
 #include "drive/Sight.h"
 #include "engine/base/Guard.h"
 #include "engine/controls/Button.h"
+#include "engine/draw/Easel.h"
 #include "engine/scene/Director.h"
 #include "player/guide/GuideManager.h"
 #include "ui/ModulesManager.h"
@@ -47,6 +48,8 @@ class Wanderer {
   void goHome() {
     for (int turns = 0, inAll = 0; turns < kMostTurns && inAll < kMostTurnsInAll; ++inAll) {
       if (director().ended()) m_play.restart("");
+      // A loader waits for the painters, and they do not go by the road's clock.
+      if (Easel* easel = director().easel()) easel->finish();
       driver().calm();
       if (isHome()) return;
       const bool led = followFinger();
