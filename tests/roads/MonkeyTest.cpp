@@ -77,7 +77,9 @@ class Monkeys : public testing::TestWithParam<Share> {
       battles = playMonkey(play, seed, steps, {.enough = look});
       play.playSteps("home\namounts", "afterwards");
     } catch (const std::exception& error) {
-      ADD_FAILURE() << road << "\n" << error.what();
+      ADD_FAILURE() << road << "\n"
+                    << error.what() << "\nshown then:\n"
+                    << play.driver().tree().substr(0, 2000);
       sound = false;
     }
     fmt::print("{} steps with seed {}, {} battles, {} hastened\n", taken, seed, battles.entered,
