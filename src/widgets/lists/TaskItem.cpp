@@ -27,7 +27,7 @@ void TaskItem::setData(const TaskRow& task) {
   getBtn()
       .setVisible(claimable || task.state == TaskState::Start)
       .setEnabled(true)
-      .setSkin(claimable ? "button" : "plain")
+      .setSkin(claimable ? "claim" : "errand")
       .setText(txt(claimable ? "txt_task_lingqu" : "txt_task_qianwang"));
 }
 

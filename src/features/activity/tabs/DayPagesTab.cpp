@@ -75,6 +75,7 @@ class DayPagesTab : public ActivityTab {
 
     const bool offersTopUp = m_kind.byTopUp && day.status == REWARD_WAITING;
     showClaimState(button, up["image_has_award"], day.status);
+    button.setSkin(offersTopUp ? "errand" : "claim");
     button["label_title"].setVisible(offersTopUp);
     button[m_kind.names.claimCaption].setVisible(!offersTopUp);
     if (offersTopUp) {

@@ -183,7 +183,7 @@ class TierListTab : public ActivityTab {
     const Waiting look = waitingLook(event);
     if (look == Waiting::Grey) return;
     const bool live = look == Waiting::TopUp;
-    button.setEnabled(true).setTouchable(live).setSkin("smallplain");
+    button.setEnabled(true).setTouchable(live).setSkin("errand");
     button.bindBTN(opnameOf(m_list.topUpOpname, tier), openTopUp);
     button["label_title"].setVisible(false);
     button["label_noGet"]
