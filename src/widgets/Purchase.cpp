@@ -1,5 +1,6 @@
 #include "widgets/Purchase.h"
 
+#include "runtime/Fill.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/dialogs/CommonDialogRichText.h"
@@ -10,6 +11,15 @@ namespace plorx {
 ColourText plainWords(std::string words) { return {Color::rgb(0xFFFFFF), std::move(words)}; }
 ColourText amountWords(int64_t amount) { return {Color::rgb(0x30D4B8), std::to_string(amount)}; }
 ColourText nameWords(std::string name) { return {Color::rgb(0xDFAF50), std::move(name)}; }
+
+std::vector<ColourText> priceWords(const std::string& sentence, int price,
+                                   const std::string& currency) {
+  const std::string gap = "%s" + currency;
+  const size_t at = sentence.find(gap);
+  if (at == std::string::npos) return {plainWords(fill(sentence, price))};
+  return {plainWords(sentence.substr(0, at)), amountWords(price), nameWords(currency),
+          plainWords(sentence.substr(at + gap.size()))};
+}
 
 void askToSpend(const PriceQuestion& question, Callback<> onOk) {
   CommonDialogRichText::Lines lines{

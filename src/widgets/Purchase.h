@@ -14,6 +14,10 @@ ColourText plainWords(std::string words);
 ColourText amountWords(int64_t amount);
 ColourText nameWords(std::string name);  // of a currency or of what is bought
 
+// A whole sentence with "%s" for the price, which the name of the currency follows.
+std::vector<ColourText> priceWords(const std::string& sentence, int price,
+                                   const std::string& currency);
+
 // "Spend 20 jade to refresh?", and below it "Used today: 1/5".
 struct PriceQuestion {
   std::string before;  // "spend"

@@ -59,7 +59,7 @@ class SkillPage : public CardPage {
       row["node_cost"].setVisible(cost.has_value());
       row["label_cost"]
           .setText(cost.value_or(0))
-          .setColor(Color::rgb(cost > next.silver ? 0xFF6A4D : 0xF1E6CF));
+          .setColor(Color::rgb(cost > next.silver ? 0xFF6A4D : 0x30D4B8));
       row["button_raise"]
           .setVisible(next.level > 0)
           .setBright(skillRefusal(data, next) == SkillRefusal::None);

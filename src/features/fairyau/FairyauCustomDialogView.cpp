@@ -8,6 +8,10 @@ void FairyauCustomDialogView::ask(const std::string& text, Callback<> onOk) {
   popup<FairyauCustomDialogView>(std::move(onOk)).ui["Text_Content"].setText(text);
 }
 
+void FairyauCustomDialogView::ask(const Line& line, Callback<> onOk) {
+  popup<FairyauCustomDialogView>(std::move(onOk)).ui["Text_Content"].setColourLine(line);
+}
+
 void FairyauCustomDialogView::ask(const Line& first, const Line& second, Callback<> onOk) {
   const View dialog = popup<FairyauCustomDialogView>(std::move(onOk)).ui;
   dialog["Text_Line_1"].setColourLine(first);

@@ -14,6 +14,7 @@ class FairyauCustomDialogView : public Window {
   using Line = std::vector<ColourText>;
 
   static void ask(const std::string& text, Callback<> onOk);
+  static void ask(const Line& line, Callback<> onOk);
   static void ask(const Line& first, const Line& second, Callback<> onOk);
 
   explicit FairyauCustomDialogView(Callback<> onOk);

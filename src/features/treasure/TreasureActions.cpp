@@ -6,6 +6,7 @@
 #include "ui/ScreenTools.h"
 #include "ui/Tell.h"
 #include "widgets/popups/PopupWindow.h"
+#include "widgets/Purchase.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {
@@ -16,7 +17,8 @@ class JadeConfirmation : public Screen {
  public:
   JadeConfirmation(int price, Callback<JadeConfirmation&> sure)
       : Screen("1magickeyHouse/confirmDlg") {
-    ui["content_lbl"].setText(fill(txt("txt_consume_gold_to_break"), price));
+    ui["content_lbl"].setColourLine(
+        priceWords(txt("txt_consume_gold_to_break"), price, txt("txt_xianyu")));
     ui["cancle_btn"].bindBTN("trump popGoldConfirmDlg cancel", [this] { close(); });
     ui["sure_btn"].bindBTN("trump popGoldConfirmDlg sure_btn", [this, sure] { sure(*this); });
     bindBack([] {});

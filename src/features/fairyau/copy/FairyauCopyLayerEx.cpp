@@ -13,6 +13,7 @@
 #include "ui/dialogs/LogLayer.h"
 #include "ui/Scenes.h"
 #include "widgets/bar/CommonBarLayer.h"
+#include "widgets/Purchase.h"
 
 namespace plorx {
 namespace {
@@ -100,8 +101,9 @@ void FairyauCopyLayerEx::enter(int id) {
 
 void FairyauCopyLayerEx::askToReset(int id) {
   const auto reset = [this, id] { FairyauCopyData::getInstance().resetChapter(id, refreshed()); };
-  FairyauCustomDialogView::ask(fill(txt("txt_xm_cost_rest_copy"), chapterOf(id)->resetCost),
-                               {this, reset});
+  FairyauCustomDialogView::ask(
+      priceWords(txt("txt_xm_cost_rest_copy"), chapterOf(id)->resetCost, txt("txt_xm_xmzji")),
+      {this, reset});
 }
 
 void FairyauCopyLayerEx::openAllotLog() {
