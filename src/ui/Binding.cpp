@@ -49,13 +49,14 @@ void unbind(const Node& control, const Node& screen) {
 }
 
 // In the next frame, outside the handling of touches: the handler may remove anything, and what it
-// works on lives until it is done. A click on a row is not for the row that its cell shows next.
+// works on lives until it is done. A click on a row is not for the row that its cell shows next,
+// and a control that has been hidden meanwhile offers nothing any more.
 template <class W>
 void clickLater(W& control, const Bound<W>& bound) {
   const Ref<const Counted> listener = bound.qk_listener.get();
   if (!listener) return;
   nexttick(control, [kept = Ref<W>(&control), listener, &bound, row = CellTable::rowOf(control)] {
-    if (CellTable::rowOf(*kept) != row) return;
+    if (CellTable::rowOf(*kept) != row || !kept->shown()) return;
     const auto call = bound.cb_click;
     if (call) call(*kept);
   });

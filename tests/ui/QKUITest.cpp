@@ -82,6 +82,18 @@ TEST_F(QKUITest, ADoubleClickIsLoggedButHandledOnce) {
   EXPECT_EQ(sound.played.size(), 3u);
 }
 
+TEST_F(QKUITest, AButtonThatIsHiddenBeforeItsClickIsHandledDoesNothing) {
+  const auto button = add<Button>(scene(), "arrow");
+  int clicks = 0;
+  QKUI::bindBTN(*button, scene(), "箭头").cb_click = [&](Button&) { ++clicks; };
+  stage.press({50, 25});
+  stage.release({50, 25});
+  button->setVisible(false);
+  stage.frames();
+  EXPECT_EQ(sound.played.size(), 1u);
+  EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(QKUITest, AHandlerMayRemoveItsScreenAndAFailingOneEndsAlone) {
   auto screen = add<Panel>(scene(), "screen");
   const auto close = add<Button>(*screen, "close");
