@@ -18,6 +18,7 @@
 #include "player/CardGrowth.h"
 #include "player/GameRole.h"
 #include "player/Holdings.h"
+#include "player/ItemData.h"
 #include "player/ItemTypes.h"
 #include "player/LevelDataManager.h"
 #include "player/Modules.h"
@@ -34,6 +35,7 @@ constexpr int kTeam = 5, kPage = 12;  // cards in a team; pieces that the forge 
 constexpr int kStoryStages = 15, kLevelsForASeries = 12, kAnything = 0;
 // A player gives up after so many defeats in a row, and so many taps on one thing.
 constexpr int kMostSetbacks = 12, kMostTaps = 30;
+constexpr size_t kPiecesKept = 200;
 constexpr double kSleep = 8 * 3600;
 constexpr float kNearMiddle = 400;
 
@@ -293,6 +295,7 @@ class Campaigner {
 
   void sweep(CampaignStage stage) {
     sleepFor(stage.record().power * stage.record().lessTimes);
+    const int before = ownedAmount(ITEM_TYPE_SILVER_VALUE);
     openDetail(stage);
     tap("button_sweep");
     tap("button_series");
@@ -300,6 +303,7 @@ class Campaigner {
     m_driver.wait(Driver::kPatience);
     follow();  // he pays for runs without a token
     m_driver.wait(Driver::kPatience);
+    if (ownedAmount(ITEM_TYPE_SILVER_VALUE) == before) throw ScriptError("a sweep brings nothing");
     goHome();
   }
 
@@ -446,7 +450,7 @@ class Campaigner {
     }
   }
 
-  // Ranks cost spirit, and that comes of the pieces that nobody wears.
+  // Ranks cost spirit, and that comes of the pieces that nobody wears. A full bag stops all sweeps.
   void meltSurplus() {
     if (!isModuleOpen(MODULE_KP_SJ)) return;
     int wanted = 0;
@@ -454,11 +458,15 @@ class Campaigner {
       const auto needs = rankNeeds(GameData::getInstance(), card->getObjectId(), card->XianJie);
       wanted = std::max(wanted, needs ? needs->wakan : 0);
     }
-    if (ownedAmount(ITEM_TYPE_WAKAN) >= wanted) return;
+    const auto isDone = [&] {
+      return ownedAmount(ITEM_TYPE_WAKAN) >= wanted &&
+             ItemData::getInstance().getEquipArr().size() <= kPiecesKept;
+    };
+    if (isDone()) return;
     tap("button_duanzao");
     tap("entry_btn_3");
     awaits("swallow_btn");
-    for (int page = 0; page < kMostTaps && ownedAmount(ITEM_TYPE_WAKAN) < wanted; ++page) {
+    for (int page = 0; page < kMostTaps && !isDone(); ++page) {
       if (!sees("item_list/Pnl_Root")) break;
       for (int i = 1; i <= kPage && sees(fmt::format("item_list/Pnl_Root#{}", i)); ++i) {
         tap(fmt::format("item_list/Pnl_Root#{}", i));
