@@ -14,11 +14,13 @@
 #include "player/GameRole.h"
 #include "player/Holdings.h"
 #include "player/ItemTypes.h"
+#include "player/Modules.h"
 #include "player/TreasureData.h"
 #include "records/HeroData.h"
 #include "records/MagicKeyData.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
+#include "tables/ModuleId.h"
 #include "widgets/bar/CommonBarLayer.h"
 
 namespace plorx::drive {
@@ -46,6 +48,8 @@ std::optional<int> clientsAmount(int item, bool moved) {
   const Row row = GameData::getInstance().getDaoJuCSVFile().getRowDataByKey(item);
   if (row.whole(DAOJU_LeiBie) == ITEM_TYPE_TRUMP) {
     const MagicKeyData* treasure = TreasureData::getInstance().getMagicKeyById(item);
+    // A login asks for the treasures only once they are unlocked.
+    if (!treasure && !isModuleOpen(MODULE_ZD_FBCL)) return {};
     return treasure && treasure->isActivate;
   }
   if (row && row.whole(DAOJU_LeiBie) != ITEM_TYPE_CARD) return ownedAmount(item);
