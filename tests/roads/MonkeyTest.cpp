@@ -11,6 +11,7 @@
 #include "drive/Road.h"
 #include "drive/Sight.h"
 #include "engine/draw/SoftRenderer.h"
+#include "engine/scene/Director.h"
 
 namespace plorx::drive {
 namespace {
@@ -21,6 +22,7 @@ constexpr int kWalks = 8, kStepsOfWalk = 3000;
 constexpr int kVisits = 8, kStepsOfVisit = 250;
 // Some screens lie too deep for him, so he also takes over from every road, at so many places.
 constexpr int kTakeovers = 10, kStepsOfTakeover = 200;
+const bool kDraws = numberOf("DRAW", 0) != 0;
 
 // The player "midway" is in the middle of the tutorial, or has some levels, but no guild, little
 // stamina and a fruit that gives more.
@@ -68,6 +70,10 @@ class Monkeys : public testing::TestWithParam<Share> {
     road += fmt::format("; monkey {} {}; home; amounts", seed, steps);
     int taken = 0;
     const auto look = [&] {
+      // Not before: roads are written for a client that paints nothing ahead.
+      if (Director& director = play.driver().director(); kDraws && !director.easel()) {
+        director.setRenderer(&m_renderer);
+      }
       if (++taken % 4 == 0) noteScreens(play, m_reached);
       return false;
     };
@@ -88,12 +94,10 @@ class Monkeys : public testing::TestWithParam<Share> {
     return sound;
   }
 
-  std::unique_ptr<Play> begin(std::string road) {
+  static std::unique_ptr<Play> begin(std::string road) {
     std::ranges::replace(road, ';', '\n');
-    auto play = std::make_unique<Play>(
-        Play::Options{.source = PLORX_SOURCE_DIR,
-                      .pictures = false,
-                      .renderer = numberOf("DRAW", 0) ? &m_renderer : nullptr});
+    auto play =
+        std::make_unique<Play>(Play::Options{.source = PLORX_SOURCE_DIR, .pictures = false});
     play->playSteps(road, "beginning");
     return play;
   }
