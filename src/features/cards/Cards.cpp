@@ -20,7 +20,7 @@ void addCards() {
   modules.addPopup(MODULE_KP_NR, [](const ModuleRequest& request) -> Ref<Node> {
     const Ref<HeroData>& own = HeroData::protagonist();
     const int card = request.first(own ? own->getObjectId() : 0);
-    if (card == 0) return nullptr;
+    if (!CardDataManager::sharedManager().getKaPaiById(card)) return nullptr;
     const auto* cards = std::any_cast<std::vector<int>>(&request.varg2);
     return make<CardInfoUI>(card, cards ? *cards : activatedAmong(listedCards(0)), !request.parent);
   });

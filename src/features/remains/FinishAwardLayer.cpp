@@ -56,15 +56,16 @@ void FinishAwardLayer::confirm() {
 }
 
 void FinishAwardLayer::open() {
-  if (remains().boxOffer(chosenBoxes()).price > GameRole::getRole().xianyu) {
-    return CCMessageBoxForErrno(errorcodes::ERROR_GOLD_LESS);
-  }
-  remains().setCurrentSelectStage(m_difficulty);
-  // The chests have no other way out. Those that are still due come again with the next visit.
+  // The chests have no other way out, so only he stays who can choose fewer. Those that are still
+  // due come again with the next visit.
   const auto refused = [this](int code) {
-    if (code != errorcodes::ERROR_GOLD_LESS) close();
+    if (code != errorcodes::ERROR_GOLD_LESS || chosenBoxes() == 1) close();
     CCMessageBoxForErrno(code);
   };
+  if (remains().boxOffer(chosenBoxes()).price > GameRole::getRole().xianyu) {
+    return refused(errorcodes::ERROR_GOLD_LESS);
+  }
+  remains().setCurrentSelectStage(m_difficulty);
   remains().openSoulBoxes(chosenBoxes(), onAnswer([this] { showPrizes(); }, refused));
 }
 

@@ -57,7 +57,8 @@ void ExploreEventLayer::report(int result, View::Call accepted) {
   };
   const auto refused = [this, wait](int code) {
     wait(false);
-    if (!m_closable) closeAfter([this] { board.abandon(); });
+    if (std::exchange(m_refusedBefore, true) || !m_closable)
+      closeAfter([this] { board.abandon(); });
     CCMessageBoxForErrno(code);
   };
   wait(true);

@@ -36,14 +36,15 @@ class ExploreEventLayer : public Screen {
   // For a popup of the event.
   Callback<> then(View::Call call) { return {this, std::move(call)}; }
 
-  // One at a time. After a refusal a view that can be closed stays; else the board is left.
+  // One at a time. After its first refusal a view that can be closed stays. Else the board is left,
+  // since closing is a report too, and a server that takes none would hold the player for ever.
   void report(int result, View::Call accepted);
   void reportAndReward(int result);
   void overCheck();
 
  private:
   View m_view;
-  bool m_reporting = false, m_closable = false;
+  bool m_reporting = false, m_closable = false, m_refusedBefore = false;
 };
 
 }  // namespace plorx
