@@ -28,7 +28,10 @@ void g_addAndRetainPlist(std::string_view sheet) {
   sheets(sheet).retainSheet(sheet);
 }
 
-void g_releasePlist(std::string_view sheet) { sheets(sheet).releaseSheet(sheet); }
+// Destructors call this, some after the director and its sheets have ended.
+void g_releasePlist(std::string_view sheet) {
+  if (Director::living()) sheets(sheet).releaseSheet(sheet);
+}
 void g_removeSpriteFramesFromPlist(std::string_view sheet) { sheets(sheet).removeSheet(sheet); }
 void g_removeUnusedPngs(std::span<const std::string> files) { Art::get().textures().sweep(files); }
 
