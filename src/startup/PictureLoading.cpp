@@ -12,6 +12,7 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "runtime/Fill.h"
+#include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "startup/LoadingLayer.h"
 #include "startup/LoadingLists.h"
@@ -74,6 +75,12 @@ std::vector<std::string> picturesOf(const Map& lists, const Key& key) {
   return found == lists.end() ? std::vector<std::string>() : found->second;
 }
 
+struct KnownLists {
+  LoadingLists lists = LoadingLists::read();
+};
+
+const LoadingLists& lists() { return ScriptMgr::current().get<KnownLists>().lists; }
+
 bool isReady(const std::string& picture) {
   const Ref<Texture> texture = Art::get().textures().find(picture);
   const Easel* easel = Director::get().easel();
@@ -87,7 +94,7 @@ bool needsNoWait(const std::vector<std::string>& pictures, const LoadingStep& st
 }  // namespace
 
 void load_dlg_res(const std::string& dialog, std::function<void()> ok, LoadingStep step) {
-  const auto pictures = picturesOf(LoadingLists::read().dialogs, dialog);
+  const auto pictures = picturesOf(lists().dialogs, dialog);
   if (needsNoWait(pictures, step)) return ok();
   const LoadingLayer loading = showLoadingLayer(txt("txt_mkjz_zzjjzy"));
   const Weak<Node> layer(loading.layer.get());
@@ -99,7 +106,7 @@ void load_dlg_res(const std::string& dialog, std::function<void()> ok, LoadingSt
 }
 
 void load_module_res(int module_id, std::function<void()> ok, LoadingStep step) {
-  const auto pictures = picturesOf(LoadingLists::read().modules, module_id);
+  const auto pictures = picturesOf(lists().modules, module_id);
   if (needsNoWait(pictures, step)) return ok();
   const Ref<Scene> scene = make<Scene>();
   const Ref<Node> screen = QKUI::getUI("loadingres");
@@ -122,11 +129,11 @@ void load_module_res(int module_id, std::function<void()> ok, LoadingStep step) 
 }
 
 void paintBackgrounds(int module_id) {
-  std::ranges::for_each(picturesOf(LoadingLists::read().modules, module_id), paintBackground);
+  std::ranges::for_each(picturesOf(lists().modules, module_id), paintBackground);
 }
 
 void paintDialog(const std::string& dialog) {
-  std::ranges::for_each(picturesOf(LoadingLists::read().dialogs, dialog), paintBackground);
+  std::ranges::for_each(picturesOf(lists().dialogs, dialog), paintBackground);
 }
 
 void paintBackground(const std::string& picture) {

@@ -1,7 +1,6 @@
 #include "widgets/popups/TeamLayer.h"
 
 #include "engine/nodes/Sprite.h"
-#include "engine/scene/Director.h"
 #include "msgteamlevel.pb.h"
 #include "names/audio_sys.h"
 #include "player/AnsDataManager.h"
@@ -86,9 +85,7 @@ void TeamLayer::addSparks() {
   Sprite& sparks = ui["spark_place"].put(make<Sprite>());
   sparks.setScale(2);
   sparks.runAction(action::repeatForever(getAnimation("fbjh_huohua_", 0, kLastSpark)));
-  onDestroyed([] {
-    if (Director::living()) g_releasePlist(kSparkSheet);
-  });
+  onDestroyed([] { g_releasePlist(kSparkSheet); });
 }
 
 }  // namespace plorx
