@@ -60,6 +60,16 @@ TEST(Drawings, StandOnTheirFootAndTellTheirFaults) {
   EXPECT_EQ(pair.at(10, 18).a, 0);
   EXPECT_EQ(pair.at(16, 10).a, 0);
 
+  const auto middle = [&](const std::string& attributes) {
+    const std::string box = "<box size='20 20' fill='tone'/>";
+    return paint("<group " + attributes + ">" + box + "</group></drawing>" +
+                 "<hour id='dusk' cast='800000' mist='00FF00'/><drawing id='other'>")
+        .at(10, 10);
+  };
+  EXPECT_EQ(middle("hour='dusk'"), Color::rgb(0x800000));
+  EXPECT_EQ(middle("hour='dusk' shines='1'"), Color::rgb(0xFF0000));
+  EXPECT_EQ(middle("hour='dusk' shines='1' veil='mist/40'"), Color::rgb(0x996600));
+
   for (const char* fault : {"<use of='sample'/>", "<use of='nothing'/>", "<shape d='1 2 3 4'/>",
                             "<box size='1 1' fil='tone'/>", "<oval size='1 1' fill='red'/>"}) {
     EXPECT_THAT([&] { paint(fault); },

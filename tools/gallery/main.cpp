@@ -1,5 +1,5 @@
-// plorx-gallery [FOLDER [SCALE [battle]]]: draws the figures and effects of a battle, every skin
-// and every kind of missing picture into sheets, to see what a change of the theme does.
+// plorx-gallery [FOLDER [SCALE [battle|fields]]]: draws the maps, figures and effects of a battle,
+// every skin and every kind of missing picture into sheets, to see what a change of the theme does.
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -17,6 +17,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "gallery/Fields.h"
 #include "gallery/Screens.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
@@ -233,7 +234,7 @@ void drawStateSigns(Director& director, const std::string& folder) {
   states.save();
 }
 
-int run(const std::string& folder, float scale, bool battleOnly) {
+int run(const std::string& folder, float scale, std::string_view only) {
   Director director;
   Files files(".", folder);
   SdlFonts fonts(files);
@@ -250,10 +251,13 @@ int run(const std::string& folder, float scale, bool battleOnly) {
   scripts.keep<Texts>().load({"res/text"});
   scripts.keep<AppConfig>();
 
-  drawFigures(director, folder);
-  drawEffects(director, folder);
-  drawStateSigns(director, folder);
-  if (battleOnly) {
+  gallery::drawFields(director, folder);
+  if (only != "fields") {
+    drawFigures(director, folder);
+    drawEffects(director, folder);
+    drawStateSigns(director, folder);
+  }
+  if (!only.empty()) {
     director.clearStage();
     return 0;
   }
@@ -307,6 +311,5 @@ int main(int count, char** arguments) {
   const std::string folder = fs::absolute(count > 1 ? arguments[1] : "build").string();
   // Beside the program lies a link to res/.
   fs::current_path(fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / ".."));
-  return plorx::run(folder, count > 2 ? std::stof(arguments[2]) : 1,
-                    count > 3 && std::string_view(arguments[3]) == "battle");
+  return plorx::run(folder, count > 2 ? std::stof(arguments[2]) : 1, count > 3 ? arguments[3] : "");
 }

@@ -7,6 +7,7 @@
 #include <numbers>
 
 #include "engine/art/Art.h"
+#include "engine/art/standins/Dice.h"
 #include "engine/art/standins/Painting.h"
 #include "engine/art/Theme.h"
 #include "engine/base/FileSource.h"
@@ -33,11 +34,25 @@ struct KnownSheets : Art::Cache {
   Sheets sheets;
 };
 
-// Where a part goes and what "tone" means in it.
+// The colours of an hour by their names. All that is drawn in it is seen through its "cast".
+using Hour = std::map<std::string, Color, std::less<>>;
+
+// Where a part goes, and what its colours become there.
 struct Place {
   Transform transform;
   Color tone;
   int depth = 0;
+  const Hour* hour = nullptr;
+  Color veil{0, 0, 0, 0};
+  bool shines = false;
+
+  Color seen(Color color) const {
+    const uint8_t density = std::exchange(color.a, 255);
+    if (hour && !shines) color = color * hour->at("cast");
+    over(color, veil);
+    color.a = density;
+    return color;
+  }
 
   float scale() const {
     return std::sqrt(std::abs(transform.a * transform.d - transform.b * transform.c));
@@ -49,6 +64,7 @@ class Draughtsman {
   Draughtsman(Painting& painting, const Sheets& sheets) : m_painting(painting) {
     for (const auto& [name, text] : sheets) {
       const XmlFile& file = m_files.emplace_back(*text, name, "drawings");
+      for (const pugi::xml_node& node : file.root().children("hour")) readHour(file, node);
       for (const pugi::xml_node& node : file.root().children("drawing")) {
         if (!m_drawings.try_emplace(node.attribute("id").value(), &file, node).second) {
           file.fail(file.lineOf(node), "a drawing of this id is there already");
@@ -58,7 +74,8 @@ class Draughtsman {
   }
 
   // False when there is no such drawing.
-  bool draw(const std::string& id, const Place& place) {
+  bool draw(const std::string& id, Place place) {
+    if (!place.hour) place.hour = findHour("day");
     const auto found = m_drawings.find(id);
     if (found == m_drawings.end()) return false;
     drawChildren(*found->second.first, found->second.second, place);
@@ -66,6 +83,20 @@ class Draughtsman {
   }
 
  private:
+  const Hour* findHour(const std::string& id) const {
+    const auto hour = m_hours.find(id);
+    return hour == m_hours.end() ? nullptr : &hour->second;
+  }
+
+  void readHour(const XmlFile& file, const pugi::xml_node& node) {
+    Attributes from(file, node);
+    Hour& hour = m_hours[from.text("id")];
+    hour["cast"] = {};
+    for (const pugi::xml_attribute& color : node.attributes()) {
+      if (std::string_view(color.name()) != "id") hour[color.name()] = from.color(color.name(), {});
+    }
+  }
+
   void drawChildren(const XmlFile& file, const pugi::xml_node& parent, const Place& place) {
     for (const pugi::xml_node& node : parent.children()) {
       Attributes from(file, node);
@@ -85,29 +116,68 @@ class Draughtsman {
   }
 
   // One for each entry of `at`, each step of `repeat` and each side of `both`.
-  static std::vector<Place> placesOf(Attributes& from, const Place& outer) {
-    std::vector<float> scale = numbers(from, from.text("scale", "1"), 1, 2);
+  std::vector<Place> placesOf(Attributes& from, const Place& outer) const {
+    Place base = outer;
+    ++base.depth;
+    if (from.has("hour") && !(base.hour = findHour(from.text("hour")))) from.fail("names no hour");
+    base.shines |= from.flag("shines");
+    if (from.has("veil")) {
+      const Color outside = std::exchange(base.veil, colorOf(from, from.text("veil"), base));
+      over(base.veil, outside);
+    }
+    base.tone = colorOf(from, from.text("tone", "tone"), base);
+    const std::vector<float> scale = numbers(from, from.text("scale", "1"), 1, 2);
     const float turn = from.number("turn") * std::numbers::pi_v<float> / 180;
     const Transform turned{std::cos(turn), std::sin(turn), -std::sin(turn), std::cos(turn)};
-    const std::vector<float> row = numbers(from, from.text("repeat", "1 0 0"), 3, 3);
-    const Color tone = colorOf(from, from.text("tone", "tone"), outer.tone);
+    const std::vector<Step> steps = stepsOf(from);
     const bool both = from.flag("both");
     const std::string list = from.text("at", "0 0") + ";";
     std::vector<Place> places;
+    const auto add = [&](const Transform& transform) {
+      base.transform = transform;
+      places.push_back(base);
+    };
     for (size_t start = 0, end; (end = list.find(';', start)) != list.npos; start = end + 1) {
       const std::vector<float> at = numbers(from, list.substr(start, end - start), 2, 3);
-      const float own = at.size() > 2 ? at[2] : 1;  // below 0 it faces the other way
-      const Transform sized{scale.front() * own, 0, 0, scale.back() * std::abs(own)};
-      for (float i = 0; i < row[0]; ++i) {
-        const Transform moved{1, 0, 0, 1, at[0] + i * row[1], at[1] + i * row[2]};
+      for (const Step& step : steps) {
+        // Below 0 it faces the other way.
+        const float own = step.scale * (at.size() > 2 ? at[2] : 1);
+        const Transform sized{scale.front() * own, 0, 0, scale.back() * std::abs(own)};
+        const Transform moved{1, 0, 0, 1, at[0] + step.way.x, at[1] + step.way.y};
         const Transform inner = moved * turned * sized;
-        places.push_back({outer.transform * inner, tone, outer.depth + 1});
-        if (both) {
-          places.push_back({outer.transform * Transform{-1} * inner, tone, outer.depth + 1});
-        }
+        add(outer.transform * inner);
+        if (both) add(outer.transform * Transform{-1} * inner);
       }
     }
     return places;
+  }
+
+  struct Step {
+    Vec2 way;
+    float scale = 1;
+  };
+
+  // `repeat` sets them in a row, `sow` spreads them over an area, from its back to its front.
+  static std::vector<Step> stepsOf(Attributes& from) {
+    std::vector<Step> steps;
+    if (!from.has("sow")) {
+      const std::vector<float> row = numbers(from, from.text("repeat", "1 0 0"), 3, 3);
+      for (float i = 0; i < row[0]; ++i) steps.push_back({{i * row[1], i * row[2]}});
+      return steps;
+    }
+    const std::string text = from.text("sow");
+    const std::vector<float> area = numbers(from, text, 3, 4);
+    constexpr float kGolden = 0.618034f;  // neighbours in depth stand far apart
+    Dice dice(text);
+    float across = dice.next();
+    for (float i = 0; i < area[0]; ++i) {
+      const float near = (i + dice.next()) / area[0];
+      across += kGolden + dice.between(-0.06f, 0.06f);
+      const float size = std::lerp(area.size() > 3 ? area[3] : 1, 1.f, near);
+      steps.push_back({{(across - std::floor(across) - 0.5f) * area[1], (1 - near) * area[2]},
+                       size * dice.between(0.8f, 1.2f) * (dice.next() < 0.5f ? -1.f : 1.f)});
+    }
+    return steps;
   }
 
   void drawShape(std::string_view kind, Attributes& from, const Place& place) {
@@ -116,7 +186,7 @@ class Draughtsman {
       const Rect box =
           place.transform.apply(Rect{-size.width / 2, -size.height / 2, size.width, size.height});
       return m_painting.glow(box.center(), box.width / 2, box.height / 2,
-                             colorOf(from, from.text("fill", "tone"), place.tone));
+                             place.seen(colorOf(from, from.text("fill", "tone"), place)));
     }
     Points points = pointsOf(kind, from);
     for (Vec2& point : points) point = place.transform.apply(point);
@@ -124,8 +194,8 @@ class Draughtsman {
       if (from.has("fill")) {
         const std::vector<std::string> fill = from.words("fill");
         if (fill.empty()) from.fail("fill wants one or two colours");
-        m_painting.fill(outlineOf(points), colorOf(from, fill.front(), place.tone),
-                        colorOf(from, fill.back(), place.tone));
+        m_painting.fill(outlineOf(points), place.seen(colorOf(from, fill.front(), place)),
+                        place.seen(colorOf(from, fill.back(), place)));
       }
       points.push_back(points[0]);
     }
@@ -133,7 +203,7 @@ class Draughtsman {
     const std::vector<std::string> edge = from.words("edge");
     if (edge.size() < 2) from.fail("edge wants a colour and a width");
     stroke(points, from.toNumber(edge[1]) * place.scale(),
-           from.toNumber(edge.back()) * place.scale(), colorOf(from, edge[0], place.tone));
+           from.toNumber(edge.back()) * place.scale(), place.seen(colorOf(from, edge[0], place)));
   }
 
   static Points pointsOf(std::string_view kind, Attributes& from) {
@@ -160,7 +230,25 @@ class Draughtsman {
       }
     }
     if (from.flag("mirror")) path.mirrored(0);
-    return path.points();
+    const float rough = from.number("rough") / 100;
+    if (rough == 0) return path.points();
+    Dice dice(list);
+    Points points{path.points().front()};
+    for (const Vec2 point : path.points()) weather(points, point, rough, dice);
+    return points;
+  }
+
+  // Goes on to a point as weathered stone would: each half of the way leaves the straight line.
+  static void weather(Points& points, Vec2 end, float rough, Dice& dice) {
+    constexpr float kFinest = 5;
+    const Vec2 way = end - points.back();
+    if (way.length() > kFinest) {
+      const Vec2 aside = Vec2{-way.y, way.x} * (rough * dice.between(-1, 1));
+      weather(points, points.back() + way * 0.5f + aside, rough, dice);
+      weather(points, end, rough, dice);
+    } else {
+      points.push_back(end);
+    }
   }
 
   // One band along the line, so that a colour that lets light through stays even.
@@ -202,22 +290,30 @@ class Draughtsman {
     return found;
   }
 
-  // RRGGBB, RRGGBBAA or "tone"; "+20" or "-20" behind it makes it lighter or darker, "/40" thinner.
-  static Color colorOf(const Attributes& from, std::string_view text, Color tone) {
+  // RRGGBB, RRGGBBAA, "tone" or a colour of the hour; "+20" or "-20" behind it makes it lighter or
+  // darker, "/40" thinner.
+  static Color colorOf(const Attributes& from, std::string_view text, const Place& place) {
     if (const size_t at = text.find_last_of("+-/"); at != text.npos) {
-      const Color base = colorOf(from, text.substr(0, at), tone);
+      const Color base = colorOf(from, text.substr(0, at), place);
       const float share = from.toNumber(text.substr(at + 1)) / 100;
       if (text[at] == '/') return faded(base, share);
       Color towards = text[at] == '+' ? kLight : kShade;
       towards.a = base.a;
       return mix(base, towards, share);
     }
-    return text == "tone" ? tone : from.toColor(text);
+    if (text == "tone") return place.tone;
+    if (place.hour) {
+      if (const auto named = place.hour->find(text); named != place.hour->end()) {
+        return named->second;
+      }
+    }
+    return from.toColor(text);
   }
 
   Painting& m_painting;
   std::list<XmlFile> m_files;
   std::map<std::string, std::pair<const XmlFile*, pugi::xml_node>> m_drawings;
+  std::map<std::string, Hour> m_hours;
 };
 
 // A few small letters in the upper right corner: a thing's grade.

@@ -148,62 +148,6 @@ void paintTerrace(Painting& painting, const Hour& hour) {
   painting.line({{0, top}, {size.width, top}}, 3, faded(Color::rgb(hour.near), 0.45f));
 }
 
-void paintRock(Painting& painting, Dice& dice, Vec2 foot, float height, Color color) {
-  const float half = height * dice.between(0.7f, 1.1f);
-  Outline rock;
-  rock.to(foot - Vec2{half, 0}).to(foot - Vec2{half * 0.7f, height * dice.between(0.5f, 0.8f)});
-  rock.to(foot - Vec2{half * 0.1f, height})
-      .to(foot + Vec2{half * 0.6f, -height * dice.between(0.5f, 0.9f)});
-  painting.fill(rock.to(foot + Vec2{half, 0}), mix(color, {}, 0.16f), color);
-}
-
-// Calm earth with a trodden way. Stones and tufts show that it moves; what stands tall keeps to its
-// edges, where nobody fights.
-void paintField(Painting& painting, Dice& dice, const Hour& hour, float top) {
-  constexpr uint32_t kSoils[] = {0x7C9460, 0xA89468, 0x6C9480, 0x9C8468, 0x8C949C};
-  const Size size = painting.size();
-  const Color near = Color::rgb(hour.near), horizon = Color::rgb(hour.horizon);
-  const Color soil = mix(Color::rgb(dice.oneOf(kSoils)), Color::rgb(hour.far), 0.35f);
-  const Color shade = mix(soil, near, 0.5f), way = mix(soil, Color::rgb(0xE8DCC0), 0.4f);
-  const auto across = [&](int i, int count) {
-    return size.width * (static_cast<float>(i) + dice.between(0.1f, 0.9f)) /
-           static_cast<float>(count);
-  };
-  painting.fill(Ridge(dice, size, top + 6, 10).outline(size), mix(soil, horizon, 0.3f),
-                mix(soil, near, 0.42f));
-  for (int i = 0; i < 7; ++i) {
-    painting.glow({across(i, 7), size.height * dice.between(0.5f, 0.62f)}, 330, 120,
-                  faded(way, 0.36f));
-  }
-  for (int i = 0; i < 90; ++i) {
-    const float depth = dice.next(), scale = 0.6f + 0.9f * depth;
-    const Vec2 at{across(i, 90), std::lerp(top + 20, size.height, depth)};
-    if (i % 3 == 0) {
-      painting.fill(Outline::ellipse(at, dice.between(8, 22) * scale, 4 * scale), faded(way, 0.3f),
-                    faded(shade, 0.4f));
-      continue;
-    }
-    for (const float lean : {-5.f, 0.f, 6.f}) {
-      painting.line({at, at + Vec2{lean, std::abs(lean) * 0.5f - 10} * scale}, 1.4f * scale,
-                    faded(shade, 0.45f));
-    }
-  }
-  for (int i = 0; i < 13; ++i) {
-    const Vec2 foot{across(i, 13), top + dice.between(8, 18)};
-    if (i == 4 || i == 10) {
-      paintPagoda(painting, foot, dice.between(60, 90), mix(shade, near, 0.3f));
-    } else if (i % 2 == 0) {
-      paintRock(painting, dice, foot, dice.between(16, 34), shade);
-    } else {
-      paintPine(painting, dice, foot, dice.between(70, 130), mix(shade, near, 0.5f));
-    }
-  }
-  for (int i = 0; i < 7; ++i) {
-    paintRock(painting, dice, {across(i, 7), size.height + 2}, dice.between(24, 56),
-              mix(shade, near, 0.5f));
-  }
-}
-
 // A still lake that mirrors the sky, with the path of the light on it.
 void paintWater(Painting& painting, Dice& dice, const Hour& hour, float lightX) {
   const Size size = painting.size();
@@ -231,12 +175,12 @@ void paintScenery(Painting& painting, std::string_view name, Ground ground) {
   const Hour& hour = dice.oneOf(kHours);
   const Size size = painting.size();
   const Color horizon = Color::rgb(hour.horizon), light = Color::rgb(hour.light);
-  const float floor = ground == Ground::None ? 1 : ground == Ground::Field ? 0.29f : 0.6f;
+  const float floor = ground == Ground::None ? 1 : 0.6f;
   painting.wash(Color::rgb(hour.zenith), horizon);
 
   const Vec2 moon{size.width * dice.between(0.2f, 0.8f),
                   size.height * floor * dice.between(0.2f, 0.34f)};
-  const float radius = size.height * dice.between(0.055f, 0.085f) * std::min(1.f, floor / 0.6f);
+  const float radius = size.height * dice.between(0.055f, 0.085f);
   painting.glow(moon, radius * 6, radius * 6, faded(light, 0.35f));
   painting.fill(Outline::ellipse(moon, radius, radius), faded(light, 0.95f), faded(light, 0.8f));
   for (int i = 0; i < 5; ++i) {
@@ -274,7 +218,6 @@ void paintScenery(Painting& painting, std::string_view name, Ground ground) {
   }
   if (ground == Ground::Water) paintWater(painting, dice, hour, moon.x);
   if (ground == Ground::Terrace) paintTerrace(painting, hour);
-  if (ground == Ground::Field) paintField(painting, dice, hour, size.height * 0.255f);
 }
 
 void paintLand(Painting& painting, std::string_view name, Color meadow) {

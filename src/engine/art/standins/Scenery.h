@@ -6,11 +6,10 @@
 
 namespace plorx {
 
-enum class Ground { None, Terrace, Field, Water };
+enum class Ground { None, Terrace, Water };
 
 // Hills in mist under a moon or a low sun; time of day and shapes follow from the name. A terrace
-// in the foreground gives figures a place to stand; a battle's field reaches up to its farthest
-// lane.
+// in the foreground gives figures a place to stand.
 void paintScenery(Painting& painting, std::string_view name, Ground ground);
 
 // Open country seen from a height, for a map: meadows of that colour with lakes, hills and groves
