@@ -9,11 +9,21 @@
 namespace plorx {
 namespace {
 
+constexpr float kShakeReach = 10;
+
 void colourAllBelow(const Node& node, Color colour) {
   for (const Ref<Node>& child : node.children()) {
     if (child->shownText().empty()) child->setColor(colour);  // letters would lose their own
     colourAllBelow(*child, colour);
   }
+}
+
+// The same map, a little larger, behind it: what a shake uncovers at the window's edge.
+Ref<Node> rimOf(const std::string& map, Size size) {
+  const Ref<Node> rim = Sprite::create(map);
+  rim->setPosition(size.width / 2, size.height / 2);
+  rim->setScale(1 + 2 * (kShakeReach + 2) / size.height);
+  return rim;
 }
 
 }  // namespace
@@ -25,6 +35,7 @@ GameLayer::GameLayer(FightLogicManager& battle, const std::string& map)
   m_mapPosX = {kWorldSize.width / 2, kWorldSize.height / 2};
   m_background->setPosition(m_mapPosX);
   addChild(m_background);
+  m_background->addChild(rimOf(map, m_background->contentSize()), -1);
   addChild(m_fuLuSp);
   if (!battle.isArena()) {
     m_closeUps = std::make_unique<GameActiveSkillEffectLayer>(battle, *m_background);
@@ -96,10 +107,10 @@ void GameLayer::addBlackMaskLayer() {
 }
 
 void GameLayer::runShakyGameLayer(double time, int directionType) {
-  constexpr float kReach = 10;
   const bool sideways = directionType == QUAKE_LEFT_RIGHT || directionType == QUAKE_ALL;
   const ActionRef shake = action::shake(
-      time / 1000, {sideways ? kReach : 0, directionType == QUAKE_LEFT_RIGHT ? 0 : kReach});
+      time / 1000,
+      {sideways ? kShakeReach : 0, directionType == QUAKE_LEFT_RIGHT ? 0 : kShakeReach});
   stopActionByTag(SHAKYGAMELAYERTAG);
   shake->setTag(SHAKYGAMELAYERTAG);
   runAction(shake);
