@@ -226,6 +226,22 @@ TEST_F(Driver, CloseUpsQueueInRealTimeAndWaitForThePauseMenu) {
   EXPECT_EQ(stage.director.timeScale(), 1);
 }
 
+TEST_F(Driver, AShakeUncoversNothingBesideTheMap) {
+  start(byHand(), &seen);
+  ASSERT_TRUE(runUntil(ZhanDouState));
+  GameLayer& layer = battle().gameLayer();
+  layer.setMapPositionX(0, 3);
+  layer.runShakyGameLayer(250, QUAKE_ALL);
+  const auto fillsTheWindow = [](const Ref<Node>& node) {
+    const Rect box = node->worldBox();
+    return box.contains({0, 0}) && box.contains({kWorldSize.width, kWorldSize.height});
+  };
+  for (int i = 0; i < 15; ++i) {
+    stage.frames(1);
+    EXPECT_TRUE(std::ranges::any_of(layer.getBackground().children(), fillsTheWindow)) << i;
+  }
+}
+
 TEST_F(Driver, AVictoryUnderThePauseMenuLetsTheChestsArrive) {
   start(byHand(), &seen);
   ASSERT_TRUE(runUntil(ZhanDouState));
