@@ -19,6 +19,10 @@ install_missing() {
 build() {
   local preset=$1
   shift
-  [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset"
+  # A build that was moved or copied along with its folder still names the old one.
+  local home=
+  [ ! -f "build/$preset/build.ninja" ] ||
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt")
+  [ "$home" -ef . ] || cmake --fresh --preset "$preset"
   cmake --build --preset "$preset" -- "$@"
 }
