@@ -38,23 +38,26 @@ void Storage::CloseStatement::operator()(sqlite3_stmt* statement) const {
 }
 
 Storage::Storage(const std::string& path) {
-  int result = open(path);
+  int result = open(path, "PRAGMA locking_mode = NORMAL");
   if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) {
     m_database.reset();
     m_lostFile = setAside(path);
-    result = open(path);
+    result = open(path, "PRAGMA locking_mode = NORMAL");
   }
-  if (result == SQLITE_OK) return;
+  // A full disk has no room for the memory that SQLite shares with other readers. Alone with its
+  // file it needs none.
+  if (result != SQLITE_OK) result = open(path, "PRAGMA locking_mode = EXCLUSIVE");
+  // A new file gets its table with the first value that finds room.
+  m_failed = result == SQLITE_FULL;
+  if (result == SQLITE_OK || m_failed) return;
   m_lostFile = path;
-  m_set.reset();
-  m_remove.reset();
   m_database.reset();
   ErrorTrap::report("settings cannot be kept in " + path + ": " + sqlite3_errstr(result));
 }
 
 Storage::~Storage() = default;
 
-int Storage::open(const std::string& path) {
+int Storage::open(const std::string& path, const char* locking) {
   keepPrivate(path);
   sqlite3* database = nullptr;
   int result = sqlite3_open_v2(path.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr);
@@ -62,19 +65,18 @@ int Storage::open(const std::string& path) {
   if (result != SQLITE_OK) return result;
   sqlite3_busy_timeout(database, 2000);
   // One sync for each write, and none that reorders.
-  for (const char* sql : {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL", kTable}) {
-    result = sqlite3_exec(database, sql, nullptr, nullptr, nullptr);
+  for (const char* sql : {locking, "PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL"}) {
+    result = execute(sql);
     if (result != SQLITE_OK) return result;
   }
-  m_set = prepare("INSERT OR REPLACE INTO setting VALUES (?, ?)");
-  m_remove = prepare("DELETE FROM setting WHERE key = ?");
-  return m_set && m_remove ? load() : SQLITE_CORRUPT;
+  result = execute(kTable);
+  return result == SQLITE_OK ? load() : result;
 }
 
 int Storage::load() {
   m_values.clear();
   const Statement check = prepare("PRAGMA quick_check(1)");
-  if (!check || sqlite3_step(check.get()) != SQLITE_ROW) return SQLITE_CORRUPT;
+  if (!check || sqlite3_step(check.get()) != SQLITE_ROW) return whyUnread();
   const auto textAt = [](const Statement& row, int column) {
     const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(row.get(), column));
     return std::string(text ? text : "",
@@ -82,7 +84,7 @@ int Storage::load() {
   };
   if (textAt(check, 0) != "ok") return SQLITE_CORRUPT;
   const Statement all = prepare("SELECT key, value FROM setting");
-  if (!all) return SQLITE_CORRUPT;
+  if (!all) return whyUnread();
   int step = SQLITE_ROW;
   while ((step = sqlite3_step(all.get())) == SQLITE_ROW) {
     Value& value = m_values[textAt(all, 0)];
@@ -98,6 +100,12 @@ int Storage::load() {
     }
   }
   return step == SQLITE_DONE ? SQLITE_OK : step;
+}
+
+// Only damage costs the player his file: a full disk or one that fails is no reason to begin anew.
+int Storage::whyUnread() const {
+  const int result = sqlite3_errcode(m_database.get());
+  return result == SQLITE_ERROR ? SQLITE_CORRUPT : result;  // it lacks a column
 }
 
 Storage::Statement Storage::prepare(const char* sql) const {
@@ -140,32 +148,65 @@ void Storage::set(std::string_view key, Value value) {
   if (found != m_values.end() && found->second == value && !m_failed) return;
   if (found == m_values.end()) found = m_values.emplace(key, Value()).first;
   found->second = std::move(value);
-  if (!m_set) return;
-  if (const auto* integer = std::get_if<int64_t>(&found->second)) {
-    sqlite3_bind_int64(m_set.get(), 2, *integer);
-  } else if (const auto* real = std::get_if<double>(&found->second)) {
-    sqlite3_bind_double(m_set.get(), 2, *real);
-  } else {
-    const auto& text = std::get<std::string>(found->second);
-    sqlite3_bind_text(m_set.get(), 2, text.data(), static_cast<int>(text.size()), SQLITE_TRANSIENT);
-  }
-  run(m_set, key);
+  write(key, [&] { return put(found->first, found->second); });
 }
 
 void Storage::remove(std::string_view key) {
   const auto found = m_values.find(key);
   if (found == m_values.end()) return;
   m_values.erase(found);
-  if (m_remove) run(m_remove, key);
+  write(key, [&] {
+    const Statement statement = prepare("DELETE FROM setting WHERE key = ?");
+    return run(statement, key);
+  });
 }
 
-void Storage::run(Statement& statement, std::string_view key) {
-  sqlite3_bind_text(statement.get(), 1, key.data(), static_cast<int>(key.size()), SQLITE_TRANSIENT);
-  const int result = sqlite3_step(statement.get());
-  sqlite3_reset(statement.get());
-  if (result == SQLITE_DONE) return;
-  m_failed = true;
+template <class Change>
+void Storage::write(std::string_view key, Change&& change) {
+  if (!m_database) return;
+  const int result = m_failed ? writeAll() : change();
+  m_failed = result != SQLITE_OK;
+  if (!m_failed) return;
   ErrorTrap::report("setting not kept: " + std::string(key) + ": " + sqlite3_errstr(result));
+}
+
+// After a lost write, since nobody sets the lost value again. All or nothing.
+int Storage::writeAll() {
+  int result = SQLITE_OK;
+  for (const char* sql : {"BEGIN IMMEDIATE", kTable, "DELETE FROM setting"}) {
+    if (result == SQLITE_OK) result = execute(sql);
+  }
+  for (const auto& [key, value] : m_values) {
+    if (result == SQLITE_OK) result = put(key, value);
+  }
+  if (result == SQLITE_OK) result = execute("COMMIT");
+  if (result != SQLITE_OK) execute("ROLLBACK");
+  return result;
+}
+
+int Storage::put(const std::string& key, const Value& value) {
+  const Statement statement = prepare("INSERT OR REPLACE INTO setting VALUES (?, ?)");
+  if (const auto* integer = std::get_if<int64_t>(&value)) {
+    sqlite3_bind_int64(statement.get(), 2, *integer);
+  } else if (const auto* real = std::get_if<double>(&value)) {
+    sqlite3_bind_double(statement.get(), 2, *real);
+  } else {
+    const auto& text = std::get<std::string>(value);
+    sqlite3_bind_text(statement.get(), 2, text.data(), static_cast<int>(text.size()),
+                      SQLITE_STATIC);
+  }
+  return run(statement, key);
+}
+
+int Storage::run(const Statement& statement, std::string_view key) const {
+  if (!statement) return sqlite3_errcode(m_database.get());
+  sqlite3_bind_text(statement.get(), 1, key.data(), static_cast<int>(key.size()), SQLITE_STATIC);
+  const int result = sqlite3_step(statement.get());
+  return result == SQLITE_DONE ? SQLITE_OK : result;
+}
+
+int Storage::execute(const char* sql) const {
+  return sqlite3_exec(m_database.get(), sql, nullptr, nullptr, nullptr);
 }
 
 }  // namespace plorx

@@ -13,8 +13,8 @@ struct sqlite3_stmt;
 namespace plorx {
 
 // The device's small settings by key. A value is safe on the disk when its setter returns, which
-// takes some milliseconds when the value is a new one. Reading takes no time: all values are in
-// memory.
+// takes some milliseconds when the value is a new one. What a full disk has refused is written with
+// the next value that finds room. Reading takes no time: all values are in memory.
 class Storage {
  public:
   // A damaged file is set aside as `path`.damaged and the storage starts empty. Without a usable
@@ -50,17 +50,24 @@ class Storage {
   };
   using Statement = std::unique_ptr<sqlite3_stmt, CloseStatement>;
 
-  int open(const std::string& path);
+  // These give SQLite's result codes.
+  int open(const std::string& path, const char* locking);
   int load();
+  int writeAll();
+  int put(const std::string& key, const Value& value);
+  int run(const Statement& statement, std::string_view key) const;
+  int execute(const char* sql) const;
+  int whyUnread() const;
+
   Statement prepare(const char* sql) const;
   template <class T>
   T number(std::string_view key) const;
   void set(std::string_view key, Value value);
-  void run(Statement& statement, std::string_view key);
+  template <class Change>
+  void write(std::string_view key, Change&& change);
 
   std::string m_lostFile;
   std::unique_ptr<sqlite3, CloseDatabase> m_database;
-  Statement m_set, m_remove;
   std::map<std::string, Value, std::less<>> m_values;
   bool m_failed = false;  // a write was lost
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -54,6 +55,48 @@ TEST_F(StorageTest, AKilledProcessKeepsWhatItWrote) {
   ASSERT_EQ(::waitpid(child, &status, 0), child);
   ASSERT_TRUE(WIFSIGNALED(status));
   EXPECT_EQ(Storage(m_path).getInteger("count"), 50);
+}
+
+// No file of this process can grow meanwhile.
+class FullDisk {
+ public:
+  FullDisk() : m_handler(::signal(SIGXFSZ, SIG_IGN)) {
+    ::getrlimit(RLIMIT_FSIZE, &m_usual);
+    const rlimit none{0, m_usual.rlim_max};
+    ::setrlimit(RLIMIT_FSIZE, &none);
+  }
+  ~FullDisk() {
+    ::setrlimit(RLIMIT_FSIZE, &m_usual);
+    ::signal(SIGXFSZ, m_handler);
+  }
+
+ private:
+  rlimit m_usual{};
+  sighandler_t m_handler;
+};
+
+TEST_F(StorageTest, WhatAFullDiskRefusedIsWrittenOnceThereIsRoom) {
+  Storage(m_path).setString("role", "old");
+  std::string lost, read;
+  int reports = 0;
+  {
+    const ErrorTrap trap([&](const std::string&) { ++reports; });
+    auto disk = std::make_unique<FullDisk>();
+    Storage storage(m_path);
+    read = storage.getString("role");
+    lost = storage.lostFile();
+    storage.setString("guest", "new");
+    storage.remove("role");
+    disk.reset();
+    storage.setInteger("volume", 1);
+  }
+  EXPECT_EQ(read, "old");
+  EXPECT_EQ(lost, "");
+  EXPECT_EQ(reports, 2);
+  const Storage next(m_path);
+  EXPECT_EQ(next.getString("guest"), "new");
+  EXPECT_EQ(next.getInteger("volume"), 1);
+  EXPECT_FALSE(next.has("role"));
 }
 
 TEST_F(StorageTest, OnlyTheOwnerReadsTheFiles) {
