@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/base/Guard.h"
@@ -12,14 +13,42 @@ namespace {
 
 static_assert(sizeof(Color) == sizeof(SDL_Color));
 
+// SDL's renderer must end before its window, and takes its textures with it.
 struct SdlTexture : DeviceTexture {
-  SdlTexture(const Bitmap& bitmap, SDL_Texture* made, std::shared_ptr<SDL_Renderer> renderer)
+  SdlTexture(const Bitmap& bitmap, SDL_Texture* made, std::weak_ptr<SDL_Renderer> renderer)
       : DeviceTexture(bitmap), texture(made), owner(std::move(renderer)) {}
-  ~SdlTexture() override { SDL_DestroyTexture(texture); }
+  ~SdlTexture() override {
+    if (!owner.expired()) SDL_DestroyTexture(texture);
+  }
 
   SDL_Texture* const texture;
-  const std::shared_ptr<SDL_Renderer> owner;
+  const std::weak_ptr<SDL_Renderer> owner;
 };
+
+// So many pixels across and down become one.
+Bitmap coarser(const Bitmap& from, int across, int down) {
+  Bitmap to((from.width + across - 1) / across, (from.height + down - 1) / down);
+  for (int y = 0; y < to.height; ++y) {
+    for (int x = 0; x < to.width; ++x) {
+      const int right = std::min((x + 1) * across, from.width);
+      const int bottom = std::min((y + 1) * down, from.height);
+      std::array<int, 4> sum{};  // red, green and blue by their weight, which is the last one
+      for (int row = y * down; row < bottom; ++row) {
+        for (int column = x * across; column < right; ++column) {
+          const Color pixel = from.at(column, row);
+          sum[0] += pixel.r * pixel.a;
+          sum[1] += pixel.g * pixel.a;
+          sum[2] += pixel.b * pixel.a;
+          sum[3] += pixel.a;
+        }
+      }
+      const int weight = std::max(1, sum[3]), count = (right - x * across) * (bottom - y * down);
+      to.at(x, y) = {static_cast<uint8_t>(sum[0] / weight), static_cast<uint8_t>(sum[1] / weight),
+                     static_cast<uint8_t>(sum[2] / weight), static_cast<uint8_t>(sum[3] / count)};
+    }
+  }
+  return to;
+}
 
 // What was meant to stand on a pixel's corner stands there, whatever the arithmetic has lost.
 Vec2 settled(Vec2 pixel) {
@@ -51,12 +80,23 @@ SdlRenderer::SdlRenderer(std::shared_ptr<SDL_Renderer> renderer) : m_renderer(st
 }
 
 std::unique_ptr<DeviceTexture> SdlRenderer::upload(const Bitmap& bitmap) {
+  SDL_RendererInfo info{};
+  SDL_GetRendererInfo(m_renderer.get(), &info);
+  const auto shareOf = [](int size, int most) { return most > 0 ? (size + most - 1) / most : 1; };
+  const int across = shareOf(bitmap.width, info.max_texture_width);
+  const int down = shareOf(bitmap.height, info.max_texture_height);
+  // Drawn as large as it was meant to be: better blurred than not at all.
+  if (across > 1 || down > 1) return upload(coarser(bitmap, across, down), bitmap);
+  return upload(bitmap, bitmap);
+}
+
+std::unique_ptr<DeviceTexture> SdlRenderer::upload(const Bitmap& bitmap, const Bitmap& original) {
   SDL_Texture* texture = SDL_CreateTexture(m_renderer.get(), SDL_PIXELFORMAT_RGBA32,
                                            SDL_TEXTUREACCESS_STATIC, bitmap.width, bitmap.height);
   if (!texture) throw ScriptError(std::string("picture not uploaded: ") + SDL_GetError());
   SDL_UpdateTexture(texture, nullptr, bitmap.pixels.data(), bitmap.width * 4);
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-  return std::make_unique<SdlTexture>(bitmap, texture, m_renderer);
+  return std::make_unique<SdlTexture>(original, texture, m_renderer);
 }
 
 void SdlRenderer::fit() {

@@ -11,7 +11,7 @@ namespace plorx {
 // Draws in a window: the whole world, as large as it fits, with bars on the spare sides.
 class SdlRenderer : public Renderer {
  public:
-  // Takes part in the renderer's life together with the pictures that it has uploaded.
+  // Pictures may outlive it; their pixels on the device do not.
   explicit SdlRenderer(std::shared_ptr<SDL_Renderer> renderer);
 
   std::unique_ptr<DeviceTexture> upload(const Bitmap& bitmap) override;
@@ -28,6 +28,7 @@ class SdlRenderer : public Renderer {
 
  private:
   void fit();
+  std::unique_ptr<DeviceTexture> upload(const Bitmap& bitmap, const Bitmap& original);
 
   std::shared_ptr<SDL_Renderer> m_renderer;
   float m_scale = 1;

@@ -31,6 +31,11 @@ bool isBlind() {
          std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
+bool pastes(const SDL_Keysym& key) {
+  return (key.sym == SDLK_v && (key.mod & KMOD_CTRL)) ||
+         (key.sym == SDLK_INSERT && (key.mod & KMOD_SHIFT));
+}
+
 }  // namespace
 
 SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWindow) {
@@ -109,6 +114,10 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       }
       return;
     case SDL_KEYDOWN:
+      if (pastes(event.key.keysym)) {
+        const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+        director.queueInput({InputEvent::Text, {}, text ? text.get() : ""});
+      }
       if (event.key.keysym.sym == SDLK_BACKSPACE) director.queueInput({InputEvent::Erase});
       if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_KP_ENTER) {
         director.queueInput({InputEvent::Submit});

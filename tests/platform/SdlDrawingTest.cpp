@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <SDL2/SDL.h>
 
+#include "engine/controls/TextInput.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
 #include "engine/scene/Director.h"
@@ -107,6 +108,16 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   heard.push_back("release");
   send(SDL_KEYUP, escape);
   EXPECT_THAT(heard, testing::ElementsAre("touch 284 480", "end", "release", "back"));
+
+  const auto field = make<TextInput>();
+  director.runningScene()->addChild(field);
+  field->focus();
+  SDL_SetClipboardText("昆仑");
+  send(SDL_KEYDOWN, [](SDL_Event& event) {
+    event.key.keysym.sym = SDLK_v;
+    event.key.keysym.mod = KMOD_LCTRL;
+  });
+  EXPECT_EQ(field->text(), "昆仑");
   EXPECT_FALSE(send(SDL_QUIT, [](SDL_Event&) {}));
 }
 

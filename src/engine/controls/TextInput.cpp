@@ -10,6 +10,7 @@ namespace plorx {
 namespace {
 
 constexpr float kMargin = 12;
+constexpr size_t kMostLetters = 1000;  // somebody may paste a book
 
 bool holdsLines(Size field, const TextStyle& style) { return field.height > 4 * style.size; }
 
@@ -23,9 +24,8 @@ TextInput::TextInput() : m_style(Art::get().theme().text()) {
 void TextInput::setText(std::string_view text) {
   std::u32string letters = decodeUtf8(text);
   std::erase_if(letters, [](char32_t letter) { return letter < U' '; });
-  if (m_maxLength > 0 && letters.size() > static_cast<size_t>(m_maxLength)) {
-    letters.resize(static_cast<size_t>(m_maxLength));
-  }
+  const size_t most = m_maxLength > 0 ? static_cast<size_t>(m_maxLength) : kMostLetters;
+  if (letters.size() > most) letters.resize(most);
   m_text = encodeUtf8(letters);
   show();
 }
