@@ -118,11 +118,16 @@ void AppConfig::getnetcfg() {
       gd_cfgserver + "/plorxcfg/" + gd_cfgversion + "/appcfg/" + gd_game_tag + ".json";
   Platform::current().http->get(url, *this, [this](const HttpAnswer& answer) {
     if (answer.isSuccess() && takeNetConf(answer.text)) {
+      m_failedFetches = 0;
       EventEmitter::getInstance().emit(ge_getnetcfg_ok);
       return;
     }
     cclog("获取配置文件失败再来一次");
-    nexttick(*this, [this] { getnetcfg(); });
+    // At once after the first failure; a server in trouble is not helped by a thousand more.
+    constexpr double kPauses[] = {0, 1, 2, 4, 8, 15};
+    const double pause = kPauses[std::min(m_failedFetches++, std::size(kPauses) - 1)];
+    delay_call(
+        *this, [this] { getnetcfg(); }, pause);
   });
 }
 

@@ -85,6 +85,7 @@ class AppConfig : public Owner {
   bool takeNetConf(const std::string& json);
 
   bool m_isdevmode = false;
+  size_t m_failedFetches = 0;  // of the net configuration, one after the other
   std::set<std::string, std::less<>> m_project_switches;
 };
 

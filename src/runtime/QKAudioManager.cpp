@@ -44,9 +44,13 @@ std::string musicPath(std::string_view file) { return "audio/background/" + std:
 
 }  // namespace
 
-QKAudioManager::QKAudioManager() {
-  btSetEffectValue(stored(kEffect));
-  btSetMusicValue(stored(kMusic));
+QKAudioManager::QKAudioManager() : m_music_value(stored(kMusic)), m_effect_value(stored(kEffect)) {
+  apply();
+  keep();
+}
+
+QKAudioManager::~QKAudioManager() {
+  if (m_keeper) keep();
 }
 
 QKAudioManager& QKAudioManager::sharedAudioManager() {
@@ -89,15 +93,32 @@ void QKAudioManager::unloadAllEffect() {
 void QKAudioManager::btSetMusicValue(double volume) {
   logFile("musicValue : " + numberText(volume));
   m_music_value = volume;
-  store(kMusic, volume);
-  sound().setMusicVolume(static_cast<float>(volume * BACKGROUNDMUSIC_FACTOR));
+  apply();
+  keepSoon();
 }
 
 void QKAudioManager::btSetEffectValue(double volume) {
   logFile("btSetEffectValue : " + numberText(volume));
   m_effect_value = volume;
-  store(kEffect, volume);
-  sound().setEffectsVolume(static_cast<float>(volume));
+  apply();
+  keepSoon();
+}
+
+void QKAudioManager::apply() const {
+  sound().setMusicVolume(static_cast<float>(m_music_value * BACKGROUNDMUSIC_FACTOR));
+  sound().setEffectsVolume(static_cast<float>(m_effect_value));
+}
+
+void QKAudioManager::keepSoon() {
+  constexpr double kRest = 0.5;
+  m_keeper = Timer(
+      kRest, [this](double) { keep(); }, TimeBase::Real);
+}
+
+void QKAudioManager::keep() {
+  m_keeper.stop();
+  store(kEffect, m_effect_value);
+  store(kMusic, m_music_value);
 }
 
 bool QKAudioManager::isFilelegal(std::string_view file) {

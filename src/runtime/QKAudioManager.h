@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/scene/Scheduler.h"
+
 namespace plorx {
 
 class TableData;
@@ -13,6 +15,7 @@ class TableData;
 class QKAudioManager {
  public:
   QKAudioManager();
+  ~QKAudioManager();
   static QKAudioManager& sharedAudioManager();
 
   // Files below audio/background/, looped. What is no sound file plays nothing and leaves the
@@ -32,7 +35,7 @@ class QKAudioManager {
   // Frees every effect played since the last time.
   void unloadAllEffect();
 
-  // From 0 to 1; stored at once.
+  // From 0 to 1. Heard at once, and stored once the player's finger rests.
   void btSetMusicValue(double volume);
   void btSetEffectValue(double volume);
   double getMusicValue() const { return m_music_value; }
@@ -41,13 +44,17 @@ class QKAudioManager {
   static bool isFilelegal(std::string_view file);
 
  private:
+  void apply() const;
+  void keep();
+  void keepSoon();
+
   // "" for an id that the music table lacks.
   std::string musicFile(int id);
 
   std::shared_ptr<const TableData> m_music;  // read on first use
   std::vector<std::string> m_played;         // effects, each once
-  double m_music_value = 0;
-  double m_effect_value = 0;
+  double m_music_value, m_effect_value;
+  Timer m_keeper;  // while something is to be stored
 };
 
 }  // namespace plorx

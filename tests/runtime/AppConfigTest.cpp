@@ -114,6 +114,8 @@ TEST_F(AppConfigTest, AsksForTheNetConfigurationUntilAGoodOneComes) {
     m_http->answer(answer.status, answer.text);
     EXPECT_TRUE(m_http->requests.empty());  // not before the next frame
     m_stage.frames();
+    EXPECT_EQ(m_http->requests.size(), &answer == answers ? 1u : 0u) << "only once without a pause";
+    m_stage.seconds(15);
   }
   EXPECT_EQ(config.m_net_conf.ip, "127.0.0.1");
   EXPECT_EQ(ready, 0);
@@ -146,7 +148,7 @@ TEST_F(AppConfigTest, AFetchedCopyWithoutAServerIsAFailedFetch) {
     json fetched = m_net;
     fetched.update(change);
     m_http->answer(200, fetched.dump());
-    m_stage.frames(2);
+    m_stage.seconds(15);
     EXPECT_EQ(config.m_net_conf.port, port) << change;
     ASSERT_EQ(m_http->requests.size(), 1u) << "asks again";
   }

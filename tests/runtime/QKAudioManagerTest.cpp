@@ -5,6 +5,7 @@
 #include "platform/Storage.h"
 #include "support/FreshClient.h"
 #include "support/RecordingSound.h"
+#include "support/Stage.h"
 
 namespace plorx {
 namespace {
@@ -13,6 +14,7 @@ class QKAudioManagerTest : public testing::Test {
  protected:
   static QKAudioManager& audio() { return QKAudioManager::sharedAudioManager(); }
 
+  Stage m_stage;
   FreshClient m_client;
   RecordingSound& m_sound = m_client.use<RecordingSound>(m_client.platform.sound);
 };
@@ -24,7 +26,12 @@ TEST_F(QKAudioManagerTest, VolumesSurvive) {
   EXPECT_EQ(m_sound.effectsVolume, 0.5f);
   EXPECT_EQ(storage.getDouble("QK_EFFECT_VALUE"), 0.5);
   EXPECT_TRUE(storage.getBool("QK_HAS_MUSIC_VALUE"));
+  audio().btSetMusicValue(0.3);
+  m_stage.seconds(1);
+  EXPECT_EQ(storage.getDouble("QK_MUSIC_VALUE"), 0.3);
   audio().btSetMusicValue(0);
+  EXPECT_EQ(m_sound.musicVolume, 0);
+  EXPECT_EQ(storage.getDouble("QK_MUSIC_VALUE"), 0.3) << "not at each step of the slider";
   m_client.scripts.resetscript();
   EXPECT_EQ(audio().getMusicValue(), 0);  // off is a choice, not an absent value
   EXPECT_EQ(audio().geteffectValue(), 0.5);
