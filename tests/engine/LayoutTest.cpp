@@ -109,6 +109,10 @@ TEST_F(LayoutTest, ATextGrowsAwayFromItsEdge) {
 }
 
 TEST_F(LayoutTest, MistakesAreToldWithFileAndLine) {
+  std::string deep = "<layout>";
+  for (int i = 0; i < 100'000; ++i) deep += "<node>";
+  for (int i = 0; i < 100'000; ++i) deep += "</node>";
+  deep += "</layout>";
   const std::pair<const char*, const char*> cases[] = {
       {"<layout>\n<button colour='1'/></layout>",
        "screen.xml:2: <button> has no attribute 'colour'"},
@@ -122,6 +126,11 @@ TEST_F(LayoutTest, MistakesAreToldWithFileAndLine) {
       {"<layout>\n<timeline>\n<keys prop='sise' v='0:1'/></timeline></layout>",
        "screen.xml:3: <keys> has an unknown prop 'sise'"},
       {"<layout><node>\n<timeline/></node></layout>", "screen.xml:2: <timeline> belongs directly"},
+      {"<layout>\n<text font='1e8' size='9 9'/></layout>",
+       "screen.xml:2: <text> has too large a font"},
+      {"<layout><panel size='9 1e8'/></layout>", "screen.xml:1: <panel> size is too large"},
+      {"<layout><panel size='9 nan'/></layout>", "screen.xml:1: <panel> 'nan' is no number"},
+      {deep.c_str(), "screen.xml:1: nested too deeply"},
       {"<layout>\n<node", "screen.xml:2: "}};
   for (const auto& [xml, message] : cases) {
     EXPECT_THAT(errorOf(xml), testing::HasSubstr(message)) << xml;

@@ -64,6 +64,36 @@ TEST_F(RichLabelTest, ALongRunFillsTheRowAndGoesOnInTheNext) {
   EXPECT_EQ(rowsOf("资金2700"), (Rows{"仙盟资金", "2700"}));
 }
 
+TEST_F(RichLabelTest, NobodyIsTakenForAKey) {
+  for (const std::string name : {"stroke_size", "size", "color", "stroke_color", "content"}) {
+    const auto runs = RichLabelHelper::parse("<color=FFFF00,size=22,content=" + name +
+                                             ",stroke_color=0000FF,stroke_size=2>");
+    ASSERT_EQ(runs.size(), 1u);
+    EXPECT_EQ(runs[0].text, name);
+    EXPECT_EQ(runs[0].style.size, 22) << name;
+    EXPECT_EQ(runs[0].style.strokeWidth, 2) << name;
+    EXPECT_EQ(runs[0].style.color, Color::rgb(0xFFFF00)) << name;
+    EXPECT_EQ(runs[0].style.stroke, Color::rgb(0x0000FF)) << name;
+  }
+}
+
+TEST_F(RichLabelTest, NoPictureIsWiderThanAGraphicsCardTakes) {
+  for (const char* size : {"20", "48", "1e9"}) {
+    std::string words;
+    for (int i = 0; i < 500; ++i) words += "长";
+    const auto label = RichLabelHelper::createRichLabelByString(
+        std::string("<size=") + size + ",content=" + words + ",stroke_size=1e9>");
+    EXPECT_EQ(label->plainText(), words);
+    float x = 0;
+    for (const auto& piece : label->children()) {
+      EXPECT_EQ(piece->position(), (Vec2{x, 0}));
+      EXPECT_LE(piece->contentSize().width, kWorldSize.width);
+      x += piece->contentSize().width;
+    }
+    EXPECT_EQ(label->contentSize().width, x);
+  }
+}
+
 TEST_F(RichLabelTest, APlayersNameShowsAsTyped) {
   const std::string name = "a,b><color=FF0000,size=99,content=x>stroke_size=500";
   const auto runs = RichLabelHelper::parse(

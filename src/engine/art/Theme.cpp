@@ -2,19 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/art/Letters.h"
 #include "engine/art/standins/Dice.h"
 #include "engine/base/Guard.h"
 #include "engine/base/XmlFile.h"
 
 namespace plorx {
 namespace {
-
-void readText(Attributes& from, TextStyle& style) {
-  if (from.has("face")) style.font = from.text("face") + ';' + style.font;
-  style.size = from.number("font", style.size);
-  style.color = from.color("color", style.color);
-  from.line("stroke", style.stroke, style.strokeWidth);
-}
 
 // The last number in a picture's name, counted from 0; without one a number that follows from it.
 int numberIn(std::string_view picture) {
@@ -43,7 +37,8 @@ Skin readSkin(Attributes& from, Skin skin) {
   skin.pressed = from.integer("pressed", skin.pressed);
   skin.glyph = from.text("glyph", skin.glyph);
   skin.glyphSize = from.number("glyphsize", skin.glyphSize);
-  readText(from, skin.text);
+  if (from.has("face")) skin.text.font = from.text("face") + ';' + skin.text.font;
+  readLetters(from, skin.text);
   return skin;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstring>
 #include <iterator>
 #include <sstream>
@@ -9,6 +10,18 @@
 #include "engine/base/Guard.h"
 
 namespace plorx {
+namespace {
+
+struct DepthCheck : pugi::xml_tree_walker {
+  bool for_each(pugi::xml_node& node) override {
+    constexpr int kDeepest = 100;
+    tooDeep = node;
+    return depth() <= kDeepest;
+  }
+  pugi::xml_node tooDeep;
+};
+
+}  // namespace
 
 XmlFile::XmlFile(std::string_view text, std::string name, const char* root)
     : m_name(std::move(name)) {
@@ -20,6 +33,8 @@ XmlFile::XmlFile(std::string_view text, std::string name, const char* root)
   if (std::strcmp(this->root().name(), root) != 0) {
     fail(lineOf(this->root()), "the root is not <" + std::string(root) + ">");
   }
+  DepthCheck check;
+  if (!m_document.traverse(check)) fail(lineOf(check.tooDeep), "nested too deeply");
 }
 
 int XmlFile::lineAt(ptrdiff_t offset) const {
@@ -52,7 +67,7 @@ float Attributes::toNumber(std::string_view text) const {
   float value = 0;
   const char* end = text.data() + text.size();
   const auto result = std::from_chars(text.data(), end, value);
-  if (result.ec != std::errc() || result.ptr != end) {
+  if (result.ec != std::errc() || result.ptr != end || !std::isfinite(value)) {
     fail("'" + std::string(text) + "' is no number");
   }
   return value;
@@ -97,7 +112,10 @@ Size Attributes::size(const char* name, Size otherwise) {
   if (!has(name)) return otherwise;
   const std::vector<std::string> parts = words(name);
   if (parts.size() != 2) fail(std::string(name) + " wants two numbers");
-  return {toNumber(parts[0]), toNumber(parts[1])};
+  constexpr float kMost = 10'000;  // ten windows: a skin is painted in its full height
+  const Size size{toNumber(parts[0]), toNumber(parts[1])};
+  if (!(std::max(size.width, size.height) <= kMost)) fail(std::string(name) + " is too large");
+  return size;
 }
 
 void Attributes::finish() const {

@@ -14,7 +14,8 @@ namespace plorx {
 // An XML file that a person edits: what is wrong in it is told with file and line.
 class XmlFile {
  public:
-  // Throws ScriptError when the text is no XML or its root is not called `root`.
+  // Throws ScriptError when the text is no XML, its root is not called `root`, or its elements are
+  // nested deeper than any reader's stack should bear.
   XmlFile(std::string_view text, std::string name, const char* root);
 
   pugi::xml_node root() const { return m_document.document_element(); }

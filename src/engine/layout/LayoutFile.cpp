@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/art/Letters.h"
 #include "engine/art/Theme.h"
 #include "engine/base/Guard.h"
 #include "engine/base/XmlFile.h"
@@ -155,9 +156,7 @@ class Reader {
   void readWords(Attributes& from, LayoutElement& to, TextStyle style) {
     to.text = from.text("text");
     to.textName = from.text("t");
-    style.size = from.number("font", style.size);
-    style.color = from.color("color", style.color);
-    from.line("stroke", style.stroke, style.strokeWidth);
+    readLetters(from, style);
     to.style = std::move(style);
     if (from.has("align")) to.align = readEdge(from, from.text("align"));
     // Code fills most texts later: without a size they grow away from the edge where they stand.

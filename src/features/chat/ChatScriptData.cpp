@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Utf8.h"
 #include "msgchat.pb.h"
 #include "net/MsgType.h"
 #include "player/NoticeMessage.h"
@@ -17,7 +18,8 @@
 namespace plorx {
 namespace {
 
-constexpr size_t kLongestLine = 34;  // characters
+// In characters. What is longer than a player can type comes from a changed client.
+constexpr size_t kLongestLine = 34, kLongestShown = 200;
 
 constexpr std::string_view kSize = "DanMuSize", kOpacity = "DanMuOpacity",
                            kSendType = "DanMuSendType", kFilter = "DanMuFilter",
@@ -113,8 +115,11 @@ template <class Units>
 void ChatScriptData::append(Lines& lines, const Units& units) {
   for (const MsgCtTextUnit& line : units) {
     if (lines.size() >= DanMuDefaultCount) lines.pop_front();
-    lines.push_back(line);
-    m_queue.push_back(line);
+    MsgCtTextUnit& kept = lines.emplace_back(line);
+    if (utfstrlen(line.content()) > kLongestShown) {
+      kept.set_content(encodeUtf8(decodeUtf8(line.content()).substr(0, kLongestShown)) + "…");
+    }
+    m_queue.push_back(kept);
   }
 }
 

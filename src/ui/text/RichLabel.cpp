@@ -19,7 +19,17 @@ struct RichLabel::Pen {
     x = 0;
     dropped += height;
   }
-  void put(std::string text, const TextStyle& style) {
+  // In pieces, since a graphics card refuses a picture that is too wide.
+  void put(const std::string& text, const TextStyle& style) {
+    const auto most = static_cast<size_t>(std::max(1.f, kWorldSize.width / style.size));
+    const std::u32string letters = decodeUtf8(text);
+    std::u32string_view rest = letters;
+    for (; rest.size() > most; rest.remove_prefix(most)) {
+      putPiece(encodeUtf8(rest.substr(0, most)), style);
+    }
+    putPiece(encodeUtf8(rest), style);
+  }
+  void putPiece(std::string text, const TextStyle& style) {
     auto label = make<Label>(std::move(text), style);
     label->setAnchor({0, 0});
     label->setPosition(x, 0);

@@ -1,18 +1,23 @@
 #include "ui/text/RichLabelHelper.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/art/Art.h"
+#include "engine/art/Letters.h"
 #include "ui/QKTool.h"
 
 namespace plorx {
 namespace {
 
-float numberOf(std::string_view segment, std::string_view key) {
+constexpr std::string_view kContent = "content";
+
+// From 0 to `most`.
+float numberOf(std::string_view segment, std::string_view key, float most) {
   const std::string value(RichLabelHelper::getValueByFormat(segment, key));
   char* end = nullptr;
   const float number = std::strtof(value.c_str(), &end);
-  return value.empty() || *end != '\0' ? 0 : number;
+  return value.empty() || *end != '\0' || !(number > 0) ? 0 : std::min(number, most);
 }
 
 Color colorOf(std::string_view segment, std::string_view key) {
@@ -22,9 +27,15 @@ Color colorOf(std::string_view segment, std::string_view key) {
 
 }  // namespace
 
-// A key counts wherever its name first occurs: `color` also inside `stroke_color`.
+// A key counts wherever its name first occurs, `color` also inside `stroke_color`, but not in the
+// words: a player may be called like a key.
 std::string_view RichLabelHelper::getValueByFormat(std::string_view segment, std::string_view key) {
-  const size_t name = segment.find(key);
+  size_t name = segment.find(key);
+  if (key != kContent && name != segment.npos) {
+    const std::string_view words = getValueByFormat(segment, kContent);
+    const size_t begin = words.empty() ? segment.size() : size_t(words.data() - segment.data());
+    if (name >= begin) name = segment.find(key, begin + words.size());
+  }
   if (name == segment.npos) return {};
   const size_t equals = segment.find('=', name + 1);
   if (equals == segment.npos) return {};
@@ -45,11 +56,12 @@ std::vector<RichRun> RichLabelHelper::parse(std::string_view markup) {
       continue;
     }
     TextStyle style = Art::get().theme().text();
-    if (const float size = numberOf(segment, "size"); size > 0) style.size = size;
+    const float size = numberOf(segment, "size", kLargestFont);
+    if (size > 0) style.size = size;
     style.color = colorOf(segment, "color");
     style.stroke = colorOf(segment, "stroke_color");
-    style.strokeWidth = numberOf(segment, "stroke_size");
-    runs.push_back({std::string(getValueByFormat(segment, "content")), std::move(style)});
+    style.strokeWidth = numberOf(segment, "stroke_size", kWidestStroke);
+    runs.push_back({std::string(getValueByFormat(segment, kContent)), std::move(style)});
   }
   return runs;
 }

@@ -40,6 +40,15 @@ TEST_F(ChatScriptDataTest, ListsKeepTheLastLines) {
   EXPECT_TRUE(chat.getNoticeList().empty());
 }
 
+TEST_F(ChatScriptDataTest, ALineThatNobodyCanTypeIsCut) {
+  const std::string flood(200'000, 'w');
+  answer<MsgAnsChat>(msgType_Chat, "opt: 1 text_list { text_info { content: '" + flood + "' } }");
+  const ChatScriptData& chat = ChatScriptData::getInstance();
+  EXPECT_LT(chat.getWorldChatList().back().content().size(), 1000u);
+  EXPECT_EQ(ChatScriptData::getInstance().getDanMuQueue().back().content(),
+            chat.getWorldChatList().back().content());
+}
+
 TEST_F(ChatScriptDataTest, TheRecordOfNoticesBeginsWithTheNewest) {
   answer<MsgAnsChat>(msgType_Chat,
                      "opt: 3 notice_list { id: 4 argu_list { type: 1000 str_list: '甲' }"
