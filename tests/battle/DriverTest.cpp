@@ -124,6 +124,14 @@ TEST_F(Driver, RefusesWhatCannotBeFought) {
   }
 }
 
+TEST_F(Driver, ThoseWhoCannotWalkFightFromWhereTheyStand) {
+  const auto rooted = [](const std::vector<int>& units) {
+    return with(team(units, 1), ENM_ATTR_MOVE_SPEED, 0);
+  };
+  start(setupOf(fight_type_normal, rooted({9001}), {rooted({kMonster})}));
+  EXPECT_TRUE(runUntil([] { return battle().getGameState() == ZhanDouState; }, 10));
+}
+
 TEST_F(Driver, PlacesByRowAndASixthFurtherOut) {
   BattleSetup setup =
       setupOf(fight_type_normal, team({9001, 9002, 9003}, 1), {team(std::vector(6, kMonster), 1)});

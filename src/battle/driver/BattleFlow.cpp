@@ -370,7 +370,15 @@ void BattleFlow::admitTreasuresWithin(float distance, float limit) {
 }
 
 void BattleFlow::updateForRuChang() {
-  for (const FightHero* fighter : notDead(m_teams.everybody())) {
+  const Fighters fighters = notDead(m_teams.everybody());
+  const auto walks = [](const FightHero* each) {
+    return each->getObjectAttr(ENM_ATTR_MOVE_SPEED) > 0;
+  };
+  if (!is(fight_type_guideStart) && std::ranges::none_of(fighters, walks)) {
+    admitTreasuresWithin(0, 1);
+    return startJuQing();  // nobody will come nearer
+  }
+  for (const FightHero* fighter : fighters) {
     const float distance = fromMiddle(*fighter);
     admitTreasuresWithin(distance, byRow(*fighter, MAGICKEY_RUCHANGJULI_Qian,
                                          MAGICKEY_RUCHANGJULI_Zhong, MAGICKEY_RUCHANGJULI_Hou));
