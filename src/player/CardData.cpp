@@ -73,11 +73,12 @@ bool CardData::canUpdateSkill(int cardId) const {
 }
 
 void CardData::setAnsMsg(MsgAnsCard& answer) {
+  if (answer.has_opt()) m_opt = answer.opt();
   if (answer.card_list_size() > 0) {
-    if (answer.opt() == LOAD) {
+    if (m_opt == LOAD) {
       Profiler::getInstance().script_profiler_func("save all cards", [&] { saveAll(answer); });
     }
-    if (changesCards(answer.opt())) saveChanges(answer);
+    if (changesCards(m_opt)) saveChanges(answer);
     Director::get().events().dispatch(kCardsChangedEvent);
   }
   if (answer.opt() == FRIENDS_AID) {

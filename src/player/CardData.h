@@ -78,6 +78,7 @@ class CardData : public Owner {
   void saveAll(const MsgAnsCard& answer);
   void saveChanges(const MsgAnsCard& answer);
 
+  int m_opt = 0;  // of the last answer that names one: others go on with it
   std::unique_ptr<MsgAidCardInfo> m_aid_card_info;
   std::map<std::string, std::vector<MsgCardUnit>> friendCardList;
   std::unordered_map<int, bool> m_canUpdateSkill;

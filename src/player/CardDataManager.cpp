@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <iterator>
 #include <numeric>
 
 #include "player/GameRole.h"
@@ -13,6 +14,7 @@
 #include "tables/columns/Stores.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -78,6 +80,14 @@ void CardDataManager::resetNotActive() {
   }
 }
 
+CardList CardDataManager::usable() const {
+  CardList cards;
+  std::ranges::copy_if(MyTeamArray, std::back_inserter(cards), [](const Ref<HeroData>& card) {
+    return card->getCardIsActivate() && isInPlay(*card);
+  });
+  return cards;
+}
+
 HeroData* CardDataManager::getKaPaiById(int cardId) const {
   const auto found = std::ranges::find_if(MyTeamArray, hasId(cardId));
   return found == MyTeamArray.end() ? nullptr : found->get();
@@ -108,6 +118,8 @@ void CardDataManager::clearCardCaveIndex() {
 void CardDataManager::clearMountainCardState() {
   for (const Ref<HeroData>& card : MyTeamArray) card->m_mountain_state = false;
 }
+
+bool isInPlay(const HeroData& card) { return unitRow(card.getObjectId()).whole(KPJC_ITV) != 0; }
 
 void orderMyTeamByLevel(CardList& cards) { exchangeSort(cards, &HeroData::heroLevel); }
 void orderMyTeamByFighting(CardList& cards) { exchangeSort(cards, &HeroData::fight); }

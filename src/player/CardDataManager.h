@@ -23,6 +23,8 @@ class CardDataManager : public Owner {
   // In the order in which the server tells them, those that are not activated yet as well.
   const CardList& getMyTeamArray() const { return MyTeamArray; }
   const CardList& getNotActive() const { return NotActiveArray; }
+  // What every list offers: those that are activated and in play, in the same order.
+  CardList usable() const;
   HeroData* getKaPaiById(int cardId) const;
   int getHeroIsGetLength() const;  // activated ones
   int getAllOwnCardFight() const;
@@ -38,6 +40,10 @@ class CardDataManager : public Owner {
 
   CardList MyTeamArray, NotActiveArray;
 };
+
+// False for units whom no list of cards shows, although somebody may own one: the story's persons,
+// monsters and others.
+bool isInPlay(const HeroData& card);
 
 // Orders of card lists. The first three exchange records as they find greater ones, so records of
 // equal value may change places; players know their cards by that order.

@@ -58,8 +58,12 @@ TEST_F(PlayerTest, CardAnswersKeepTableAndListsInStep) {
   EXPECT_EQ(held->getObjectAttr(ENM_ATTR_HP), 500);
   EXPECT_THAT(ids(cards.getMyTeamArray()), ElementsAre(3, 9002, 9001, 9012));
   EXPECT_EQ(cards.getNotActive().size(), missing - 1);
+  constexpr int kOutOfPlay = 9046;
+  answer<MsgAnsCard>(msgType_Card, card(9002, "fighting: 78") + card(kOutOfPlay));
+  EXPECT_EQ(held->fight, 78) << "without an operation it goes on with the last one's";
+  EXPECT_THAT(ids(cards.usable()), ElementsAre(3, 9002, 9012));
   answer<MsgAnsCard>(msgType_Card, "opt: 1");
-  EXPECT_EQ(cards.getMyTeamArray().size(), 4u) << "an empty full list changes nothing";
+  EXPECT_EQ(cards.getMyTeamArray().size(), 5u) << "an empty full list changes nothing";
 }
 
 TEST_F(PlayerTest, SortsKeepTheOrderThatPlayersKnow) {

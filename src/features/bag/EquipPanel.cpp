@@ -31,8 +31,8 @@ EquipPanel::EquipPanel(int key, Callback<> worn)
   ui["button_close"].bindBTN("关闭", [this] { close(); });
   const EquipDataUnit* piece = ItemData::getInstance().getEquipByEquipKey(key);
   if (!piece) return;
-  for (const Ref<HeroData>& card : CardDataManager::sharedManager().getMyTeamArray()) {
-    if (card->getCardIsActivate() && canWear(*card, piece->item_id)) addRow(*card, *piece);
+  for (const Ref<HeroData>& card : CardDataManager::sharedManager().usable()) {
+    if (canWear(*card, piece->item_id)) addRow(*card, *piece);
   }
 }
 

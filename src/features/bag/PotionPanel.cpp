@@ -38,8 +38,8 @@ PotionPanel::PotionPanel(int potionId, Callback<> fed)
   ui["label_detail_desc"].setText(fill(txt("txt_add_exp_fmt"), m_experience));
   showLeft();
 
-  for (const Ref<HeroData>& card : CardDataManager::sharedManager().getMyTeamArray()) {
-    if (card->getCardIsActivate()) m_meals.push_back({card});
+  for (const Ref<HeroData>& card : CardDataManager::sharedManager().usable()) {
+    m_meals.push_back({card});
   }
   std::ranges::stable_sort(m_meals, std::greater(), [](const Meal& meal) {
     return std::pair(meal.card->heroLevel, meal.card->JingYan);

@@ -22,7 +22,7 @@ namespace {
 const std::vector<std::string> kTabs{"tab_all", "tab_front", "tab_middle", "tab_back"};
 
 bool isListed(const HeroData& card, int row) {
-  return isCollectible(card) && (row == 0 || card.positionPriority == row);
+  return isInPlay(card) && (row == 0 || card.positionPriority == row);
 }
 
 void showSoulWays(int cardId) { showObtainWays(soulItemOf(GameData::getInstance(), cardId)); }

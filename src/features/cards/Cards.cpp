@@ -5,8 +5,6 @@
 #include "player/CardGrowth.h"
 #include "player/Modules.h"
 #include "records/HeroData.h"
-#include "tables/columns/Units.h"
-#include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 
@@ -26,13 +24,8 @@ void addCards() {
   });
 }
 
-bool isCollectible(const HeroData& card) {
-  const QKCSVFile& units = GameData::getInstance().getKapaiJiChuCSVFile();
-  return units.getRowDataByKey(card.getObjectId()).whole(KPJC_ITV) != 0;
-}
-
 bool cardHasTips(const HeroData& card, bool owned) {
-  if (!isCollectible(card)) return false;  // it needs no souls, so it would always be ready
+  if (!isInPlay(card)) return false;  // it needs no souls, so it would always be ready
   if (!card.getCardIsActivate()) return isCardCanActivate(card);
   return (isModuleOpen(MODULE_KP_SJ) && isCardCanUpgrade(card)) ||
          (owned && isModuleOpen(MODULE_KP_JN) && isCardCanUpgradeSkill(card)) ||

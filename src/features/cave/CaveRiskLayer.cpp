@@ -17,11 +17,8 @@ namespace plorx {
 namespace {
 
 CardList adventurers() {
-  CardList cards = CardDataManager::sharedManager().getMyTeamArray();
-  std::erase_if(cards, [](const Ref<HeroData>& card) {
-    return unitRow(card->getObjectId()).whole(KPJC_ITV) == 0 || !card->getCardIsActivate() ||
-           card->isProtagonist();
-  });
+  CardList cards = CardDataManager::sharedManager().usable();
+  std::erase_if(cards, [](const Ref<HeroData>& card) { return card->isProtagonist(); });
   return cards;
 }
 

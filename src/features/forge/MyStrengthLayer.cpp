@@ -100,8 +100,7 @@ void MyStrengthLayer::chooseTab(int tab) {
 // --- by card ---
 
 void MyStrengthLayer::listCards() {
-  CardList cards = CardDataManager::sharedManager().getMyTeamArray();
-  std::erase_if(cards, [](const Ref<HeroData>& card) { return !card->getCardIsActivate(); });
+  CardList cards = CardDataManager::sharedManager().usable();
   std::ranges::stable_sort(cards, std::greater(), [](const Ref<HeroData>& card) {
     return std::pair(card->isProtagonist(), card->fight);
   });

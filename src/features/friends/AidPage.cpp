@@ -24,11 +24,10 @@ const MsgAidCardInfo& aidInfo() { return CardData::getInstance().getAidCardInfo(
 
 // The strongest first.
 CardList lendableCards() {
-  CardList cards = CardDataManager::sharedManager().getMyTeamArray();
+  CardList cards = CardDataManager::sharedManager().usable();
   std::erase_if(cards, [](const Ref<HeroData>& card) {
     const int id = card->getObjectId();
-    return id <= kLastMainCard || !card->getCardIsActivate() || unitRow(id).whole(KPJC_ITV) == 0 ||
-           std::ranges::count(aidInfo().card_list(), id) > 0;
+    return id <= kLastMainCard || std::ranges::count(aidInfo().card_list(), id) > 0;
   });
   std::ranges::stable_sort(cards, std::greater(), [](const auto& card) { return card->fight; });
   return cards;

@@ -43,8 +43,7 @@ bool LevelConfig(int kind, int side, ReadySwitch which) {
 
 TeamDraft::TeamDraft(int kind, int side)
     : m_kind(kind), m_side(side), m_cave(levelReadyDataManager::getInstance().currentCaveIndex) {
-  m_candidates = CardDataManager::sharedManager().getMyTeamArray();
-  std::erase_if(m_candidates, [](const auto& card) { return !card->getCardIsActivate(); });
+  m_candidates = CardDataManager::sharedManager().usable();
   orderMyTeamByCardLevelandFight(m_candidates);
 
   // By id: the saved records may be those of an earlier card list.
