@@ -56,6 +56,7 @@ ItemData::Items entriesOf(BagTab tab) {
   for (const Ref<ItemDataUnit>& item : bag.getPropArr()) all.push_back({item, groupOf(*item)});
 
   std::erase_if(all, [tab](const Listed& listed) {
+    if (!itemRow(listed.entry->item_id)) return true;  // of a newer server: nothing is known of it
     return tabOf(*listed.entry) != tab && (tab != BagTab::All || listed.group == kNone);
   });
   std::ranges::sort(all, std::greater(), [tab](const Listed& each) { return rankIn(tab, each); });

@@ -30,6 +30,7 @@ enum BarCurrency {
 
 // How a currency looks in the bar. Texts are names of texts; empty ones have none.
 struct BarInfo {
+  int type;   // of its slot, as the operation log names it
   bool buys;  // its button leads to more of it ("+"); else it tells where it comes from ("?")
   std::string_view img;
   int rest_time;  // seconds to restore one point; 0: it does not grow by itself

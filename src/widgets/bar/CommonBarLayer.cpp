@@ -136,8 +136,9 @@ void CommonBarLayer::countUp(Slot& slot, const BarCount& to) {
 void CommonBarLayer::bindNote(const View& place, int slot, int currency,
                               DetailInfoLayer::Kind view) {
   const bool use = view == DetailInfoLayer::USE_VIEW;
-  ImageTouch& touch = QKUI::bindImageTouch(
-      place.node(), *this, fill(use ? "commbarframe%d:%d" : "?号点击效果%d:%d", slot, currency));
+  ImageTouch& touch = QKUI::bindImageTouch(place.node(), *this,
+                                           fill(use ? "commbarframe%d:%d" : "?号点击效果%d:%d",
+                                                slot, CommonBar::get_barInfo(currency)->type));
   touch.onBegan = [this, currency, view](Node& pressed) { showNote(pressed, currency, view); };
   touch.onEnded = [this](Node&) { ui.after("note", kNoteSeconds, [this] { hideNote(); }); };
 }
