@@ -32,7 +32,6 @@ bool play(const std::string& folder) {
   if (!guarded([&] { client.start(); })) return false;
   FramePace pace(*client.platform.clocks, client.director);
   while (!client.ended() && window.poll(client.director)) pace.step();
-  client.director.clearStage();  // before the window that its pictures belong to
   return true;
 }
 

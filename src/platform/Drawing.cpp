@@ -19,6 +19,7 @@ Drawing::Drawing(Director& director, const Files& files, Renderer* renderer)
 }
 
 Drawing::~Drawing() {
+  m_director.clearStage();  // screens that leave may still ask for letters and pictures
   Art::get().setFiles(nullptr);
   Art::get().setDecoder(nullptr);
   m_director.setRenderer(nullptr);

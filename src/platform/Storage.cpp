@@ -55,7 +55,9 @@ Storage::Storage(const std::string& path) {
   ErrorTrap::report("settings cannot be kept in " + path + ": " + sqlite3_errstr(result));
 }
 
-Storage::~Storage() = default;
+Storage::~Storage() {
+  if (m_failed) writeAll();  // perhaps there is room by now
+}
 
 int Storage::open(const std::string& path, const char* locking) {
   keepPrivate(path);

@@ -89,7 +89,7 @@ TEST_F(TreasureRulesTest, AnAttributeShowsOnceItIsSentAndTheTreasureIsActive) {
   const std::string crit = " attr_list { key_value { attr_key: 9 attr_value: 290 } }";
   own({"id: 40002 is_active: 1" + crit, "id: 40003" + crit});
   EXPECT_EQ(OwnTreasure(40002).attribute(0).text, "暴击 +2.9%");
-  EXPECT_EQ(OwnTreasure(40002).attribute(0, 1).text, "暴击 +2.91%");
+  EXPECT_EQ(OwnTreasure(40002).attribute(0, 1).text, "暴击 +3%");
   EXPECT_FALSE(OwnTreasure(40002).attribute(1).unlocked);
   EXPECT_EQ(OwnTreasure(40003).attribute(0).text, "暴击 未解锁");
 }

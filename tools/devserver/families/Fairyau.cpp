@@ -21,7 +21,7 @@ enum { kClosed, kByApplication };
 
 constexpr int kFoundingPrice = 500, kTopLevel = 15, kRightsOfRank = 3, kLongestLog = 60;
 constexpr int kRedApplications = 3;
-constexpr size_t kLongestName = 8, kLongestNotice = 60;
+constexpr size_t kLongestName = 16, kLongestNotice = 60;
 
 // The crowd's guilds, by id.
 struct Standing {
