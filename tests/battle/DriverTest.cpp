@@ -1,7 +1,10 @@
 #include "battle/driver/BattleFlow.h"
+#include "battle/fighters/MagicKey.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/scene/MyCamera.h"
 #include "battle/skills/Skill.h"
+#include "battle/states/FuJiaZhuangTai.h"
+#include "battle/states/StateSystem.h"
 #include "msginstance.pb.h"
 #include "support/BattleFixture.h"
 #include "tables/ForceType.h"
@@ -369,6 +372,56 @@ TEST_F(Driver, InTheMountainBothSidesBringTheirWounds) {
   EXPECT_EQ(own().getHp(), 123);
   EXPECT_EQ(own().getZhuDongJi()->getSkillTime(), 400);
   EXPECT_EQ(enemy().getHp(), 456);
+}
+
+TEST_F(Driver, NobodyEntersWithMoreThanHisLimit) {
+  BattleSetup setup = setupOf(fight_type_xianMengFuBen, strong(), {team({kMonster}, 1)});
+  setup.level.enemyStarts[0] = {{0, kEndless}};
+  start(setup);
+  ASSERT_TRUE(runUntil(RuChangState));
+  EXPECT_EQ(enemy().getHp(), enemy().getObjectAttr(ENM_ATTR_HP));
+  EXPECT_EQ(battle().enemyStarts.at(&enemy()).hp, enemy().getHp());
+}
+
+TEST_F(Driver, InBattleMeansInEveryWave) {
+  // Each lays one aura: on his own side, on the enemy.
+  constexpr int kGeneral = 9006, kSage = 9024, kDefence = 90064, kWeakness = 90244;
+  BattleSetup setup =
+      setupOf(fight_type_normal, lasting({kGeneral, kSage}), std::vector(2, lasting({kMonster})));
+  setup.autoFight = false;
+  start(setup);
+  for (int wave = 0; wave < 2; ++wave) {
+    ASSERT_TRUE(runUntil(ZhanDouState));
+    for (const FightHero* hero : teams().readyForFightArray) {
+      EXPECT_TRUE(hero->getStateSystem().getStateByStateId(kDefence)) << wave;
+    }
+    EXPECT_TRUE(enemy().getStateSystem().getStateByStateId(kWeakness)) << wave;
+    fell(enemy());
+    ASSERT_TRUE(runUntil(wave == 0 ? GuoChangState : ZhanDouShengLiState));
+  }
+  fightToTheEnd();
+  EXPECT_THAT(own().getStateSystem().getObjectStateArray(), IsEmpty());
+}
+
+TEST_F(Driver, TreasuresFightOnThroughADefenceAndJoinInLaterWaves) {
+  GameData& tables = GameData::getInstance();
+  std::vector<MsgCommTeam> waves(3, lasting({kMonster}));
+  (*waves[1].add_trump_list() = makeTreasure(tables, 40001, 10, 20)).set_is_fight(1);
+  BattleSetup setup = setupOf(fight_type_huodong1, lasting({9001}), waves);
+  setup.wall = HeroData::createWithCard(lasting({kWall}).card_list(0));
+  setup.treasure = make<MagicKeyData>(makeTreasure(tables, 40001, 10, 20));
+  start(setup);
+  const auto strikes = [](Camp camp) {
+    const MagicKey* key = teams().treasure(camp);
+    return key && key->currentSkill;
+  };
+  for (int wave = 0; wave < 3; ++wave) {
+    ASSERT_TRUE(runUntil(ZhanDouState));
+    if (wave == 1) EXPECT_TRUE(runUntil([&] { return strikes(CAMP_ENEMY); }, 30));
+    // The wave falls in the middle of its swing.
+    ASSERT_TRUE(runUntil([&] { return strikes(CAMP_FRIEND); }, 30)) << wave;
+    fell(enemy());
+  }
 }
 
 TEST_F(Driver, WalksThroughAWaveThatHasFallenInEarlierBattles) {

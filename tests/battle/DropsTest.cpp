@@ -7,7 +7,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int kMonster = 1100101, kBoss = 1100111;
+constexpr int kMonster = 1100101, kBoss = 1100111, kBeast = 10146;
 
 class Drops : public BattleTest {
  protected:
@@ -52,6 +52,19 @@ TEST_F(Drops, WithoutWeightsNobodyDropsAndInTheGuildsDungeonEachDropsOne) {
   level.levelType = fight_type_xianMengFuBen;
   EXPECT_THAT(planBoxes(level), ElementsAre(0, 1));
   EXPECT_EQ(BattleRandom::getInstance().draws(), 0);
+}
+
+TEST_F(Drops, TheMoneyBeastPaysWhatIsSetOnAllItsComings) {
+  BattleSetup setup = setupOf(fight_type_piXiu, team({9001}, 1), std::vector(3, team({kBeast}, 1)));
+  setup.level.goldItemCount = 1001;
+  addDrop(setup.level, 20001, 9);
+  BattleDrops& drops = start(setup).drops();
+  ASSERT_TRUE(runUntil(ZhanDouState));
+  enemy().heroDamage({.hurt = 1e9});
+  ASSERT_TRUE(fightToTheEnd());
+  stage.seconds(2);
+  EXPECT_EQ(drops.jinqian, 1001);
+  EXPECT_EQ(drops.collectedBoxes, 3);
 }
 
 TEST_F(Drops, AWonStageHasPaidAllItsGoldAndChests) {

@@ -11,8 +11,8 @@ namespace {
 
 // Short battles of every type that together show every mechanism. When rows or cards have changed
 // so that they no longer do, some more follow; `plorx-battle --many 600 --fewest` picks anew.
-constexpr int kSeeds[] = {5,   10,  14,  25,  62,  98,  148, 159, 165, 180, 202, 207, 240, 308,
-                          322, 324, 367, 386, 392, 434, 447, 461, 505, 559, 570, 580, 591};
+constexpr int kSeeds[] = {10,  25,  26,  35,  125, 150, 151, 165, 180, 186, 202, 234, 240, 324,
+                          350, 367, 383, 404, 440, 451, 461, 508, 518, 525, 555, 559, 570, 591};
 constexpr int kMostBattles = 60;
 
 TEST(RandomBattles, ShowEveryMechanismAndPleaseTheReferee) {

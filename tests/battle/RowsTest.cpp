@@ -196,6 +196,18 @@ TEST_F(BattleRows, StatesChangeEachAttributeInOneWay) {
   }
 }
 
+// Its clock runs out a moment before a cast that is due at its end.
+TEST_F(BattleRows, AStateActsAsOftenAsItsTimeSays) {
+  for (const Row& state : rowsOf(tables.getStatusCSVFile())) {
+    const int interval = state.whole(STATE_NUM_INTERVAL), time = state.whole(STATE_TIME);
+    const int casts = state.whole(STATE_Superposition_Times_Limit);
+    if (interval == 0) continue;
+    EXPECT_GT(casts, 0) << state.text(STATE_ID);
+    const int spare = state.whole(STATE_Update_Now) == 0 ? interval : 0;
+    EXPECT_LE(casts * interval + spare, time) << state.text(STATE_ID);
+  }
+}
+
 TEST_F(BattleRows, NoWaveHasMoreThanFiveEnemiesInARow) {
   GameData::getInstance().readlevel();
   for (const int kind : {plot_normal, plot_elite, plot_fairyau}) {

@@ -260,8 +260,15 @@ TEST_F(SpecialFighter, TheWallCrumblesOneStepAHitAndFlinchesAtEveryThirdPercent)
     wall.heroDamage({.hurt = wall.getHp() - step.downTo * kHp / 100});
     EXPECT_EQ(wall.wallState(), step.form) << step.downTo;
     EXPECT_EQ(wall.armature->currentMovement(), step.movement) << step.downTo;
+    if (!wall.isKaPaiState(WallChangeState)) continue;
+    stage.seconds(0.4);
+    wall.heroDamage({.hurt = 0.01 * kHp});
+    EXPECT_EQ(wall.armature->currentMovement(), step.movement) << "cut off";
   }
   EXPECT_TRUE(runUntil([&] { return wall.armature->currentMovement() == "wait4"; }, 3));
+  stage.seconds(2);
+  EXPECT_GT(wall.armature->opacity(), 0);
+  EXPECT_NE(wall.parent(), nullptr);
 }
 
 TEST_F(SpecialFighter, WhatBlowsUpHurtsThoseWhoStandNear) {

@@ -84,6 +84,28 @@ Tries tryStage(Field& field, const Row& stage, int level) {
   return tries;
 }
 
+bool isWonAt(Field& field, const Row& stage, int level) {
+  Tries tries;
+  for (int seed = 0; seed < kSeeds; ++seed) {
+    tryOnce(field, stage, level, seed, tries);
+    if (tries.wins >= kEnough) return true;
+    if (seed + 1 - tries.wins > kSeeds - kEnough) return false;
+  }
+  return false;
+}
+
+// The lowest level at which the stage is won, sought in growing steps around a guess.
+int wantedLevel(Field& field, const Row& stage, int guess) {
+  int lost = 0, won = KP_MAX_LEVEL + 1;
+  for (int step = 1; won - lost > 1; step *= 2) {
+    const bool wins = isWonAt(field, stage, guess);
+    (wins ? won : lost) = guess;
+    const int next = wins ? guess - step : guess + step;
+    guess = next > lost && next < won ? next : (lost + won) / 2;
+  }
+  return won;
+}
+
 struct Chapter {
   int stages = 0, wins = 0, weakWins = 0, cards = 0, releases = 0;
   double shortest = 1e9, longest = 0;
@@ -159,6 +181,17 @@ bool playCampaign(Field& field, int every, std::ostream& out) {
     }
   }
   return campaign.report();
+}
+
+void tellLevels(Field& field, int chapter, std::ostream& out) {
+  int level = 1;
+  for (const auto& [id, stage] : *GameData::getInstance().getLevelConfigMap(plot_normal)) {
+    if (chapter > 0 && stage.whole(CHAPTER_ChapterId) != chapter) continue;
+    if (chapter > 0 && level == 1)
+      level = std::max(1, stage.whole(CHAPTER_ZhanChangDengJi) * 3 / 4);
+    level = wantedLevel(field, stage, std::min(level, KP_MAX_LEVEL));
+    out << fmt::format("{} {}", stage.whole(CHAPTER_LevelId), level) << std::endl;
+  }
 }
 
 }  // namespace plorx::bouts

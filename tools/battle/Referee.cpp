@@ -7,6 +7,7 @@
 #include "battle/driver/BattleFlow.h"
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/HeroFactory.h"
+#include "battle/fighters/MagicKey.h"
 #include "battle/skills/SkillIds.h"
 #include "battle/states/StateSystem.h"
 #include "engine/base/Guard.h"
@@ -43,7 +44,19 @@ void Referee::afterFrame(FightLogicManager& battle) {
     const Fighters& side = battle.getTeamManager().side(camp);
     welcome(side);
     for (FightHero* hero : side) check(battle, *hero, m_known.at(hero));
+    if (const MagicKey* treasure = battle.getTeamManager().treasure(camp)) {
+      check(battle, *treasure, m_treasures[camp]);
+    }
   }
+}
+
+void Referee::check(FightLogicManager& battle, const MagicKey& treasure, Lasting& busy) const {
+  if (battle.getGameState() != ZhanDouState || !battle.timeFlag) return;
+  const int id = treasure.getObjectId();
+  need(treasure.parent() != nullptr, "treasure {} has not entered", id);
+  const bool waits = treasure.armature->currentMovement() == "wait";
+  need(busy.see(waits) < kLongest || waits, "treasure {} is stuck in '{}'", id,
+       treasure.armature->currentMovement());
 }
 
 // Auras are on them from the first moment, so fresh twins tell what they are without states.
@@ -128,14 +141,12 @@ void Referee::checkDrops(FightLogicManager& battle) const {
     const FightHero& hero = *entry.first;
     return hero.isMyFriendCamp() || hero.isSummonObject() || hero.m_can_get_gold;
   };
-  // The money beast has a share for each round, and is beaten once.
-  if (!battle.result->won || battle.levelType == fight_type_piXiu ||
-      !std::ranges::all_of(m_known, paid)) {
-    return;
-  }
+  if (!battle.result->won || !std::ranges::all_of(m_known, paid)) return;
   const BattleDrops& drops = battle.drops();
-  need(drops.jinqian == battle.currentLevel.goldItemCount, "{} of {} gold were picked up",
-       drops.jinqian, battle.currentLevel.goldItemCount);
+  const int gold = battle.currentLevel.goldItemCount;
+  // The money beast has coins of its own, which it lets fall now and then.
+  const bool more = battle.levelType == fight_type_piXiu && drops.jinqian > gold;
+  need(drops.jinqian == gold || more, "{} of {} gold were picked up", drops.jinqian, gold);
   need(drops.collectedBoxes == drops.plannedBoxes(), "{} of {} chests were collected",
        drops.collectedBoxes, drops.plannedBoxes());
 }

@@ -11,6 +11,7 @@
 namespace plorx {
 class FightHero;
 class FightLogicManager;
+class MagicKey;
 class Node;
 }  // namespace plorx
 
@@ -42,6 +43,7 @@ class Referee {
   };
   void welcome(const std::vector<FightHero*>& side);
   void check(FightLogicManager& battle, FightHero& hero, Known& known);
+  void check(FightLogicManager& battle, const MagicKey& treasure, Lasting& busy) const;
   void checkAttributes(const FightHero& hero, const Known& known) const;
   void checkDrops(FightLogicManager& battle) const;
   void remember(Node& node);
@@ -49,6 +51,7 @@ class Referee {
   int m_timers, m_listeners;
   Lasting m_state, m_frozen;
   std::map<FightHero*, Known> m_known;
+  std::map<int, Lasting> m_treasures;  // by camp
   std::vector<Weak<Node>> m_nodes;
   bool m_swapped = false;
 };

@@ -27,14 +27,17 @@ constexpr const char* kHelp = R"(plorx-battle fights without a window.
       --fewest          picks a few short ones that together show every mechanism
   --campaign          the story and the elite stages, five times each
       --every N         only every Nth stage
+  --levels            the level that each stage of the story wants
+      --chapter C       of one chapter only
 )";
 
 class Options {
  public:
   Options(int count, char** words) {
-    constexpr std::string_view kSwitches[] = {"--trace", "--reach", "--fewest", "--campaign"};
-    constexpr std::string_view kValued[] = {"--type",  "--seed", "--speed",
-                                            "--shots", "--many", "--every"};
+    constexpr std::string_view kSwitches[] = {"--trace", "--reach", "--fewest", "--campaign",
+                                              "--levels"};
+    constexpr std::string_view kValued[] = {"--type", "--seed",  "--speed",  "--shots",
+                                            "--many", "--every", "--chapter"};
     for (int i = 1; i < count; ++i) {
       const std::string name = words[i];
       const bool valued = std::ranges::count(kValued, name) > 0 && i + 1 < count;
@@ -143,6 +146,10 @@ bool run(const Options& options) {
               options.has("--shots"));
   if (options.has("--campaign"))
     return playCampaign(field, options.number("--every", 1), std::cout);
+  if (options.has("--levels")) {
+    tellLevels(field, options.number("--chapter", 0), std::cout);
+    return true;
+  }
   if (options.has("--fewest")) return pickFewest(field, options.number("--many", 0));
   return options.has("--many") ? fightMany(field, options) : fightOne(field, options);
 }

@@ -16,6 +16,7 @@ namespace {
 constexpr int kWaves[] = {CHAPTER_CC1GuaiWu1Id, CHAPTER_CC2GuaiWu1Id, CHAPTER_CC3GuaiWu1Id};
 constexpr int kPlaces = 10;
 constexpr int kExperienceItem = 7;  // its type has the same number
+constexpr int kSilverItem = 17;
 constexpr int kDropWeight = 100, kBossDropWeight = 300;
 constexpr int kFirstStage = 101, kFirstHelper = 9004;
 // From this chapter on, its last boss brings one of these treasures.
@@ -78,13 +79,19 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
   section.clear_monster_list();
   for (MsgCommTeam& wave : waves) *section.add_monster_list() = std::move(wave);
 
+  int silver = 100 * level;
   for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
-    if (const int item = stage.whole(column); item > 0) addDrop(tables, section, item, 1);
+    const int item = stage.whole(column);
+    if (item == kSilverItem) {
+      ++silver;  // no chest for one piece
+    } else if (item > 0) {
+      addDrop(tables, section, item, 1);
+    }
   }
   if (const int experience = stage.whole(CHAPTER_BiaoZhunJingYan); experience > 0) {
     addDrop(tables, section, kExperienceItem, experience);
   }
-  section.set_total_silver(100 * level);
+  section.set_total_silver(silver);
   // The battle takes him only while the forced guides last.
   if (stage.whole(CHAPTER_LevelId) == kFirstStage && stage.whole(CHAPTER_Elite_Flag) == 0) {
     *section.add_aux_card_list() = makeCard(tables, kFirstHelper, 3);

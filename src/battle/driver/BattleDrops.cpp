@@ -33,8 +33,11 @@ struct Enemy {
 
 std::vector<Enemy> enemiesOf(const LevelData& level) {
   const QKCSVFile& units = GameData::getInstance().getKapaiJiChuCSVFile();
+  std::span<const MsgCommTeam> waves = level.monster_list_;
+  // The money beast of the first wave comes back in the others.
+  if (level.levelType == fight_type_piXiu) waves = waves.first(std::min<size_t>(1, waves.size()));
   std::vector<Enemy> enemies;
-  for (const MsgCommTeam& team : level.monster_list_) {
+  for (const MsgCommTeam& team : waves) {
     for (int i = 0; i < team.card_list_size(); ++i) {
       const bool boss = units.getRowDataByKey(team.card_list(i).id()).whole(KPJC_BossTag) == kpBoss;
       enemies.push_back({boss, i < team.rate_list_size() ? team.rate_list(i) : DEFAULTRATE});
@@ -121,8 +124,9 @@ void BattleDrops::goldDistribute(std::span<FightHero* const> enemies) const {
   for (FightHero* enemy : enemies) {
     enemy->gold = enemy->isBoss() ? plan.bossAverageGold : plan.smallAverageGold;
   }
-  if (m_battle.currentRound == m_battle.totalRound - 1)
+  if (m_battle.currentRound == m_battle.totalRound - 1 || m_battle.levelType == fight_type_piXiu) {
     enemies.back()->gold += plan.lastEnemyGoldAdd;
+  }
 }
 
 void BattleDrops::afterHeroDie(FightHero& fighter) {

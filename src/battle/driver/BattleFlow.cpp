@@ -11,8 +11,10 @@
 #include "battle/fighters/MagicKey.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/SkillStage.h"
+#include "battle/skills/SkillSystem.h"
 #include "msgcomm.pb.h"
 #include "runtime/AppReport.h"
+#include "runtime/Bounded.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/columns/Cards.h"
 #include "tables/ForceType.h"
@@ -132,10 +134,14 @@ void BattleFlow::startFight() {
 void BattleFlow::addBonds(Camp camp) {
   addJiBanAttr(m_teams.side(camp));
   for (FightHero* fighter : m_teams.side(camp)) {
-    const bool wounded = camp == CAMP_FRIEND
-                             ? m_battle.setup().carried.contains(fighter->getObjectId())
-                             : m_battle.enemyStarts.contains(fighter);
-    if (!wounded) fighter->setHp(fighter->getObjectAttr(ENM_ATTR_HP));
+    const double limit = fighter->getObjectAttr(ENM_ATTR_HP);
+    const auto start = m_battle.enemyStarts.find(fighter);
+    const bool wounded =
+        start != m_battle.enemyStarts.end() ||
+        (camp == CAMP_FRIEND && m_battle.setup().carried.contains(fighter->getObjectId()));
+    fighter->setHp(wounded ? std::min(fighter->getHp(), limit) : limit);
+    // The server is told what he loses from here on.
+    if (start != m_battle.enemyStarts.end()) start->second.hp = bounded(fighter->getHp());
   }
 }
 
@@ -284,7 +290,7 @@ void BattleFlow::startRoundInitFight(GameState state) {
   youXiShiJian = 0;
   mscecond = 0;
   m_battle.isUseFuLu = false;
-  for (FightHero* fighter : m_teams.everybody()) fighter->combatShangHai = 0;
+  m_teams.startCombat();
   m_battle.timeFlag = true;
 }
 
@@ -313,8 +319,7 @@ void BattleFlow::startRoundSetTeam() {
     aux->removeKaPai();
     aux->changeState(KaPaiGlobalState);
   }
-  createEnemyCurrentRound();
-  m_teams.loadInGameLayer(CAMP_ENEMY);
+  fieldEnemies();
 }
 
 Fighters BattleFlow::createEnemies(const MsgCommTeam& team) {
@@ -353,6 +358,14 @@ void BattleFlow::createEnemyCurrentRound() {
   addBonds(CAMP_ENEMY);
 }
 
+void BattleFlow::fieldEnemies() {
+  createEnemyCurrentRound();
+  m_teams.loadInGameLayer(CAMP_ENEMY);
+  for (FightHero* own : alive(m_teams.readyForFightArray)) {
+    if (own->parent()) own->getSkillSystem().castAurasOnEnemies();
+  }
+}
+
 void BattleFlow::removeEnemies() {
   for (FightHero* enemy : Fighters(m_teams.MyEnemyArray)) enemy->removeKaPai();
 }
@@ -364,9 +377,12 @@ void BattleFlow::startRuChangArray(Camp camp) {
 }
 
 void BattleFlow::admitTreasuresWithin(float distance, float limit) {
-  if (isMagicKeyAdmission || distance >= limit) return;
-  isMagicKeyAdmission = true;
-  m_teams.magicKeyTeamstartAdmission();
+  if (distance >= limit) return;
+  if (!std::exchange(isMagicKeyAdmission, true)) return m_teams.magicKeyTeamstartAdmission();
+  // Before a city's wall nobody leaves between two waves, but an enemy's may come with a later one.
+  if (MagicKey* key = m_teams.treasure(CAMP_ENEMY); key && !key->parent()) {
+    key->magicKeystartAdmission();
+  }
 }
 
 void BattleFlow::updateForRuChang() {
@@ -456,13 +472,19 @@ bool BattleFlow::isAllDieInArray(Camp camp) {
 void BattleFlow::setZhanDouWaitState() {
   m_battle.skills().bullets.removeAllBullet();
   setState(ZhanDouWaitState);
+  removeStatesOfWave();
   m_teams.startZhanDouWaitState();
+}
+
+void BattleFlow::removeStatesOfWave() {
+  const bool goesOn = !isLastRound() || !m_battle.enemyBoxArray.empty();
+  goesOn ? m_teams.removeStatesOfWave() : m_teams.removeForceAllKaPaiAllStatus();
 }
 
 // --- a round: its end ---
 
 void BattleFlow::updateForZhanDouWait() {
-  m_teams.removeForceAllKaPaiAllStatus();
+  removeStatesOfWave();
   bool won = true, lost = true;
   for (const FightHero* fighter : m_teams.everybody()) {
     if (fighter->isZhaoHuan || fighter->isKaPaiState(KaPaiSiWangState)) continue;

@@ -58,12 +58,14 @@ class BattleFlow : public Owner {
   void updateForZhanDou(double step);
   bool isAllDieInArray(Camp camp);
   void setZhanDouWaitState();
+  void removeStatesOfWave();
   void updateForZhanDouWait();
   void updateForHuiHeShengLi();
   void startDengDaiGuoChang();
   void updateForGuoChang();
   void endGuoChang();
   void updateForZhanDouChaoShi();
+  void fieldEnemies();
   void removeEnemies();
 
   // --- the money beast, chests and walls (BattleFlowModes.cpp) ---

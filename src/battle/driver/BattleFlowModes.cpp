@@ -36,8 +36,7 @@ Vec2 placeIn(std::span<const Vec2> places, size_t number) {
 
 void BattleFlow::PXStartRound() {
   startRoundInitFight(PX_RuChangState);
-  createEnemyCurrentRound();
-  m_teams.loadInGameLayer(CAMP_ENEMY);
+  fieldEnemies();
   if (m_teams.MyEnemyArray.empty()) return m_battle.fail("px is nil");
   m_teams.MyEnemyArray.front()->kaPaiStartPXRuChang();
 }
@@ -187,8 +186,7 @@ void BattleFlow::announceWave() {
   m_battle.screen().showEnemyWaveTip(m_battle.currentRound + 1);
   m_battle.front().scheduleOnce(unlessOver([this] {
                                   setState(HD1_RuChang);
-                                  createEnemyCurrentRound();
-                                  m_teams.loadInGameLayer(CAMP_ENEMY);
+                                  fieldEnemies();
                                   startRuChangArray(CAMP_ENEMY);
                                 }),
                                 BattleScreen::kWaveTipSeconds);

@@ -9,6 +9,7 @@
 #include "battle/fighters/MagicKey.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
+#include "battle/states/StateSystem.h"
 #include "runtime/Bounded.h"
 
 namespace plorx {
@@ -183,6 +184,11 @@ void TeamManager::removeAllSummonKaPai() {
   }
 }
 
+void TeamManager::startCombat() {
+  for (FightHero* fighter : everybody()) fighter->combatShangHai = 0;
+  forTreasures([](MagicKey& key) { key.combatShangHai = 0; });
+}
+
 void TeamManager::updateMagicKeyTeam(double step) {
   forTreasures([&](MagicKey& key) { key.updateMagicKey(step); });
 }
@@ -205,8 +211,16 @@ void TeamManager::removeForceAllKaPaiAllStatus() {
   forTreasures(&MagicKey::objectForceRemoveAllStatus);
 }
 
+void TeamManager::removeStatesOfWave() {
+  for (FightHero* own : Fighters(readyForFightArray)) {
+    own->getStateSystem().removeAllEndingWithWave();
+  }
+  for (FightHero* enemy : Fighters(MyEnemyArray)) enemy->objectForceRemoveAllStatus();
+  if (MagicKey* key = treasure(CAMP_FRIEND)) key->getStateSystem().removeAllEndingWithWave();
+  if (MagicKey* key = treasure(CAMP_ENEMY)) key->objectForceRemoveAllStatus();
+}
+
 void TeamManager::startZhanDouWaitState() {
-  removeForceAllKaPaiAllStatus();
   forTreasures(&MagicKey::setFrameEventCallFuncNil);
   removeAllSummonKaPai();
 }

@@ -50,6 +50,8 @@ class TeamManager {
   void dealWithDieAndStayKaPai();
   void removeAllSummonKaPai();
 
+  // New totals for the statistics.
+  void startCombat();
   void updateMagicKeyTeam(double step);
   void magicKeyTeamstartAdmission();
   void magicKeyTeamstartGuoChang();
@@ -58,6 +60,8 @@ class TeamManager {
   // The enemy loses all states, the own side those that end with a round.
   void removeAllKaPaiAllStatus();
   void removeForceAllKaPaiAllStatus();
+  // The own side keeps the buffs that outlast a wave.
+  void removeStatesOfWave();
   void startZhanDouWaitState();
   void dispatchFightEnd();
   void releaseTeam();

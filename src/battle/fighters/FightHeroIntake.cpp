@@ -218,6 +218,7 @@ void FightHero::kaPaiFuHuoAnim(bool showEffect) {
 void FightHero::EnterWanShouWuJiang() {
   isIgnoreHelpfulSkillChoose = isIgnoreHarmfulSkillChoose = true;
   setHp(1);
+  m_healthSystem.updateHpProgress();
   const ActionRef pulse =
       action::repeatForever(action::sequence({action::fadeTo(1, 178), action::fadeTo(1, 229)}));
   pulse->setTag(SK_WanShouWuJiang);
@@ -230,6 +231,7 @@ void FightHero::ExitWanShouWuJiang() {
   armature->stopActionByTag(SK_WanShouWuJiang);
   armature->setOpacity(255);
   setHp(0);
+  m_healthSystem.updateHpProgress();
   hpBelowZero();
 }
 

@@ -48,8 +48,6 @@ class MagicKeySpine : public MagicKey {
  public:
   using MagicKey::MagicKey;
 
-  void setFrameEventCallFuncNil() override { endSkill(); }
-
  protected:
   void setAnimation(std::string_view name) override { playArmature(name); }
   void endFightAnimation() override {}
@@ -134,8 +132,10 @@ void MagicKey::updateLengQue(double delta) {
 }
 
 void MagicKey::setFrameEventCallFuncNil() {
-  if (armature) armature->setFrameEvent({});
-  battle().getTeamManager().kaPaifreeZhuDongJiEnd(this);
+  // One that still appears has yet to bring its side the attribute skills.
+  if (m_state == FaBaoAppearing) return;
+  skillSelfWeiYi_hou();
+  endSkill();
 }
 
 void MagicKey::magicKeyStartGuoChang() {

@@ -31,8 +31,8 @@ class MagicKey : public FightObject {
   void magicKeystartAdmission();
   void updateMagicKey(double delta);
   void updateLengQue(double delta);
-  // The wave is decided: the rest of the playing movement counts for nothing.
-  virtual void setFrameEventCallFuncNil();
+  // The wave is decided: the rest of a skill counts for nothing.
+  void setFrameEventCallFuncNil();
   void magicKeyStartGuoChang();
   void listenerFightEnd();
 

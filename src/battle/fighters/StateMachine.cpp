@@ -192,7 +192,7 @@ void die(FightHero& hero) {
 
 void lieDead(FightHero& hero) {
   hero.setLocalZ(3);
-  if (hero.getHeroData().death_hide) {
+  if (hero.getHeroData().death_hide && !hero.isWall()) {  // its ruin stays
     hero.listenerFightEnd();
     runWhileInState(hero, {action::fadeOut(1.5), action::call([&hero] {
                              if (hero.isSummonObject()) return hero.removeAndCleanKaPai();
@@ -296,7 +296,7 @@ constexpr Behaviour kBehaviours[KaPaiStateCount] = {
     {"复活中", {"0 000 011 000 001"}, revive, nullptr, revived},
     {"禁锢", kBusy, freeze, thawWhenAllowed, thaw},
     {"开始战斗_入场完", kFree, startFight, seekOrIdle},
-    {"城墙切换状态", kChanging, crumble, seekOrIdle},
+    {"城墙切换状态", kChanging, crumble},
     // The rescue must be able to play its movement.
     {"特殊待机", {"0 111 000 000 101"}, awaitRescue, checkRescue},
     {"召唤卡牌出现中", kChanging, appear, nullptr, appeared},

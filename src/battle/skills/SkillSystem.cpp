@@ -124,15 +124,22 @@ void SkillSystem::triggerSkill4() {
         m_owner.getStateSystem().getStateByStateId(skill->zhuangTaiId)) {
       continue;
     }
-    if (waitsForBothSides(*skill)) {
-      m_owner.schedule("deferredAura", [this, skill](double) {
-        m_owner.unschedule("deferredAura");
-        skill->shiFangJiNeng(&m_owner);
-      });
-      return;
-    }
+    if (waitsForBothSides(*skill)) return castInNextFrame(skill);
     skill->shiFangJiNeng(&m_owner);
   }
+}
+
+void SkillSystem::castAurasOnEnemies() {
+  for (const Ref<Skill>& skill : m_skills) {
+    if (skill->zhuBeiDongBiaoShi == kKindAura && skill->isHarmful()) return castInNextFrame(skill);
+  }
+}
+
+void SkillSystem::castInNextFrame(const Ref<Skill>& aura) {
+  m_owner.schedule("deferredAura", [this, aura](double) {
+    m_owner.unschedule("deferredAura");
+    aura->shiFangJiNeng(&m_owner);
+  });
 }
 
 void SkillSystem::counter(Skill& skill, FightObject& striker) {

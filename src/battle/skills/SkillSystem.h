@@ -38,6 +38,8 @@ class SkillSystem {
   double recoveryActiveSkillPercent(double share);
   // Casts the auras whose state the owner does not carry.
   void triggerSkill4();
+  // Those that lie on the enemy have to be cast on each wave.
+  void castAurasOnEnemies();
   // Has the owner strike back with this skill, which may be another's, unless he is doing so.
   void counter(Skill& skill, FightObject& striker);
   // True when a skill has gone off that cancels the fatal hit.
@@ -64,6 +66,7 @@ class SkillSystem {
   void changeSkillLv(int change);
 
  private:
+  void castInNextFrame(const Ref<Skill>& aura);
   void addOpenSkill(int skillId, int level);
   Skill* normalAttack() const;
   bool mayRelease(Skill& skill) const;

@@ -167,6 +167,14 @@ void StateSystem::kaPaiForceRemoveAllStatus() {
   if (removed) updateCardState();
 }
 
+void StateSystem::removeAllEndingWithWave() {
+  const bool removed = removeActive([](const FuJiaZhuangTai& state) {
+    return state.row().isDebuff() || !state.row().guochang_disappear;
+  });
+  dropPending();
+  if (removed) updateCardState();
+}
+
 void StateSystem::removeAllStateArray() {
   dropPending();
   removeActive([](const FuJiaZhuangTai&) { return true; });

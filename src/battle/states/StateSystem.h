@@ -47,6 +47,8 @@ class StateSystem {
   // These remove at once.
   void objectGuoChangRemoveAllStatus();
   void kaPaiForceRemoveAllStatus();
+  // All but the buffs that outlast a wave.
+  void removeAllEndingWithWave();
   void removeAllStateArray();
   void clearOverdueState();
 

@@ -43,7 +43,8 @@ void HeroWall::finishHeroDamage(const Hit& hit) {
 }
 
 void HeroWall::crumble() {
-  changeState(WallChangeState);
+  // It may still be at the change before.
+  isKaPaiState(WallChangeState) ? void(setAnimation("change")) : changeState(WallChangeState);
   stopCrumbling();
   m_soundId =
       QKAudioManager::sharedAudioManager().playeEffect("audio/effect/chengqiang1.mp3", true);
@@ -51,6 +52,7 @@ void HeroWall::crumble() {
 }
 
 void HeroWall::checkHurt(double hurt) {
+  if (isKaPaiState(WallChangeState)) return;
   const double limit = getObjectAttr(ENM_ATTR_HP), left = health().getHpPercentageFloat();
   for (double mark = kWallTops[m_wallState - 1] - kFlinchStep; mark > left; mark -= kFlinchStep) {
     if (getHp() + hurt > mark * limit) return changeState(KaPaiShouGongJiState);

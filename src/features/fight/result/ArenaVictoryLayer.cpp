@@ -28,7 +28,7 @@ ArenaVictoryLayer::ArenaVictoryLayer(FightLogicManager& battle)
     : ResultLayer("1arena/jiesuan", battle, true) {
   setName("VictoryLayer");
   bindStatistics("Btn_DataStatistics");
-  ui["Btn_replayvedio"].bindBTN("擂鼓山胜利结算界面回放", watchAgain);
+  ui["Btn_replayvedio"].bindBTN("擂鼓山胜利结算界面回放", [this] { watchAgain(); });
   bindReturn("BtnReturn", "擂鼓山胜利结算返回 ", ui["Btn_replayvedio"]);
   VersusPlate{ui["MyIconNode"], ui["MyName"]}.show(battle.setup().player, VersusPlate::Won);
   VersusPlate{ui["EmemyIconNode"], ui["EnemyName"]}.show(battle.setup().opponent,

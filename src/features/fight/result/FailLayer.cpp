@@ -20,7 +20,7 @@ FailLayer::FailLayer(FightLogicManager& battle)
   const View replay = ui["Button_1"];
   if (battle.levelType == fight_type_jingji) {
     ui["Button_1_0"].setVisible(true);
-    replay.setVisible(true).setText("回 放").bindBTN("失败回放", watchAgain);
+    replay.setVisible(true).setText("回 放").bindBTN("失败回放", [this] { watchAgain(); });
   } else {
     replay.bindBTN("失败重玩", replayCB);
   }

@@ -1,17 +1,20 @@
 #include "features/fight/result/ResultLayer.h"
 
 #include "battle/driver/FightLogicManager.h"
+#include "features/arena/FightRecordData.h"
 #include "features/fight/Fight.h"
 #include "features/fight/FightLeaving.h"
 #include "features/fight/result/DataStatistics.h"
 #include "features/plunder/ReaveScriptData.h"
 #include "msgreave.pb.h"
 #include "names/audio_sys.h"
+#include "runtime/ErrorCodes.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/columns/System.h"
 #include "ui/LoadingBaseScene.h"
 #include "ui/Scenes.h"
 #include "widgets/guide/Guidance.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -53,6 +56,16 @@ void ResultLayer::showPlunderScore() const {
   ui["jifen"].setVisible(true);
 }
 
-void ResultLayer::watchAgain() { g_gotoScene(make<LoadingMidScene>(menuGetVideo)); }
+void ResultLayer::watchAgain() const {
+  const auto play = [] {
+    const bool held = FightRecordData::getInstance().getDefaultData() != nullptr;
+    if (held) g_gotoScene(make<LoadingMidScene>(menuGetVideo));
+    return held;
+  };
+  if (play()) return;
+  FightRecordData::getInstance().reqRecord(onAnswer(*this, [play] {
+    if (!play()) CCMessageBoxForErrno(errorcodes::ERROR_FIND_MSG_NULL);
+  }));
+}
 
 }  // namespace plorx

@@ -18,8 +18,8 @@ class ResultLayer : public Window {
   // Also the back key. Without a button to its side it moves into their middle.
   void bindReturn(std::string_view button, std::string opname, const View& beside);
   void showPlunderScore() const;
-  // Leads to the arena's recording of this battle.
-  static void watchAgain();
+  // Leads to the arena's recording of this battle, which may still have to be fetched.
+  void watchAgain() const;
 
   Ref<FightLogicManager> m_battle;
 

@@ -215,7 +215,8 @@ void VictoryLayer::addItem() {
     icon.equip_key = rewards[i].equipKey;
   }
   centre(places, shown);
-  ui["no_items"].setVisible(shown == 0);
+  // An exploration's board hands over its reward afterwards.
+  ui["no_items"].setVisible(shown == 0 && m_battle->levelType != fight_type_tansuoPVE);
 }
 
 // The last one stands in front.
