@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <utility>
 
 #include "engine/base/Guard.h"
 
@@ -168,8 +169,9 @@ void Storage::write(std::string_view key, Change&& change) {
   if (!m_database) return;
   const int result = m_failed ? writeAll() : change();
   m_failed = result != SQLITE_OK;
-  if (!m_failed) return;
-  ErrorTrap::report("setting not kept: " + std::string(key) + ": " + sqlite3_errstr(result));
+  if (!std::exchange(m_told, m_failed) && m_failed) {
+    ErrorTrap::report("setting not kept: " + std::string(key) + ": " + sqlite3_errstr(result));
+  }
 }
 
 // After a lost write, since nobody sets the lost value again. All or nothing.

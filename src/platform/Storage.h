@@ -70,6 +70,7 @@ class Storage {
   std::unique_ptr<sqlite3, CloseDatabase> m_database;
   std::map<std::string, Value, std::less<>> m_values;
   bool m_failed = false;  // a write was lost
+  bool m_told = false;    // and reported, which is not done again for each value
 };
 
 }  // namespace plorx

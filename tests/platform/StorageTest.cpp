@@ -92,7 +92,7 @@ TEST_F(StorageTest, WhatAFullDiskRefusedIsWrittenOnceThereIsRoom) {
   }
   EXPECT_EQ(read, "old");
   EXPECT_EQ(lost, "");
-  EXPECT_EQ(reports, 2);
+  EXPECT_EQ(reports, 1);
   const Storage next(m_path);
   EXPECT_EQ(next.getString("guest"), "new");
   EXPECT_EQ(next.getInteger("volume"), 1);

@@ -19,7 +19,7 @@ namespace plorx {
 namespace {
 
 // In characters. What is longer than a player can type comes from a changed client.
-constexpr size_t kLongestLine = 34, kLongestShown = 200;
+constexpr size_t kLongestLine = 34, kLongestShown = 60;
 
 constexpr std::string_view kSize = "DanMuSize", kOpacity = "DanMuOpacity",
                            kSendType = "DanMuSendType", kFilter = "DanMuFilter",

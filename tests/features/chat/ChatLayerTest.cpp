@@ -17,7 +17,7 @@ TEST_F(ChatLayerTest, AFloodBuildsOnlyTheRowsInSightAndNoneCoversTheNext) {
   for (int i = 1; i <= 1000; ++i) {
     MsgCtTextUnit& line = *flood.mutable_text_list()->add_text_info();
     line.set_author_gid(7);
-    line.set_content(std::string(i % 2 == 0 ? 120 : 2, 'w') + std::to_string(i));
+    line.set_content(std::string(i % 2 == 0 ? 50 : 2, 'w') + std::to_string(i));
   }
   ChatScriptData::getInstance().setAnsMsg(flood);
   const auto& list = popup<ChatLayer>().ui["ScrollView"].as<CellTable>();
