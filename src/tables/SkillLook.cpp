@@ -49,10 +49,12 @@ std::string getJiNengMiaoShu(GameTables& tables, int skillId, int level) {
   const Row words = tables.getJiNengMiaoShuCSVFile().getRowDataByKey(skillId);
   const std::string text = textOf(words, JNMS_MiaoShu);
   std::vector<std::string> numbers;
-  for (size_t place = text.find("%s"); place != text.npos && numbers.size() < JNMS_VALUE_LENGTH;
-       place = text.find("%s", place + 2)) {
-    const int index = static_cast<int>(numbers.size());
-    numbers.push_back(fmt::format("{:g}", describedValue(words, index, level)));
+  for (size_t place = text.find('%'); place != text.npos && numbers.size() < JNMS_VALUE_LENGTH;
+       place = text.find('%', place + 2)) {
+    const char kind = text[place + 1];
+    if (kind != 's' && kind != 'd') continue;
+    const double value = describedValue(words, static_cast<int>(numbers.size()), level);
+    numbers.push_back(fmt::format("{:g}", kind == 'd' ? std::trunc(value) : value));
   }
   return fillText(text, std::vector<FillValue>(numbers.begin(), numbers.end()));
 }

@@ -17,7 +17,8 @@ struct SkillLook {
 };
 
 SkillLook readSkillLook(GameTables& tables, int skillId);
-// The long description, in markup, with the numbers of that level; "" when the skill has none.
+// The long description, in markup, with the numbers of that level, a count (%d) without its
+// fraction; "" when the skill has none.
 std::string getJiNengMiaoShu(GameTables& tables, int skillId, int level);
 
 }  // namespace plorx

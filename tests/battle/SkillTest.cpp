@@ -34,16 +34,18 @@ class Skills : public SkillFixture {
 
 TEST_F(Skills, ADescriptionHasTheNumbersOfItsLevel) {
   row("jineng_desc_conf", A,
-      {{JNMS_MiaoShu, "%s%% %s %s"},
+      {{JNMS_MiaoShu, "%s%% %s %s %d"},
        {JNMS_CanShu1, 1500},
        {JNMS_DiZeng1, 100},
        {JNMS_CanShu2, 200000},
        {JNMS_DiZeng2, 10000},
        {JNMS_CanShu3, 200000},
        {JNMS_DiZeng3, 10000},
-       {JNMS_special3, 1}});
-  EXPECT_EQ(getJiNengMiaoShu(GameData::getInstance(), A, 5), "0.19% 24 26");
-  EXPECT_EQ(getJiNengMiaoShu(GameData::getInstance(), A, 0), "0.15% 20 19");
+       {JNMS_special3, 1},
+       {JNMS_CanShu4, 20000},
+       {JNMS_DiZeng4, 3000}});
+  EXPECT_EQ(getJiNengMiaoShu(GameData::getInstance(), A, 5), "0.19% 24 26 3");
+  EXPECT_EQ(getJiNengMiaoShu(GameData::getInstance(), A, 0), "0.15% 20 19 2");
   EXPECT_EQ(getJiNengMiaoShu(GameData::getInstance(), B, 1), "");
 }
 

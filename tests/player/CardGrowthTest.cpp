@@ -123,7 +123,7 @@ TEST_F(CardGrowthTest, EverySkillThatCanBeRaisedTellsWhatThatBrings) {
     for (int card = first; card <= last; ++card) {
       for (int slot = 0; slot < kRaisableSkills; ++slot) {
         const int skill = all.getKapaiJiChuCSVFile().getRowDataByKey(card).whole(KPJC_JNId1 + slot);
-        EXPECT_NE(getJiNengMiaoShu(all, skill, 1), getJiNengMiaoShu(all, skill, 10)) << skill;
+        EXPECT_NE(getJiNengMiaoShu(all, skill, 1), getJiNengMiaoShu(all, skill, 40)) << skill;
       }
     }
   }

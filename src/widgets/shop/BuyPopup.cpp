@@ -34,7 +34,7 @@ BuyPopup::BuyPopup(const Goods& goods, Buy buy) : Screen("1shop/buy") {
   ui["Text_18"].setText(icon.getItemName()).setColor(qualityColor(icon.getItemQuality()));
   ui["label_desc_1"].setText(txt("txt_shop_desc_2"));
   ui["Text_18_1_0"].setText(ownedAmount(goods.itemId));
-  ui["label_desc_2"].setText(txt("txt_xm_xiaohao"));
+  ui["label_desc_2"].setText(txt("txt_shop_price"));
   ui["Image_47"].setPicture(currencyPicture(goods.priceType));
   ui["Text_18_1_0_0_0_0_0"].setText(goods.price);
 

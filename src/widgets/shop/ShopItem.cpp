@@ -10,7 +10,7 @@ ShopItem::ShopItem(const View& place, const Goods& goods)
   ItemIcon& icon = cell["goods_icon"].put(ItemIcon::create(goods.itemId, goods.count));
   icon.setTouches(Widget::Touches::Through);
   cell["daoJuMing_ldl"].setText(icon.getItemName()).setColor(qualityColor(icon.getItemQuality()));
-  cell["xiaoHao_ldl"].setText(txt("txt_xm_xiaohao"));
+  cell["xiaoHao_ldl"].setText(txt("txt_shop_price"));
   cell["gold_img"].setPicture(currencyPicture(goods.priceType));
   cell["price_lbl"].setText(goods.price);
   cell.bindTouch("商店item点击", [this] { menuSelGoodsCallback(); });

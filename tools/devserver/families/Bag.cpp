@@ -71,8 +71,32 @@ void sell(Visit& visit, const MsgReqKnapsack& request, MsgAnsKnapsack& answer) {
   list(visit, {item, countInBag(visit, item)}, *answer.add_item_list());
 }
 
-// No table says what a pack holds.
-Items contentsOfPack(int quality) {
+// No table says what a pack holds: these hold what their names promise, in amounts by quality, the
+// others a little of everything.
+Items contentsOfPack(int pack, int quality) {
+  struct Kind {
+    int first, last;
+    int item, nextItem, count;
+  };
+  static constexpr int kFragment = 30000, kEssence = 22100, kSoul = 20043, kRankHerb = 23101;
+  static constexpr Kind kKinds[] = {
+      {80205, 80208, kFragment, 0, 3},      {80209, 80209, kGold, 0, 20},
+      {80210, 80212, kFragment, 0, 5},      {80213, 80218, kEssence, 1, 2},
+      {80219, 80224, kSoul, 0, 2},          {80227, 80227, kStamina, 0, 10},
+      {80228, 80228, kWakan, 0, 500},       {80229, 80229, kSilver, 0, 2000},
+      {80230, 80234, kEssence, 100, 2},     {80235, 80239, kEssence + 4, 100, 2},
+      {80240, 80244, kEssence + 8, 100, 2}, {80245, 80247, kSmallPotion, 1, 2},
+      {80248, 80250, kWakan, 0, 500},       {80251, 80253, kPlainIron + 1, 100, 2},
+      {80254, 80256, kRankHerb, 1, 2},      {83001, 83001, kRankHerb, 0, 2},
+      {83002, 83002, kSilver, 0, 2000},     {83003, 83003, kPlainIron + 101, 0, 2},
+      {83004, 83004, 22015, 0, 5},          {83005, 83005, kFragment, 0, 3},
+      {83006, 83006, kSoul, 0, 2},          {83007, 83007, kSmallPotion + 1, 0, 2},
+      {83008, 83008, 22008, 0, 1},          {83009, 83009, kEssence + 4, 0, 2},
+  };
+  for (const Kind& kind : kKinds) {
+    if (pack < kind.first || pack > kind.last) continue;
+    return {{kind.item + (pack - kind.first) * kind.nextItem, kind.count * quality}};
+  }
   const int tier = std::clamp(quality - 2, 0, 2);
   return {{kSilver, 2000 * quality},
           {kSmallPotion + tier, 2},
@@ -99,7 +123,7 @@ Items effectOf(Visit& visit, const MsgReqKnapsack& request) {
     case ITEM_TYPE_ENERGY_SOLID:
       return {{kEnergy, worth}};
     case ITEM_TYPE_GIFT:
-      return contentsOfPack(item.whole(DAOJU_PinZhi));
+      return contentsOfPack(request.item_id(), item.whole(DAOJU_PinZhi));
     case ITEM_TYPE_CHOOSE_GIFT:
       return optionOf(visit, request.item_id(), request.obj_id());
     default:
