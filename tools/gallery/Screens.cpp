@@ -87,7 +87,7 @@ std::vector<Sample> dialogSamples() {
       {"rich",
        [] {
          CommonDialogRichText::addCommonDialogRich(
-             {.first = {{kWhite, "是否花费"},
+             {.first = {{kWhite, "花费"},
                         {kGold, "120仙玉"},
                         {kWhite, "购买"},
                         {kGreen, "九转还魂丹"},
@@ -105,7 +105,7 @@ std::vector<Sample> dialogSamples() {
       {"check",
        [] {
          CommonCheckBoxLayer::addCommonDialogRich(
-             {{kWhite, "扫荡令不足，是否花费"}, {kGold, "10仙玉"}, {kWhite, "继续扫荡？"}}, {});
+             {{kWhite, "扫荡令不足，每次花费"}, {kGold, "10仙玉"}, {kWhite, "继续扫荡？"}}, {});
        }},
       {"rules",
        [] { Director::get().runningScene()->addChild(CommonRuleLayer::create(rule_tansuo)); }},

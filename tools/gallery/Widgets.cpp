@@ -292,7 +292,7 @@ void tasks() {
     rows.push_back(
         {.icon = "ui/icon/itemIcon/ty_jinqian.png",
          .name = "斩妖除魔",
-         .content = "通关任意普通关卡10次",
+         .content = "通关任意主线关卡10次",
          .taskProgress = state == TaskState::Get || state == TaskState::Finish ? "10/10" : "3/10",
          .rewards = {{17, 5000}, {kPotion, 2}},
          .state = state});

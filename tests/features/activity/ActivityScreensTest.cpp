@@ -137,7 +137,7 @@ TEST_F(ActivityScreensTest, ABoostCountsDownToZeroAndNamesWhatItKnows) {
   const View page = show(boostPage(ACTIVITY_TYPE_SWAP_DROP_RATIO));
   tell(msgType_increaseratio, "opt: 1 remain_second: 3 ratio: 1509 item_list: [99, 2, 98, 1]");
   EXPECT_EQ(page["Txt_Content_1"].text(), "掉落率提高至150%");
-  EXPECT_EQ(page["Txt_Content_2"].text(), "精英关卡、普通关卡");
+  EXPECT_EQ(page["Txt_Content_2"].text(), "精英关卡、主线关卡");
   stage.seconds(1.1);
   EXPECT_EQ(page["Txt_CD_Time"].text(), "02秒");
   stage.seconds(5);

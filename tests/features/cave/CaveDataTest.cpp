@@ -156,7 +156,7 @@ TEST_F(CaveDataTest, TheLogNamesWhatWasLost) {
   ASSERT_EQ(log.days.size(), 1u);
   EXPECT_EQ(log.days[0].lines[0].text, "Ann掠夺您的第二洞府，被您成功击退");
   EXPECT_EQ(log.days[0].lines[1].text,
-            "Bob掠夺了您的第一洞府，您损失了金钱60，获得0枚灵宝令作为补偿");
+            "Bob掠夺了您的第一洞府，您损失了金钱×60，获得0枚灵宝令作为补偿");
 }
 
 TEST_F(CaveDataTest, TheAdventureKeepsItsLogAndForgetsItsGains) {
