@@ -52,7 +52,7 @@ TEST_F(SystemTablesTest, ALevelTellsWhatItOpens) {
   ASSERT_EQ(news.size(), 3u);
   EXPECT_EQ(news[1].id, MODULE_QXZL_MONEY);
   EXPECT_EQ(news[2].name, "求仙之路·宝箱迷阵");
-  EXPECT_EQ(news[2].description, "打开宝箱，收获惊喜");
+  EXPECT_EQ(news[2].description, "打开得越多，收获越多");
   EXPECT_TRUE(getModuleNews(tables.getUINumCSVFile(), 1).empty()) << "open from the beginning";
 }
 

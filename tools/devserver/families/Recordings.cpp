@@ -70,7 +70,7 @@ std::string fileRecording(Visit& visit, const MsgFightRecordData& recording) {
 void addRecordings(Rules& rules) {
   rules.answer(msgType_FightRecord, {1}, fetch);
   rules.order(msgType_FightRecord,
-              {"对手名次,种子,法宝    存一场竞技场录像，编号为 gid-序号", 3, orderRecording});
+              {"对手名次,种子,法宝    存一场擂鼓山录像，编号为 gid-序号", 3, orderRecording});
 }
 
 }  // namespace plorx::devserver
