@@ -5,9 +5,9 @@
 #include "tables/columns/Items.h"
 #include "tables/columns/Skills.h"
 #include "tables/columns/Stages.h"
-#include "tables/columns/Treasures.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/SkillSigns.h"
 
 namespace plorx {
 namespace {
@@ -22,16 +22,23 @@ constexpr Source kSources[] = {
     {"kpjm_", &GameTables::getKapaiJiChuCSVFile, KPJC_DuiHuaZiYuan, KPJC_MingZi},
     {"kp", &GameTables::getKapaiJiChuCSVFile, KPJC_TouXiang, KPJC_MingZi},
     {"kp", &GameTables::getKapaiJiChuCSVFile, KPJC_WholeBody, KPJC_MingZi},
-    {"fb", &GameTables::getFaBaoBiaoCSVFile, MKB_TuBiaoZiYuan, MKB_MingZi},
     {"", &GameTables::getDaoJuCSVFile, DAOJU_TuBiaoMingZi, DAOJU_MingZi},
     {"", &GameTables::getDaoJuCSVFile, DAOJU_WuDiTuBiaoMingZi, DAOJU_MingZi},
 };
 
-std::string nameOfSkill(GameTables& tables, const std::string& file) {
-  const QKCSVFile& skills = tables.getJiNengCSVFile();
-  const auto skill = skills.getRowData(skills.findColsData(JNCSV_TuBiaoId, file));
-  if (!skill) return {};
-  return tables.getJiNengMiaoShuCSVFile().getRowDataByKey(skill->whole(0)).text(JNMS_MingZi);
+// "fb40001.png", "fb_40001_g.png"
+std::string treasureOn(GameTables& tables, const std::string& file) {
+  const size_t start = file.find_first_of("0123456789");
+  const int id = start == file.npos ? 0 : std::atoi(file.c_str() + start);
+  return tables.getFaBaoBiaoCSVFile().getRowDataByKey(id) ? "fb" + std::to_string(id) : "";
+}
+
+// "ofuda_cs_shang.png": its kind and quality, "cs3".
+std::string runeOn(GameTables& tables, const std::string& file) {
+  const QKCSVFile& items = tables.getDaoJuCSVFile();
+  const auto item = items.getRowData(items.findColsData(DAOJU_TuBiaoMingZi, file));
+  const size_t kind = file.find('_') + 1;
+  return item ? file.substr(kind, file.rfind('_') - kind) + item->text(DAOJU_PinZhi) : "";
 }
 
 std::string nameOfChapter(const GameData& data, const std::string& file) {
@@ -68,7 +75,9 @@ std::string letterOf(const std::string& file) {
 
 std::string nameOfPicture(GameData& data, const std::string& picture) {
   const std::string file = picture.substr(picture.rfind('/') + 1);
-  if (file.starts_with("skill")) return nameOfSkill(data, file);
+  if (file.starts_with("skill")) return signOfSkill(data, file);
+  if (file.starts_with("fb")) return treasureOn(data, file);
+  if (file.starts_with("ofuda_")) return runeOn(data, file);
   if (file.starts_with("img_zhangjie")) return nameOfChapter(data, file);
   if (file.starts_with("img_ch_chenghao_")) return nameOfTitle(data, file);
   if (file.starts_with("qxzl_")) return wordsOfCaption(file);

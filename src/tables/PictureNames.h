@@ -7,6 +7,7 @@ namespace plorx {
 class GameData;
 
 // What the thing is called that a picture shows, by the tables; "" when none knows the picture.
+// Of skills, treasures and runes it is the drawing that shows them.
 std::string nameOfPicture(GameData& data, const std::string& picture);
 
 }  // namespace plorx

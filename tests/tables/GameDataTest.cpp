@@ -148,8 +148,8 @@ TEST_F(GameDataTest, PicturesAreCalledAfterWhatTheyShow) {
   data.readlevel();
   EXPECT_EQ(nameOfPicture(data, "res/layout/ui/icon/headIcon/kp01_2_tx.png"), "金灵少年");
   EXPECT_EQ(nameOfPicture(data, "kpjm_kp01_2.png"), "金灵少年");
-  EXPECT_EQ(nameOfPicture(data, "ui/icon/trumpIcon/fb40001.png"), "乾坤圈");
-  EXPECT_EQ(nameOfPicture(data, "skill90094.png"), "静心");
+  EXPECT_EQ(nameOfPicture(data, "ui/icon/trumpIcon/fb40001.png"), "fb40001");
+  EXPECT_EQ(nameOfPicture(data, "skill90094.png"), "ward_5");
   EXPECT_EQ(nameOfPicture(data, "img_zhangjieming_1.png"), "渭水访贤");
   EXPECT_EQ(nameOfPicture(data, "ty_jinqian75.png"), "金钱");
   EXPECT_EQ(nameOfPicture(data, "nobody.png"), "");

@@ -1,5 +1,6 @@
-// plorx-gallery [FOLDER [SCALE [battle|fields]]]: draws the maps, figures and effects of a battle,
-// every skin and every kind of missing picture into sheets, to see what a change of the theme does.
+// plorx-gallery [FOLDER [SCALE [battle|fields|signs]]]: draws the maps, figures and effects of a
+// battle, the signs of skills and treasures, every skin and every kind of missing picture into
+// sheets, to see what a change of the theme does.
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -19,6 +20,8 @@
 #include "engine/scene/Scene.h"
 #include "gallery/Fields.h"
 #include "gallery/Screens.h"
+#include "gallery/Sheets.h"
+#include "gallery/Signs.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "platform/SdlFonts.h"
@@ -32,6 +35,9 @@
 
 namespace plorx {
 namespace {
+
+using gallery::fitted;
+using gallery::Sheets;
 
 class SkinView : public Node {
  public:
@@ -50,60 +56,6 @@ class SkinView : public Node {
   SkinState m_state;
 };
 
-// Places nodes from left to right and from the top down, on as many sheets as it takes.
-class Sheets {
- public:
-  Sheets(Director& director, std::string folder, std::string name)
-      : m_director(director), m_folder(std::move(folder)), m_name(std::move(name)) {
-    begin();
-  }
-
-  void add(const Ref<Node>& node, const std::string& caption) {
-    const Size size = node->contentSize();
-    if (m_pen.x + size.width > kWorldSize.width - 10) {
-      m_pen = {10, m_pen.y - m_rowHeight - 24};
-      m_rowHeight = 0;
-    }
-    if (m_pen.y - size.height < 16) {
-      save();
-      begin();
-    }
-    node->setAnchor({0, 0});
-    node->setPosition(m_pen.x, m_pen.y - size.height);
-    m_scene->addChild(node);
-    TextStyle small = Art::get().theme().text();
-    small.size = 12;
-    auto label = make<Label>(caption, small);
-    label->setAnchor({0, 1});
-    label->setPosition(m_pen.x, m_pen.y - size.height - 2);
-    m_scene->addChild(label);
-    m_pen.x += std::max(size.width, label->contentSize().width) + 14;
-    m_rowHeight = std::max(m_rowHeight, size.height);
-  }
-
-  void save() {
-    const std::string path = m_folder + "/" + m_name + std::to_string(++m_count) + ".png";
-    SdlImages::savePng(m_director.screenshot(), path);
-    std::printf("%s\n", path.c_str());
-  }
-
- private:
-  void begin() {
-    m_scene = make<Scene>();
-    m_director.replaceScene(m_scene);
-    m_pen = {10, kWorldSize.height - 10};
-    m_rowHeight = 0;
-    m_scene->addChild(gallery::background());
-  }
-
-  Director& m_director;
-  std::string m_folder, m_name;
-  Ref<Scene> m_scene;
-  Vec2 m_pen;
-  float m_rowHeight = 0;
-  int m_count = 0;
-};
-
 // A figure at a share of one of its movements.
 Ref<Node> posed(const std::string& name, const std::string& movement, float share) {
   const Ref<Armature> figure = Armature::create(name);
@@ -111,15 +63,6 @@ Ref<Node> posed(const std::string& name, const std::string& movement, float shar
   figure->gotoAndPlay(
       static_cast<int>(share * static_cast<float>(figure->data().findMovement(movement)->length)));
   return figure;
-}
-
-Ref<Sprite> fitted(const std::string& picture, float side) {
-  const Ref<Sprite> sprite = Sprite::create(picture);
-  if (!sprite) return nullptr;
-  const Size size = sprite->contentSize();
-  const float fit = std::min(1.f, side / std::max(size.width, size.height));
-  sprite->setContentSize({size.width * fit, size.height * fit});
-  return sprite;
 }
 
 // Those whose names begin so, by their numbers.
@@ -251,8 +194,12 @@ int run(const std::string& folder, float scale, std::string_view only) {
   scripts.keep<Texts>().load({"res/text"});
   scripts.keep<AppConfig>();
 
-  gallery::drawFields(director, folder);
-  if (only != "fields") {
+  art.setCaptions(
+      [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
+
+  if (only != "signs") gallery::drawFields(director, folder);
+  if (only != "fields") gallery::drawSigns(director, folder);
+  if (only.empty() || only == "battle") {
     drawFigures(director, folder);
     drawEffects(director, folder);
     drawStateSigns(director, folder);
@@ -289,8 +236,6 @@ int run(const std::string& folder, float scale, std::string_view only) {
   // The toolkit's screens.
   files.searchFirst("tools/gallery/");
   LayoutLoader::get().setTexts(findText);
-  art.setCaptions(
-      [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
   art.textures().clear();
   for (const gallery::Sample& sample : gallery::samples()) {
     gallery::open(sample);

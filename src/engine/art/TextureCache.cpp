@@ -41,8 +41,9 @@ Ref<Texture> TextureCache::keep(std::string_view name, std::optional<Bitmap> bit
     texture = make<Texture>(picture, std::move(*bitmap), size);
   } else if (const PictureRule* rule = m_art.theme().pictureRule(name)) {
     const std::string caption = rule->caption.empty() ? "" : m_art.captionOf(picture);
-    texture = namesDrawing(*rule) ? makeDrawing(*m_art.files(), m_art.theme(), *rule, picture)
-                                  : makeStandIn(m_art.theme(), *rule, picture, caption);
+    texture = namesDrawing(*rule)
+                  ? makeDrawing(*m_art.files(), m_art.theme(), *rule, picture, caption)
+                  : makeStandIn(m_art.theme(), *rule, picture, caption);
   } else {
     return nullptr;
   }

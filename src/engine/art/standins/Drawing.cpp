@@ -334,7 +334,7 @@ Painting markOf(const std::string& label, TextStyle style, Size size, float scal
 bool namesDrawing(const PictureRule& rule) { return rule.draw.find(".xml") != rule.draw.npos; }
 
 Ref<Texture> makeDrawing(const FileSource& files, const Theme& theme, const PictureRule& rule,
-                         const std::string& picture) {
+                         const std::string& picture, const std::string& sign) {
   const size_t mark = rule.draw.find('#');
   const std::string id = mark == rule.draw.npos ? std::filesystem::path(picture).stem().string()
                                                 : rule.draw.substr(mark + 1);
@@ -349,14 +349,21 @@ Ref<Texture> makeDrawing(const FileSource& files, const Theme& theme, const Pict
     sheets[file] = known;
   }
   const Size size = rule.size;
-  const Place foot{{1, 0, 0, -1, size.width / 2, size.height}, theme.toneOf(rule, picture)};
+  const Color tone = theme.toneOf(rule, sign.empty() ? picture : sign);
+  constexpr float kSignedSize = 128;
+  const float scale = sign.empty() ? 1 : std::min(size.width, size.height) / kSignedSize;
+  const Place foot{{scale, 0, 0, -scale, size.width / 2, size.height}, tone};
+  const Place middle{{scale, 0, 0, -scale, size.width / 2, size.height / 2}, tone};
   const std::string label = theme.labelOf(rule, picture);
-  const Texture::Sketcher sketcher = [=, style = theme.text()](float scale) -> Texture::Job {
-    return [=, corner = markOf(label, style, size, scale)] {
-      Painting painting(size, scale);
-      if (!Draughtsman(painting, sheets).draw(id, foot)) {
-        throw ScriptError("no drawing is called " + id);
-      }
+  const Texture::Sketcher sketcher = [=, style = theme.text()](float pixels) -> Texture::Job {
+    return [=, corner = markOf(label, style, size, pixels)] {
+      Painting painting(size, pixels);
+      Draughtsman draughtsman(painting, sheets);
+      const auto draw = [&](const std::string& name, const Place& place) {
+        if (!draughtsman.draw(name, place)) throw ScriptError("no drawing is called " + name);
+      };
+      if (mark != rule.draw.npos || sign.empty()) draw(id, foot);
+      if (!sign.empty()) draw(sign.substr(0, sign.find('_')), middle);
       painting.add(corner);
       return painting.take()();
     };

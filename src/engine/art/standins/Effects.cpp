@@ -523,23 +523,14 @@ void anger(Brush& b) {
   }
 }
 
+// A mouth that is crossed out.
 void seal(Brush& b) {
-  b.dot({}, 0.92f, b.dark(0.75f));
-  b.dot({}, 0.82f, b.pale(0.7f + 0.2f * around(b.time).y));
-  b.ring({}, 0.7f, 0.24f, b.tone);
-  b.line({{-0.48f, 0.48f}, {0.48f, -0.48f}}, 0.24f, b.tone);
-}
-
-// The paper of a rune.
-void talisman(Brush& b) {
-  b.glow({}, {1, 1}, b.tone, 0.8f);
-  b.fill({{-0.36f, 0.8f}, {0.36f, 0.8f}, {0.36f, -0.8f}, {-0.36f, -0.8f}}, Color::rgb(0xF8E8A8),
-         Color::rgb(0xDDB860));
-  b.line({{-0.3f, 0.74f}, {0.3f, 0.74f}, {0.3f, -0.74f}, {-0.3f, -0.74f}, {-0.3f, 0.74f}}, 0.02f,
-         b.dark(0.3f));
-  b.line({{-0.18f, 0.52f}, {0, 0.65f}, {0.18f, 0.52f}}, 0.04f, b.dark(0.3f));
-  b.line({{-0.16f, -0.38f}, {0.16f, -0.44f}, {-0.13f, -0.52f}, {0.1f, -0.58f}, {0, -0.67f}}, 0.03f,
-         b.dark(0.3f));
+  Outline half;
+  half.to({0, 0.34f}).curve({0.22f, 0.48f}, {0.36f, 0.46f}).curve({0.6f, 0.4f}, {0.95f, 0.04f});
+  half.curve({0.5f, -0.6f}, {0, -0.6f});
+  b.solid(half.mirrored(0).moved({}, 0.92f + 0.06f * around(b.time).y).points());
+  b.line({{-0.66f, 0.03f}, {0, -0.08f}, {0.66f, 0.03f}}, 0.1f, b.dark(0.75f));
+  b.inked({{-0.72f, 0.76f}, {0.72f, -0.76f}}, 0.2f, kWhite);
 }
 
 }  // namespace
@@ -560,7 +551,7 @@ std::optional<EffectShape> EffectShape::named(std::string_view draw) {
       {"aura circle", circle},    {"aura lotus", lotus},          {"aura corona", corona},
       {"aura stars", stars},      {"sign dizzy", dizzy},          {"sign sleep", sleep},
       {"sign spiral", spiral},    {"sign heart", heart},          {"sign anger", anger},
-      {"sign seal", seal},        {"sign talisman", talisman},
+      {"sign seal", seal},
   };
   const size_t gap = draw.rfind(' ');
   const auto shape = kShapes.find(draw.substr(0, gap));
