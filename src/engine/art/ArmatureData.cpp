@@ -134,7 +134,8 @@ struct ArmatureData::Reader {
     if (from.contains("parent")) bone.parent = need(from["parent"]);
     bone.z = from.value("z", 0);
     const Vec2 at = pointOf(from.value("at", json{0, 0}));
-    bone.rest = {at.x, at.y, from.value("turn", 0.f)};
+    const float scale = from.value("scale", 1.f);
+    bone.rest = {at.x, at.y, from.value("turn", 0.f), scale, scale};
     for (const json& stroke : partOf(from, "strokes")) {
       const Rect box = bone.strokes.emplace_back(readStroke(stroke)).box;
       bone.box = bone.box ? bone.box->unite(box) : box;

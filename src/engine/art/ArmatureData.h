@@ -22,7 +22,7 @@ class Texture;
 //   like: another figure, from which it takes all that it does not say itself; its own bones and
 //     movements replace those of their names
 //   fps, size [w h], origin [x y]: where it stands, from the lower left corner of its size
-//   bones: name, parent, at [x y], turn, z, picture (around the bone's point),
+//   bones: name, parent, at [x y], turn, scale, z, picture (around the bone's point),
 //     strokes [{color, alpha, soft, line [[x y radius] ...]}];
 //     the colours "robe", "trim" and "hair" are each figure's own
 //   movements: names, length in frames, speed, loop, events [[frame, name, bone] ...],

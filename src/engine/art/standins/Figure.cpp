@@ -43,16 +43,7 @@ std::string_view personOf(std::string_view name) {
   return name;
 }
 
-// A treasure's pictures are named after its id: "fb40007.png" and "fb_40007_g.png" show the figure
-// "fb7_".
-std::string figureOf(std::string_view picture) {
-  const std::string_view file = picture.substr(picture.rfind('/') + 1);
-  for (const std::string_view start : {"fb40", "fb_40"}) {
-    if (!file.starts_with(start)) continue;
-    return "fb" + std::to_string(std::atoi(std::string(file.substr(start.size())).c_str())) + "_";
-  }
-  return std::string(personOf(picture)) + "_";
-}
+std::string figureOf(std::string_view picture) { return std::string(personOf(picture)) + "_"; }
 
 // Somebody who has no figure: all follows from the name.
 Outfit strangerIn(std::string_view picture) {
