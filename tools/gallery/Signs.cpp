@@ -53,8 +53,8 @@ void drawEachSign(Director& director, const std::string& folder) {
   for (const char* picture :
        {"img_fabaobuff_1.png", "img_fabaobuff_2.png", "img_fabaobuff_3.png", "img_fabaobuff_4.png",
         "img_fabaobuff_5.png", "img_fb_shuxing_hit.png", "img_fb_shuxing_buff.png",
-        "img_fb_shuxing_heal.png"}) {
-    sheets.add(row({{picture, 24}, {picture, 44}}), picture);
+        "img_fb_shuxing_heal.png", "btn_zd_zuhejineng_3.png"}) {
+    sheets.add(row({{picture, 24}, {picture, 88}}), picture);
   }
   sheets.save();
 }
