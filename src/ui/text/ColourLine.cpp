@@ -1,5 +1,7 @@
 #include "ui/text/ColourLine.h"
 
+#include <algorithm>
+
 #include "engine/controls/Text.h"
 #include "ui/text/RichLabel.h"
 
@@ -16,7 +18,11 @@ Node& writeColourLine(Text& holder, std::span<const ColourText> pieces) {
     runs.push_back({piece.info, std::move(style)});
   }
   const Size room = holder.contentSize();
-  auto line = make<RichLabel>(runs, room.width, true);
+  // Where there is room for a single row, a long name makes it smaller, as in any text.
+  const bool single = room.width > 0 && holder.area().height > 0 &&
+                      holder.area().height < 2 * holder.style().lineHeight();
+  auto line = make<RichLabel>(runs, single ? 0 : room.width, true);
+  if (single) line->setScale(std::min(1.f, room.width / line->contentSize().width));
   line->setName(kName);
   line->setAnchor({0.5f, 0.5f});
   line->setPosition(room.width / 2, room.height / 2);
