@@ -18,6 +18,7 @@ struct CMessageHandlerManager::Handler {
   std::function<void()> callback;
   std::vector<Condition> conditions;
   std::vector<Condition> unmet;
+  int asker = 0;  // his number; 0 for who has no request of his own
 
   void fire() const {
     if (life.expired() || !callback) return;
@@ -33,7 +34,9 @@ constexpr int kMostOpts = 1000;
 bool isId(int id) { return id > 0 && id < msgType_ToTal; }
 
 bool meets(const Condition& condition, int id, int opt) {
-  return condition.id == id && (condition.opt == 0 || condition.opt == opt);
+  if (condition.id != id) return false;
+  return condition.opt == 0 || condition.opt == opt ||
+         (condition.orOpt != 0 && condition.orOpt == opt);
 }
 
 template <class Handlers, class Predicate>
@@ -54,13 +57,23 @@ CMessageHandlerManager& CMessageHandlerManager::getInstance() {
 
 void CMessageHandlerManager::addAnHandler(const Owner& listener, std::function<void()> callback,
                                           std::vector<Condition> conditions, bool isForeverListen) {
-  for (const Condition& condition : conditions) {
+  add(isForeverListen ? m_requreForeverArray : m_requreArray,
+      {&listener, listener.life(), std::move(callback), conditions, conditions});
+}
+
+int CMessageHandlerManager::addAsker(const Owner& listener, std::function<void()> callback,
+                                     std::vector<Condition> conditions) {
+  add(m_requreArray,
+      {&listener, listener.life(), std::move(callback), conditions, conditions, ++m_askers});
+  return m_askers;
+}
+
+void CMessageHandlerManager::add(Handlers& list, Handler handler) {
+  for (const Condition& condition : handler.conditions) {
     if (!isId(condition.id)) throw ScriptError("msgType Errornot ");
   }
-  for (const Condition& condition : conditions) m_bMessageTag.erase({condition.id, 0});
-  Handlers& list = isForeverListen ? m_requreForeverArray : m_requreArray;
-  list.push_back(std::make_shared<Handler>(
-      Handler{&listener, listener.life(), std::move(callback), conditions, conditions}));
+  for (const Condition& condition : handler.conditions) m_bMessageTag.erase({condition.id, 0});
+  list.push_back(std::make_shared<Handler>(std::move(handler)));
 }
 
 void CMessageHandlerManager::removeHandlerByListener(const Owner& listener) {
@@ -78,6 +91,13 @@ std::vector<int> CMessageHandlerManager::awaited() const {
     for (const Condition& condition : handler->unmet) ids.push_back(condition.id);
   }
   return ids;
+}
+
+bool CMessageHandlerManager::awaits(int id, int opt) const {
+  return std::ranges::any_of(m_requreArray, [&](const auto& handler) {
+    return !handler->life.expired() &&
+           std::ranges::any_of(handler->unmet, [&](const auto& c) { return meets(c, id, opt); });
+  });
 }
 
 void CMessageHandlerManager::dropDead() {
@@ -108,20 +128,39 @@ void CMessageHandlerManager::dealFinishMsg(int id, int opt) {
   const Handlers called = select(m_requreForeverArray, [&](const auto& handler) {
     return std::ranges::all_of(handler->conditions, [&](const auto& c) { return isArrived(c); });
   });
+  const auto before = std::exchange(m_told, {id, opt});
   for (const auto& handler : called) handler->fire();
+  m_told = before;
   if (!called.empty()) checkForeverRequest(id, opt);
 }
 
 void CMessageHandlerManager::dealFailedMsg(int id) {
-  userop("dealFailedMsg:" + std::to_string(id));
-  const Handlers failed = select(m_requreArray, [&](const auto& handler) {
-    return std::ranges::find(handler->conditions, id, &Condition::id) != handler->conditions.end();
+  fail(id, [&](const Handler& handler) {
+    return std::ranges::find(handler.conditions, id, &Condition::id) != handler.conditions.end();
   });
+}
+
+void CMessageHandlerManager::dealFailedMsg(int id, int opt, const std::vector<int>& askers) {
+  fail(id, [&](const Handler& handler) {
+    if (handler.asker != 0) return std::ranges::count(askers, handler.asker) > 0;
+    return std::ranges::any_of(handler.conditions,
+                               [&](const auto& c) { return meets(c, id, opt); });
+  });
+}
+
+void CMessageHandlerManager::fail(int id, const std::function<bool(const Handler&)>& concerns) {
+  userop("dealFailedMsg:" + std::to_string(id));
+  const Handlers failed =
+      select(m_requreArray, [&](const auto& handler) { return concerns(*handler); });
   for (const auto& handler : failed) {
     std::erase(m_requreArray, handler);
     handler->fire();
   }
   checkWaitLogo(id);
+}
+
+bool CMessageHandlerManager::isTold(const Condition& condition) const {
+  return meets(condition, m_told.first, m_told.second);
 }
 
 bool CMessageHandlerManager::isArrived(const Condition& condition) const {

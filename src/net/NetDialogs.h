@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/base/Ref.h"
+
 namespace plorx {
 
 class Node;
@@ -21,7 +23,7 @@ class NetDialogs {
   virtual void hideWaiting(Node& /*layer*/) {}
 
   // The dialogs close themselves before they call.
-  virtual void showNetworkError(std::function<void()> /*retry*/) {}
+  virtual Ref<Node> showNetworkError(std::function<void()> /*retry*/) { return {}; }
   virtual void showErrorCode(const std::string& /*text*/, std::function<void()> /*confirmed*/) {}
   virtual void showTip(const std::string& /*text*/) {}
 };

@@ -76,10 +76,11 @@ void NetPopups::hideWaiting(Node& layer) {
   if (Node* waiting = layer.getChildByName(kWaiting)) waiting->setVisible(false);
 }
 
-void NetPopups::showNetworkError(std::function<void()> retry) {
+Ref<Node> NetPopups::showNetworkError(std::function<void()> retry) {
   const Ref<Node> dialog = openDialog("neterror", "网络错误重试", std::move(retry));
   setText(*dialog, "m_txt_net_btn_ok", txt("txt_net_btn_ok"));
   setText(*dialog, "m_txt_net_wlbgl", txt("txt_net_wlbgl"));
+  return dialog;
 }
 
 void NetPopups::showErrorCode(const std::string& text, std::function<void()> confirmed) {

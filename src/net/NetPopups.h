@@ -14,7 +14,7 @@ class NetPopups : public NetDialogs {
   void addTouchEff(Node& layer) override;
   void showWaiting(Node& layer, bool parts) override;
   void hideWaiting(Node& layer) override;
-  void showNetworkError(std::function<void()> retry) override;
+  Ref<Node> showNetworkError(std::function<void()> retry) override;
   void showErrorCode(const std::string& text, std::function<void()> confirmed) override;
   void showTip(const std::string& text) override;
 };

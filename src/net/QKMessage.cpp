@@ -3,19 +3,19 @@
 #include <google/protobuf/message.h>
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 #include <utility>
 
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
 #include "msghead.pb.h"
 #include "net/CMessageHandlerManager.h"
 #include "net/MessageFamily.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
-#include "net/NetPopups.h"
+#include "net/NetDialogs.h"
+#include "net/ServerWait.h"
+#include "net/Unanswered.h"
 #include "platform/Clocks.h"
 #include "platform/Device.h"
 #include "platform/Platform.h"
@@ -38,9 +38,8 @@ namespace {
 
 constexpr int HEAD_VERSION = 1;
 constexpr int HEAD_MSGTYPE = 1;
-constexpr int net_overtime = 5;  // seconds
-constexpr int kSilentResends = 2;
-constexpr int kNotiLayerZ = 999999999;
+constexpr int kSilentResends = 2;  // to a game server
+constexpr int64_t kAnyTime = INT32_MAX;
 
 constexpr int kOfflineCodes[] = {
     errorcodes::ERROR_OFFLINE_DIFF_HANDLE, errorcodes::ERROR_OFFLINE_SINCE_IDLE,
@@ -62,9 +61,11 @@ bool isOffline(int code) {
   return std::ranges::find(kOfflineCodes, code) != std::end(kOfflineCodes);
 }
 
-int64_t now() { return static_cast<int64_t>(std::floor(Platform::current().clocks->monotonic())); }
+int64_t deviceTime() { return Platform::current().clocks->wall(); }
 
 Socket& socket() { return *Platform::current().socket; }
+
+bool isAwaited(int id, int opt) { return CMessageHandlerManager::getInstance().awaits(id, opt); }
 
 ScriptError noFamily(int id) {
   return ScriptError("message " + std::to_string(id) + " has no line in net/MessageFamily.cpp");
@@ -72,9 +73,16 @@ ScriptError noFamily(int id) {
 
 }  // namespace
 
-QKMessage::QKMessage() : m_dialogs(std::make_unique<NetPopups>()) {
+QKMessage::QKMessage()
+    : m_wait(std::make_unique<ServerWait>([this] { sendSilentAgain(); })),
+      m_unanswered(std::make_unique<Unanswered>()) {
   toAccountServer();
   socket().setReceiver(*this, [this](auto head, auto body) { decodeChar(head, body); });
+  if (!Director::living()) return;
+  const auto check = [this](double) {
+    m_wait->check(m_servertype == server_game ? kSilentResends : 0);
+  };
+  Director::get().scheduler().add(this, 0, check, TimeBase::Real);
 }
 
 QKMessage::~QKMessage() = default;
@@ -87,7 +95,9 @@ QKMessage& QKMessage::sharedMessage() {
   return message;
 }
 
-void QKMessage::setDialogs(std::unique_ptr<NetDialogs> dialogs) { m_dialogs = std::move(dialogs); }
+void QKMessage::setDialogs(std::unique_ptr<NetDialogs> dialogs) {
+  m_wait->setDialogs(std::move(dialogs));
+}
 
 // --- answers ---
 
@@ -137,9 +147,13 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
     slot->answer->GetReflection()->Swap(slot->answer.get(), slot->incoming.get());
     printProtobuf(*slot->answer);
   }
-  const int opt = slot ? pbnumber(*slot->answer, "opt") : 0;
-  dropAnswered(id, opt);
-  if (head.has_time()) ServerClock::getInstance().setTimeDifference(head.time());
+  int opt = slot ? pbnumber(*slot->answer, "opt") : 0;
+  const auto request = m_unanswered->granted(id, opt);
+  if (request) opt = request->opt;
+  if (head.has_time()) {
+    const int64_t late = request ? std::max<int64_t>(0, deviceTime() - request->sentAt) : kAnyTime;
+    ServerClock::getInstance().setTimeDifference(head.time(), late);
+  }
   if (id == msgType_Login && !head.token().empty()) setToken(head.token());
   // A handler that fails must not keep those who wait from their answer.
   if (slot) {
@@ -154,20 +168,26 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
 
 void QKMessage::fail(int id) {
   CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
-  // A refusal names no opt, and reaches all who wait for its id.
-  std::erase_if(m_sendrecord, [id](const auto& record) { return record.first.first == id; });
   // No other answer comes over a closed connection, and who went on waiting would hold up every
   // later request.
-  std::set<int> cutOff;
   if (isOffline(pheadRet)) {
     closeServer();
-    m_sendrecord.clear();
+    m_unanswered->clear();
+    std::set<int> cutOff{id};
     for (const int awaited : listeners.awaited()) cutOff.insert(awaited);
-    cutOff.erase(id);
+    guarded([&] { showCode(id); });
+    for (const int other : cutOff) listeners.dealFailedMsg(other);
+    return;
   }
-  guarded([&] { showCode(id); });
-  listeners.dealFailedMsg(id);
-  for (const int other : cutOff) listeners.dealFailedMsg(other);
+  const auto refused = m_unanswered->refused(id, m_connection, isAwaited);
+  if (!refused) {
+    guarded([&] { showCode(id); });
+    return listeners.dealFailedMsg(id);
+  }
+  if (!refused->polled) guarded([&] { showCode(id); });
+  m_pollRefused = refused->polled;
+  listeners.dealFailedMsg(id, refused->opt, refused->askers);
+  m_pollRefused = false;
 }
 
 void QKMessage::showCode(int id) {
@@ -178,10 +198,10 @@ void QKMessage::showCode(int id) {
     return;
   }
   const auto tip = std::ranges::find(kTipCodes, code, &std::pair<int, std::string_view>::first);
-  if (tip != std::end(kTipCodes)) return m_dialogs->showTip(txt(tip->second));
+  if (tip != std::end(kTipCodes)) return m_wait->dialogs().showTip(txt(tip->second));
 
-  removeWaitingMovie();
-  m_dialogs->showErrorCode(codeText(id), [offline = isOffline(code)] {
+  m_wait->letGo();
+  m_wait->dialogs().showErrorCode(codeText(id), [offline = isOffline(code)] {
     if (!offline) return;
     Platform::current().device->showMsgBox(txt("txt_sys_systips"),
                                            txt("txt_sys_need_quit_then_switch"));
@@ -233,7 +253,7 @@ void QKMessage::logout() {
 
 // --- requests ---
 
-void QKMessage::sendMsgTypeAndMessage(int id, const Message& body) {
+void QKMessage::sendMsgTypeAndMessage(int id, const Message& body, int asker) {
   if (!MessageFamily::find(id)) throw noFamily(id);
   std::string entry = "send msg, type:" + std::to_string(id);
   const bool hasOpt = body.GetDescriptor()->FindFieldByName("opt") != nullptr;
@@ -247,56 +267,47 @@ void QKMessage::sendMsgTypeAndMessage(int id, const Message& body) {
     closeServer();
     toAccountServer();
   }
-  send(id, opt, body.SerializeAsString());
+  std::vector<int> askers;
+  if (asker != 0) askers.push_back(asker);
+  send({id, opt, body.SerializeAsString(), address(), m_polling, std::move(askers)}, false);
 }
 
-void QKMessage::send(int id, int opt, std::string body) {
+void QKMessage::send(SentRequest request, bool again) {
   PBMsgHead head;
   head.set_version(HEAD_VERSION);
   head.set_msgtype(HEAD_MSGTYPE);
-  head.set_msgid(id);
+  head.set_msgid(request.id);
   if (hasServerToken()) head.set_token(m_token);
-  if (id != msgType_Login) {
-    m_sendrecord[{id, opt}] = {body, address()};
-    if (m_isResend) head.set_msgact(++m_sendnum);
-  }
-  socket().send(head.SerializeAsString(), std::move(body));
-  showWaitingNet();
+  if (again) head.set_msgact(++m_sendnum);
+  m_connection = socket().send(head.SerializeAsString(), request.body);
+  request.connection = m_connection;
+  request.sentAt = deviceTime();
+  const bool polled = request.polled;
+  // A login is never sent again.
+  if (request.id == msgType_Login) request.wanted = false;
+  m_unanswered->add(std::move(request));
+  m_wait->sent(polled);
 }
 
-// Under an opt that nobody has sent comes a push, or the answer of a server that goes its own way.
-void QKMessage::dropAnswered(int id, int opt) {
-  if (m_sendrecord.erase({id, opt}) > 0) return;
-  for (auto& [kind, request] : m_sendrecord) request.perhapsAnswered |= kind.first == id;
-}
-
-// Sends all that got no answer again, over a new connection. What was meant for another server
-// fails.
-void QKMessage::netErrorOk() {
+// Over a new connection. What was meant for another server fails.
+void QKMessage::sendSilentAgain() {
   CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
   closeServer();
-  m_netviewstate = netview_none;
   userop("开始重新连接");
-  const std::vector<int> awaited = listeners.awaited();
-  const auto requests = std::exchange(m_sendrecord, {});
-  std::set<int> strayed;
-  m_isResend = true;
-  for (const auto& [kind, request] : requests) {
-    const auto [id, opt] = kind;
-    if (request.perhapsAnswered && std::ranges::count(awaited, id) == 0) continue;
+  std::vector<SentRequest> strayed;
+  for (SentRequest& request : m_unanswered->takeSilent(isAwaited)) {
     if (request.address != address()) {
-      strayed.insert(id);
+      strayed.push_back(std::move(request));
       continue;
     }
-    userop("重新发送协议id=" + std::to_string(id));
-    send(id, opt, request.body);
+    userop("重新发送协议id=" + std::to_string(request.id));
+    send(std::move(request), true);
   }
-  m_isResend = false;
-  for (const int id : strayed) {
+  for (const SentRequest& request : strayed) {
     pheadRet = errorcodes::ERROR_OFFLINE_NET_CLOSE;
-    listeners.dealFailedMsg(id);
+    listeners.dealFailedMsg(request.id, request.opt, request.askers);
   }
-  if (m_sendrecord.empty()) giveUpPushes();
+  if (m_unanswered->empty()) giveUpPushes();
 }
 
 // Who waits although every request has been answered, waits for a push that should have followed.
@@ -306,14 +317,12 @@ void QKMessage::giveUpPushes() {
   const std::vector<int> awaited = listeners.awaited();
   endWait(0);
   for (const int id : std::set(awaited.begin(), awaited.end())) {
-    const auto askedSince = [id](const auto& record) { return record.first.first == id; };
-    if (id == msgType_Login || std::ranges::any_of(m_sendrecord, askedSince)) continue;
+    // He may have asked again since.
+    if (id == msgType_Login || m_unanswered->contains(id)) continue;
     pheadRet = 0;
     listeners.dealFinishMsg(id);
   }
 }
-
-// --- the wait ---
 
 void QKMessage::poll(const std::function<void()>& ask) {
   m_polling = true;
@@ -321,79 +330,9 @@ void QKMessage::poll(const std::function<void()>& ask) {
   m_polling = false;
 }
 
-void QKMessage::showWaitingNet() {
-  // Polls must not put off the time-out of what was sent before them, perhaps in another scene.
-  if (m_polling && m_bCheckNetTime) return void(getNotiLayer());
-  if (!m_polling) m_playerWaits = true;
-  if (m_netviewstate == netview_none) {
-    m_bCheckNetTime = true;
-    showWaiting(false);
-    m_startmovietime = now();
-  }
-  m_lasttime = now();
-}
-
-void QKMessage::removeWaitingMovie() {
-  m_netviewstate = netview_none;
-  m_bCheckNetTime = m_playerWaits = false;
-  if (Node* layer = getNotiLayer()) m_dialogs->hideWaiting(*layer);
-}
-
 void QKMessage::endWait(int id) {
-  removeWaitingMovie();
-  if (id == msgType_Login) return;
-  m_resendtime = 0;
-  m_sendrecord.clear();
-}
-
-void QKMessage::checkNetTime() {
-  if (!m_bCheckNetTime) return;
-  if (now() - m_lasttime > net_overtime) {
-    m_bCheckNetTime = false;
-    showNetErr();
-    if (Node* layer = getNotiLayer()) m_dialogs->hideWaiting(*layer);
-    return;
-  }
-  const bool parts = now() - m_startmovietime >= 1;
-  if (parts) EventEmitter::getInstance().emit(ge_stop_xianmen_red_send);
-  showWaiting(parts);
-}
-
-void QKMessage::showNetErr() {
-  if (++m_resendtime <= kSilentResends && m_servertype == server_game) {
-    netErrorOk();
-    if (m_bCheckNetTime) m_netviewstate = netview_neterror;
-    return;
-  }
-  removeWaitingMovie();
-  m_dialogs->showNetworkError([message = Weak<QKMessage>(this)] {
-    if (message) message->netErrorOk();
-  });
-  m_resendtime = 0;
-  EventEmitter::getInstance().emit(ge_net_error_warnning);
-  m_netviewstate = netview_neterror;
-}
-
-void QKMessage::showWaiting(bool parts) {
-  Node* layer = getNotiLayer();
-  if (layer && m_playerWaits) m_dialogs->showWaiting(*layer, parts);
-}
-
-// The running scene's layer for news of the connection. Its timer runs the check, so a new scene
-// checks from its first use of the layer.
-Node* QKMessage::getNotiLayer() {
-  constexpr std::string_view kName = "notiLayer";
-  Scene* scene = Director::living() ? Director::living()->runningScene() : nullptr;
-  if (!scene) return nullptr;
-  if (Node* layer = scene->getChildByName(kName)) return layer;
-  const Ref<Layer> layer = make<Layer>();
-  layer->setName(kName);
-  scene->addChild(layer, kNotiLayerZ);
-  layer->scheduleReal("checkNetTime", [](double) {
-    if (QKMessage* message = ScriptMgr::current().find<QKMessage>()) message->checkNetTime();
-  });
-  m_dialogs->addTouchEff(*layer);
-  return layer.get();
+  m_wait->end();
+  if (id != msgType_Login) m_unanswered->forget();
 }
 
 }  // namespace plorx

@@ -17,11 +17,13 @@ class Message;
 namespace plorx {
 
 class NetDialogs;
-class Node;
+class ServerWait;
+class Unanswered;
+struct SentRequest;
 
-// The one connection, to the account server or to a game server. Sends requests, shows the waiting
-// layer, sends again what gets no answer, and brings each answer first to its family's handler and
-// then to those who wait for it. Screens ask through request() of Request.h.
+// The one connection, to the account server or to a game server. Sends requests, sends again what
+// gets no answer, and brings each answer first to its family's handler and then to those who wait
+// for it. Screens ask through request() of Request.h.
 class QKMessage : public Owner {
  public:
   using Message = google::protobuf::Message;
@@ -53,6 +55,8 @@ class QKMessage : public Owner {
   int getErrorCode() const { return pheadRet; }
   int pheadRet = 0;
   int msgtype = 0;  // the last answer's
+  // While those who wait hear of the refusal of a poll. It is no news for the player.
+  bool isPollRefused() const { return m_pollRefused; }
 
   // --- the server ---
   // For the next connection. An empty address and port 0 leave what is set.
@@ -70,18 +74,15 @@ class QKMessage : public Owner {
   bool hasServerToken() const { return !m_token.empty(); }
 
   // --- requests ---
-  void sendMsgTypeAndMessage(int id, const Message& body);
+  // With the number that the registry of those who wait has given to the asker.
+  void sendMsgTypeAndMessage(int id, const Message& body, int asker = 0);
   // What `ask` sends is nothing that the player has asked for: no waiting layer takes his taps
-  // meanwhile. It is still sent again when no answer comes.
+  // meanwhile, and no dialog tells of a refusal. It is still sent again when no answer comes.
   void poll(const std::function<void()>& ask);
-  // Starts the wait or goes on with it; every request does.
-  void showWaitingNet();
-  void removeWaitingMovie();
   // Nobody waits for an answer any more.
   void endWait(int id);
 
   void setDialogs(std::unique_ptr<NetDialogs> dialogs);
-  NetDialogs& dialogs() const { return *m_dialogs; }
 
   // A whole package, as the socket gives it.
   void decodeChar(std::string_view head, std::string_view body);
@@ -93,47 +94,32 @@ class QKMessage : public Owner {
     std::unique_ptr<Message> incoming;  // read first, so that a damaged body costs nothing
     std::vector<Handler> handlers;
   };
-  struct Request {
-    std::string body, address;
-    bool perhapsAnswered = false;  // its id has come since, under an opt that nobody has sent
-  };
 
   void addRoute(int id, const Message& kind, Handler handler);
   Message& answer(int id, const Message& kind);
   Slot* findSlot(int id);
 
-  void send(int id, int opt, std::string body);
-  void dropAnswered(int id, int opt);
-  void netErrorOk();
+  void send(SentRequest request, bool again);
+  void sendSilentAgain();
   void giveUpPushes();
   void toAccountServer();
   std::string address() const;
-
-  void checkNetTime();
-  void showNetErr();
-  Node* getNotiLayer();
-  void showWaiting(bool parts);
 
   void fail(int id);
   void showCode(int id);
   std::string codeText(int id) const;
 
   std::map<int, Slot> m_routeTable;  // made on first use
-  std::unique_ptr<NetDialogs> m_dialogs;
 
   std::string m_ip, m_token;
   int m_port = 0;
   ServerType m_servertype = server_account;
 
-  enum { netview_none, netview_neterror } m_netviewstate = netview_none;
-  bool m_bCheckNetTime = false;
-  bool m_polling = false;
-  bool m_playerWaits = false;                    // for more than polls
-  int64_t m_startmovietime = 0, m_lasttime = 0;  // whole seconds
-  int m_resendtime = 0;                          // time-outs in a row
-  int m_sendnum = 0;
-  bool m_isResend = false;
-  std::map<std::pair<int, int>, Request> m_sendrecord;  // unanswered; the last of each id and opt
+  std::unique_ptr<ServerWait> m_wait;
+  std::unique_ptr<Unanswered> m_unanswered;
+  bool m_polling = false, m_pollRefused = false;
+  int m_connection = 0;  // the last one that something was sent over
+  int m_sendnum = 0;     // of what has been sent again
 };
 
 }  // namespace plorx

@@ -20,8 +20,9 @@ struct Reply {
   explicit operator bool() const { return listener && callback; }
 };
 
-// Sends a request and, for a complete reply, waits for the answer of the same id. A condition of
-// that id waits for its sub-operation alone; conditions of other ids are waited for as well.
+// Sends a request and, for a complete reply, waits for the answer of the same id and opt. Where the
+// server may answer under another opt, a condition of that id says so; conditions of other ids are
+// waited for as well.
 void request(int id, const google::protobuf::Message& body, const Reply& reply = {},
              std::vector<Condition> alsoWaitFor = {});
 

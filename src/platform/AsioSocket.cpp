@@ -123,17 +123,19 @@ void AsioSocket::deliver(std::string_view head, std::string_view body) {
   receiver(head, body);
 }
 
-void AsioSocket::send(std::string head, std::string body) {
+int AsioSocket::send(std::string head, std::string body) {
   std::string bytes = Framing::pack(head, body);
   if (!m_connection || !m_connection->isOpen()) open();
   asio::post(*m_worker->io(), [connection = m_connection, bytes = std::move(bytes)]() mutable {
     connection->send(std::move(bytes));
   });
+  return m_opened;
 }
 
 void AsioSocket::open() {
   if (!m_session) m_session = std::make_shared<char>();
   const std::shared_ptr<asio::io_context> io = m_worker->io();
+  ++m_opened;
   m_connection = std::make_shared<Connection>(
       *io,
       [this, queue = std::weak_ptr(m_queue), session = std::weak_ptr(m_session)](Package package) {

@@ -15,7 +15,7 @@ class AsioSocket : public Socket {
 
   void setIP(std::string_view address) override;
   void setPort(int port) override;
-  void send(std::string head, std::string body) override;
+  int send(std::string head, std::string body) override;
   void close() override;
   void setReceiver(const Owner& owner, Receiver receiver) override;
 
@@ -32,6 +32,7 @@ class AsioSocket : public Socket {
   std::shared_ptr<const void> m_session;  // ends with close(), and with it what is still on its way
   std::string m_host;
   int m_port = 0;
+  int m_opened = 0;  // connections so far
   std::weak_ptr<const void> m_receiverLife;
   Receiver m_receiver;
 };

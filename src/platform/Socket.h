@@ -19,7 +19,9 @@ class Socket {
   // For the next connection; the one that is open stays. An address, or "ym=" and a host name.
   virtual void setIP(std::string_view address) = 0;
   virtual void setPort(int port) = 0;
-  virtual void send(std::string head, std::string body) = 0;
+  // Returns the number of the connection that it goes over. After a break that is a new one, and
+  // nothing comes any more for what went over the old.
+  virtual int send(std::string head, std::string body) = 0;
   // Nothing that came over the old connection is handed over any more.
   virtual void close() = 0;
   // Gets whole packages, in order, at the start of a frame. Replaces the receiver before.

@@ -182,12 +182,11 @@ void AnsDataManager::reqTask(int opt, int task_id, const Reply& reply) {
 void AnsDataManager::reqMagic(int opt, int trump_id, const Reply& reply) {
   MsgReqTrump message = roleRequest<MsgReqTrump>(opt);
   message.set_trump_id(trump_id);
-  // Changed treasures come unasked, also between a request and its answer.
-  request(msgType_Trump, message, reply, {{msgType_Trump, opt}});
+  request(msgType_Trump, message, reply);
 }
 
 void AnsDataManager::reqIncome(int opt, const Reply& reply) {
-  request(msgType_Income, roleRequest<MsgReqIncome>(opt), reply, {{msgType_Income, opt}});
+  request(msgType_Income, roleRequest<MsgReqIncome>(opt), reply);
 }
 
 void AnsDataManager::reqTeamLevel(int opt) {
@@ -206,7 +205,7 @@ void AnsDataManager::reqFriend(int opt, const FriendRequest& wanted, const Reply
   message.set_target_name(wanted.target_name);
   message.set_apply_result(wanted.apply_result);
   message.mutable_id_list()->Add(wanted.id_list.begin(), wanted.id_list.end());
-  request(msgType_Friend, message, reply, {{msgType_Friend, opt}});
+  request(msgType_Friend, message, reply);
 }
 
 void AnsDataManager::reqKnaspack(int opt, int item_id, int item_type, int item_num,

@@ -18,7 +18,7 @@ MatrixData::~MatrixData() = default;
 MatrixData& MatrixData::getInstance() { return ScriptMgr::current().get<MatrixData>(); }
 
 void MatrixData::load(const Reply& reply) {
-  request(msgType_Matrix, roleRequest<MsgReqMatrix>(CAMPAIGN), reply, {{msgType_Matrix, CAMPAIGN}});
+  request(msgType_Matrix, roleRequest<MsgReqMatrix>(CAMPAIGN), reply);
 }
 
 void MatrixData::takeCampaignTeam() const {
@@ -44,7 +44,7 @@ void MatrixData::saveCampaign(bool withRune, const Reply& reply) {
   }
   message.set_trump_id(team.trump);
   if (withRune) message.set_charm_id(team.rune);
-  request(msgType_Matrix, message, reply, {{msgType_Matrix, SAVE_CAMPAIGN}});
+  request(msgType_Matrix, message, reply);
 }
 
 void MatrixData::setAnsMsg(const MsgAnsMatrix& answer) {

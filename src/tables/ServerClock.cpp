@@ -1,5 +1,7 @@
 #include "tables/ServerClock.h"
 
+#include <algorithm>
+
 #include "platform/Clocks.h"
 #include "platform/Platform.h"
 #include "runtime/AppConfig.h"
@@ -25,8 +27,8 @@ ServerClock::ServerClock() {
 
 ServerClock& ServerClock::getInstance() { return ScriptMgr::current().get<ServerClock>(); }
 
-void ServerClock::setTimeDifference(int64_t serverNow) {
-  m_difference = serverNow - deviceTime();
+void ServerClock::setTimeDifference(int64_t serverNow, int64_t atMostLate) {
+  m_difference = std::clamp(getNowTime(), serverNow, serverNow + atMostLate) - deviceTime();
   m_answered = serverNow;
 }
 

@@ -13,8 +13,9 @@ class ServerClock {
   ServerClock();
   static ServerClock& getInstance();
 
-  // With the time in the head of every answer that succeeded.
-  void setTimeDifference(int64_t serverNow);
+  // With the time in the head of every answer that succeeded. It may have been so many seconds on
+  // its way, as when the phone has slept meanwhile; what agrees with that leaves the clock alone.
+  void setTimeDifference(int64_t serverNow, int64_t atMostLate = 0);
   // Whole seconds since 1970.
   int64_t getNowTime() const;
   // What the last answer said; stands still until the next one. 0 before the first.

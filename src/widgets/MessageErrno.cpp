@@ -2,6 +2,7 @@
 
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
 #include "player/ItemTypes.h"
 #include "runtime/ErrorCodes.h"
@@ -40,6 +41,7 @@ void offerSkillPoints() {
 
 void CCMessageBoxForErrno(int code) {
   using namespace errorcodes;
+  if (QKMessage::sharedMessage().isPollRefused()) return;
   const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);
   if (!error) return;
   switch (code) {

@@ -33,7 +33,11 @@ class Answered : public Base {
   // Every answer of that id, or of its one opt, for which no request waits: what the server sends
   // unasked.
   void onPush(Condition answer, View::Call call) const {
-    CMessageHandlerManager::getInstance().addAnHandler(*this, std::move(call), {answer}, true);
+    CMessageHandlerManager& answers = CMessageHandlerManager::getInstance();
+    const auto hear = [&answers, answer, call = std::move(call)] {
+      if (answers.isTold(answer)) call();
+    };
+    answers.addAnHandler(*this, hear, {answer}, true);
   }
 };
 

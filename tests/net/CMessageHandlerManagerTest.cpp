@@ -74,12 +74,32 @@ TEST_F(HandlersTest, NobodyIsCalledAfterHisEnd) {
 
 TEST_F(HandlersTest, PersistentOnesHearWhatNobodyElseTook) {
   listen(m_screen, "always", {{1053}}, true);
+  const auto push = [this] {
+    if (m_registry.isTold({1053, 2})) m_called.push_back("push");
+  };
+  m_registry.addAnHandler(m_screen, push, {{1053}}, true);
   EXPECT_THAT(after(1053), ElementsAre("always"));
   EXPECT_THAT(after(1053), ElementsAre("always"));
   EXPECT_THAT(after(1024), IsEmpty());
   listen(m_screen, "once", {{1053}});
   EXPECT_THAT(after(1053), ElementsAre("once"));
   EXPECT_THAT(after(1024), ElementsAre("always")) << "it catches up at the next answer";
+  EXPECT_THAT(after(1053, 2), ElementsAre("always", "push"));
+}
+
+TEST_F(HandlersTest, ARefusalReachesWhoAskedAndWhoWaitsWithoutAsking) {
+  const int payer =
+      m_registry.addAsker(m_screen, [&] { m_called.push_back("payer"); }, {{1015, 5}});
+  const int poll = m_registry.addAsker(m_screen, [&] { m_called.push_back("poll"); }, {{1015, 21}});
+  const int card =
+      m_registry.addAsker(m_screen, [&] { m_called.push_back("card"); }, {{1024, 5}, {1015}});
+  listen(m_screen, "login", {{1024}, {1015}});
+  m_registry.dealFailedMsg(1015, 21, {poll});
+  EXPECT_THAT(m_called, ElementsAre("poll", "login"));
+  m_called.clear();
+  m_registry.dealFailedMsg(1015);
+  EXPECT_THAT(m_called, ElementsAre("payer", "card")) << "the server speaks unasked";
+  EXPECT_NE(payer, card);
 }
 
 TEST_F(HandlersTest, AFaultyCallbackLeavesTheOthersTheirAnswer) {

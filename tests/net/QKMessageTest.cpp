@@ -43,13 +43,22 @@ PBMsgHead headOf(const FakeSocket::Sent& request) {
 struct NotedDialogs : NetDialogs {
   struct Seen {
     bool waiting = false, parts = false;
+    Ref<Node> dialog;
     std::function<void()> retry, confirmed;
     std::vector<std::string> codes, tips;
   };
   explicit NotedDialogs(Seen& seen) : seen(seen) {}
   void showWaiting(Node&, bool parts) override { seen.waiting = true, seen.parts = parts; }
   void hideWaiting(Node&) override { seen.waiting = false; }
-  void showNetworkError(std::function<void()> retry) override { seen.retry = std::move(retry); }
+  Ref<Node> showNetworkError(std::function<void()> retry) override {
+    seen.dialog = make<Node>();
+    Director::get().runningScene()->addChild(seen.dialog);
+    seen.retry = [dialog = seen.dialog, retry = std::move(retry)] {
+      dialog->removeFromParent();
+      retry();
+    };
+    return seen.dialog;
+  }
   void showErrorCode(const std::string& text, std::function<void()> confirmed) override {
     seen.codes.push_back(text);
     seen.confirmed = std::move(confirmed);
@@ -180,11 +189,65 @@ TEST_F(QKMessageTest, ASilentGameServerIsAskedTwiceMoreThenThePlayer) {
   ASSERT_TRUE(m_seen.retry);
   m_seen.retry();
   EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena, msgType_Arena, msgType_Card));
-  answer(msgType_Arena);
+  grant(msgType_Arena, 1);
+  grant(msgType_Arena, 2);
   answer(msgType_Card);
   pass(100);
   EXPECT_THAT(socket().sent, IsEmpty());
   EXPECT_THAT(m_codes, SizeIs(4));
+}
+
+// A dialog that went with its screen left a client that waited for nothing any more.
+TEST_F(QKMessageTest, WhenTheDialogHasGoneWithoutItsButtonTheWaitGoesOn) {
+  logIn();
+  const auto silence = [this] {
+    for (int tries = 0; tries < 3; ++tries) pass(6);
+  };
+  ask(msgType_Card);
+  silence();
+  ASSERT_TRUE(m_seen.dialog->onStage());
+  EXPECT_FALSE(m_seen.waiting);
+  sentIds();
+
+  m_stage.director.replaceScene(make<Scene>());
+  m_stage.frames();
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_Card));
+  EXPECT_TRUE(m_seen.waiting) << "nobody pays twice by a second tap";
+  silence();
+  EXPECT_TRUE(m_seen.dialog->onStage()) << "a second outage is told, too";
+
+  grant(msgType_Card, 1);  // the server was slow, not away
+  EXPECT_FALSE(m_seen.dialog->onStage());
+  sentIds();
+  ask(msgType_Arena);
+  pass(6);
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena, msgType_Arena));
+}
+
+TEST_F(QKMessageTest, WhoAsksOverTheDialogWaitsAsEver) {
+  ask(msgType_Account);
+  pass(6);
+  ASSERT_TRUE(m_seen.dialog->onStage());
+  message().poll([this] { ask(msgType_Arena); });
+  EXPECT_TRUE(m_seen.dialog->onStage());
+  ask(msgType_Arena, 2);
+  EXPECT_FALSE(m_seen.dialog->onStage());
+  EXPECT_TRUE(m_seen.waiting);
+  pass(6);
+  EXPECT_TRUE(m_seen.dialog->onStage()) << "another one";
+}
+
+// A scene asks while the old one still stands.
+TEST_F(QKMessageTest, ANewSceneWaitsForWhatItAskedWhileItWasBuilt) {
+  logIn();
+  ask(msgType_Arena);
+  m_stage.director.replaceScene(make<Scene>());
+  m_seen.waiting = false;
+  pass(1);
+  EXPECT_TRUE(m_seen.waiting);
+  sentIds();
+  pass(5);
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena));
 }
 
 // Or he would pay twice.
@@ -197,7 +260,7 @@ TEST_F(QKMessageTest, WhatHasBeenAnsweredIsNotSentAgain) {
       {"asked twice", [&] { ask(msgType_Card, 5), grant(msgType_Card, 5); }}};
   for (const auto& [how, answerIt] : cases) {
     ask(msgType_Arena);
-    ask(msgType_Card, 5);
+    ask(msgType_Card, 5, {{msgType_Card}});
     answerIt();
     sentIds();
     pass(6);
@@ -208,10 +271,11 @@ TEST_F(QKMessageTest, WhatHasBeenAnsweredIsNotSentAgain) {
 
 TEST_F(QKMessageTest, OtherAnswersOfItsIdDoNotCostALostRequestItsSecondTry) {
   logIn();
-  ask(msgType_Card, 4, {{msgType_Card, 4}});
-  ask(msgType_Card, 5, {{msgType_Card, 5}});
+  ask(msgType_Card, 4);
+  ask(msgType_Card, 5);
   grant(msgType_Card, 4);
   grant(msgType_Card, 2);  // a push
+  EXPECT_THAT(m_codes, ElementsAre(0));
   sentIds();
   pass(6);
   ASSERT_THAT(socket().sent, SizeIs(1));
@@ -300,6 +364,72 @@ TEST_F(QKMessageTest, ResultCodesAreShownByKind) {
   }
 }
 
+TEST_F(QKMessageTest, ARefusedPollIsNoNewsButForTheForcedLogout) {
+  const auto poll = [this](int code) {
+    message().poll([this] { ask(msgType_Fairyau); });
+    answer(msgType_Fairyau, code);
+  };
+  for (const int code : {9, 9, 1260}) poll(code);
+  EXPECT_THAT(m_codes, ElementsAre(9, 9, 1260));
+  EXPECT_THAT(m_seen.codes, IsEmpty());
+  EXPECT_THAT(m_seen.tips, IsEmpty());
+  poll(190);
+  EXPECT_THAT(m_seen.codes, SizeIs(1));
+}
+
+// The player who has paid must not read that the server was busy.
+TEST_F(QKMessageTest, ARefusalBelongsToTheOldestRequestOfItsId) {
+  logIn();
+  struct Case {
+    std::string what;
+    std::function<void()> first;
+  };
+  const Case cases[] = {
+      {"another operation", [&] { ask(msgType_Fairyau, 21); }},
+      {"the same operation", [&] { ask(msgType_Fairyau, 5); }},
+      {"nobody waits for it",
+       [&] {
+         MsgReqArena body;
+         body.set_opt(21);
+         plorx::request(msgType_Fairyau, body);
+       }},
+      {"one more, the first of which is granted",
+       [&] {
+         ask(msgType_Fairyau, 21), ask(msgType_Fairyau, 21);
+         grant(msgType_Fairyau, 21);
+         m_codes.clear();
+       }},
+  };
+  for (const auto& [what, first] : cases) {
+    SCOPED_TRACE(what);
+    m_seen = {};
+    message().poll(first);
+    ask(msgType_Fairyau, 5);
+    m_codes.clear();
+    answer(msgType_Fairyau, 9);
+    EXPECT_THAT(m_seen.codes, IsEmpty());
+    EXPECT_THAT(m_codes, testing::Each(9));
+    m_codes.clear();
+    grant(msgType_Fairyau, 5);
+    EXPECT_THAT(m_codes, ElementsAre(0));
+  }
+}
+
+TEST_F(QKMessageTest, ARefusalAfterABreakBelongsToNothingThatWasSentBefore) {
+  logIn();
+  message().poll([this] { ask(msgType_Fairyau, 21); });
+  socket().close();  // it is lost
+  ask(msgType_Fairyau, 5);
+  answer(msgType_Fairyau, 9);
+  EXPECT_THAT(m_seen.codes, SizeIs(1));
+  sentIds();
+  pass(6);
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_Fairyau));
+  ask(msgType_Fairyau, 5);
+  answer(msgType_Fairyau, 9);
+  EXPECT_THAT(m_seen.codes, SizeIs(1)) << "the poll, which was sent again before it";
+}
+
 TEST_F(QKMessageTest, AForcedLogoutEndsEveryWait) {
   logIn();
   m_codes.clear();
@@ -340,6 +470,26 @@ TEST_F(QKMessageTest, ACodeWithoutAnIdIsShownAndAnyNumbersAreBorne) {
   socket().receive(head.SerializeAsString(), "");
   EXPECT_THAT(m_seen.codes, SizeIs(1));
   EXPECT_THAT(m_stage.errors, IsEmpty());
+}
+
+// Such as a chat line that was on its way while the phone slept.
+TEST_F(QKMessageTest, ALateMessageDoesNotSetTheServersClockBack) {
+  constexpr int kThen = 1'800'000'000, kSleep = 1860;
+  const auto serverTime = [] { return ServerClock::getInstance().getNowTime(); };
+  ask(msgType_Arena);
+  answer(msgType_Arena, 0, "", kThen);
+  EXPECT_EQ(serverTime(), kThen);
+  ask(msgType_Card);
+  pass(kSleep);
+  answer(msgType_Chat, 0, "", kThen);
+  EXPECT_EQ(serverTime(), kThen + kSleep);
+  answer(msgType_Card, 0, "", kThen);
+  EXPECT_EQ(serverTime(), kThen + kSleep) << "asked before";
+  answer(msgType_Chat, 0, "", kThen + kSleep + 9);
+  EXPECT_EQ(serverTime(), kThen + kSleep + 9) << "it is never early";
+  ask(msgType_Arena);
+  answer(msgType_Arena, 0, "", kThen + 5);
+  EXPECT_EQ(serverTime(), kThen + 5) << "the device's clock was wrong";
 }
 
 TEST_F(QKMessageTest, DamagedPackagesChangeNothing) {

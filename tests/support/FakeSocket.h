@@ -21,8 +21,9 @@ class FakeSocket : public Socket {
 
   void setIP(std::string_view address) override { ip = address; }
   void setPort(int number) override { port = number; }
-  void send(std::string head, std::string body) override {
+  int send(std::string head, std::string body) override {
     sent.push_back({std::move(head), std::move(body), ip, port});
+    return closed;
   }
   void close() override { ++closed; }
   void setReceiver(const Owner& owner, Receiver receiver) override {

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <deque>
 #include <map>
+#include <set>
 #include <thread>
 
 #include "engine/base/FrameQueue.h"
@@ -59,17 +60,27 @@ class Outside::WatchedSocket : public Socket, Owner {
     m_receiver = std::move(receiver);
   }
 
-  void send(std::string bytes, std::string body) override {
+  int send(std::string bytes, std::string body) override {
     PBMsgHead head = headOf(bytes);
     sent.push_back(head.msgid());
-    if (away) return;
-    if (refused < refusals && passing-- <= 0) {
-      ++refused;
-      if (refusal != kLost) answerWith(head, refusal);
-      return;
+    const bool meets = !away && refused < refusals && passing-- <= 0;
+    if (meets) ++refused;
+    if (away || (meets && refusal == kLost)) {
+      m_lost.insert({head.msgid(), body});
+      return m_connection;
+    }
+    if (meets) {
+      answerWith(head, refusal);
+      return m_connection;
+    }
+    // The server has never heard of it. The repeat must not pass for that of an earlier, equal one.
+    if (m_lost.erase({head.msgid(), body}) > 0) {
+      head.clear_msgact();
+      bytes = head.SerializeAsString();
     }
     m_socket.send(std::move(bytes), std::move(body));
     m_open = m_owed = true;
+    return m_connection;
   }
 
   void answerWith(PBMsgHead head, int code) {
@@ -84,6 +95,7 @@ class Outside::WatchedSocket : public Socket, Owner {
     gather();
     m_socket.close();
     m_open = false;
+    ++m_connection;
     held.clear();
     m_session = std::make_shared<char>();
   }
@@ -141,6 +153,8 @@ class Outside::WatchedSocket : public Socket, Owner {
   std::weak_ptr<const void> m_listener;
   Receiver m_receiver;
   bool m_open = false, m_owed = false;
+  int m_connection = 0;
+  std::set<std::pair<int, std::string>> m_lost;  // on the way to the server: ids and bodies
   double m_now = 0;
 };
 

@@ -50,7 +50,6 @@ namespace {
 constexpr int PlatformSubWechatSession = 22, PlatformSubWechatTimeline = 23;
 
 // All requests of the activities are rows of numbers: the role, the operation, what it is about.
-// The reply waits for the answer to its own operation.
 void send(int id, std::initializer_list<int> numbers, const Reply& reply) {
   const std::unique_ptr<Message> message(MessageFamily::find(id)->request->New());
   int field = 0;
@@ -58,7 +57,7 @@ void send(int id, std::initializer_list<int> numbers, const Reply& reply) {
     message->GetReflection()->SetInt32(
         message.get(), message->GetDescriptor()->FindFieldByNumber(++field), number);
   }
-  request(id, *message, reply, {{id, pbnumber(*message, "opt")}});
+  request(id, *message, reply);
 }
 
 int gid() { return static_cast<int>(GameRole::getRole().gid); }

@@ -21,7 +21,7 @@ constexpr int kUnranked = 1001;  // the rank whose weekly reward those without a
 
 // The countdown asks by itself at any time, so each reply waits for its own operation.
 void send(const MsgReqArena& message, const Reply& reply) {
-  request(msgType_Arena, message, reply, {{msgType_Arena, message.opt()}});
+  request(msgType_Arena, message, reply);
 }
 
 void installTeam(TeamSide side, const MsgArenaTeam& team) {

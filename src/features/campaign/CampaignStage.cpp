@@ -22,7 +22,7 @@ MsgReqInstance stageRequest(int opt, int sectionId) {
 }
 
 void send(const MsgReqInstance& message, const Reply& reply) {
-  request(msgType_Instance, message, reply, {{msgType_Instance, message.opt()}});
+  request(msgType_Instance, message, reply);
 }
 
 }  // namespace

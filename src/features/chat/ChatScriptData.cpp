@@ -55,7 +55,7 @@ ChatScriptData& ChatScriptData::getInstance() { return ScriptMgr::current().get<
 // --- requests ---
 
 void ChatScriptData::sendMsg(const MsgReqChat& message, const Reply& reply) {
-  request(msgType_Chat, message, reply, {{msgType_Chat, message.opt()}});
+  request(msgType_Chat, message, reply);
 }
 
 void ChatScriptData::loadNotices(const Reply& reply) {

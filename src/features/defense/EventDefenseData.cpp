@@ -23,7 +23,8 @@ void EventDefenseData::eventDefenseMsgReqOpt(int opt, const Reply& reply) {
 }
 
 void EventDefenseData::eventDefenseMsgReq(const MsgReqActivity& message, const Reply& reply) {
-  request(msgType_EventDefense, message, reply);
+  // The server may let him defend another gate than he has asked for, and answers under its opt.
+  request(msgType_EventDefense, message, reply, {{msgType_EventDefense}});
 }
 
 void EventDefenseData::setTeam(const TeamSetting& team, const Reply& reply) {

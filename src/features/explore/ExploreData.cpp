@@ -1,6 +1,7 @@
 #include "features/explore/ExploreData.h"
 
-#include <optional>
+#include <utility>
+#include <vector>
 
 #include "msgexplore.pb.h"
 #include "net/Messages.h"
@@ -33,20 +34,6 @@ MsgReqExplore boardRequest(ExploreData::Opt opt, int difficulty) {
   return message;
 }
 
-// A server may answer an event's result with the board's finish. Both are waited for, and the
-// answer that comes ends the other wait.
-void awaitResult(const Reply& reply) {
-  const auto waiter = std::make_shared<std::optional<Owner>>(std::in_place);
-  const auto answered = [waiter, tell = Callback<>(reply.listener, reply.callback)] {
-    waiter->reset();
-    tell();
-  };
-  for (const int opt : {ExploreData::EVENT_RESULT, ExploreData::FINISH}) {
-    CMessageHandlerManager::getInstance().addAnHandler(**waiter, answered,
-                                                       {{msgType_Explore, opt}, {msgType_Notify}});
-  }
-}
-
 }  // namespace
 
 ExploreData::ExploreData()
@@ -58,11 +45,12 @@ ExploreData& ExploreData::getInstance() { return ScriptMgr::current().get<Explor
 // --- requests ---
 
 void ExploreData::send(const MsgReqExplore& message, const Reply& reply) {
-  if (message.opt() != EVENT_RESULT) {
-    return request(msgType_Explore, message, reply, {{msgType_Explore, message.opt()}});
+  std::vector<Condition> awaited;
+  // A server may answer an event's result with the board's finish.
+  if (message.opt() == EVENT_RESULT) {
+    awaited = {{msgType_Explore, EVENT_RESULT, FINISH}, {msgType_Notify}};
   }
-  if (reply) awaitResult(reply);
-  request(msgType_Explore, message);
+  request(msgType_Explore, message, reply, std::move(awaited));
 }
 
 void ExploreData::sendReq(Opt opt, int difficulty, const Reply& reply) {

@@ -90,7 +90,7 @@ void FairyauCastleData::castleMsgReq(const MsgReqCastle& message, const Reply& r
   if (message.opt() == SendCastleResult || message.opt() == SendGuildWarResult) {
     clearCastleEnemyInfo();
     m_msg->clear_harm_count();  // left out, it means 0
-    return request(msgType_FairyauCastle, message, reply, {{msgType_FairyauCastle, message.opt()}});
+    return request(msgType_FairyauCastle, message, reply);
   }
   FairyauNetData::getInstance().msgReq(msgType_FairyauCastle, message, reply);
 }

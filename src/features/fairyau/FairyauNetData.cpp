@@ -18,7 +18,7 @@ FairyauNetData& FairyauNetData::getInstance() { return ScriptMgr::current().get<
 
 void FairyauNetData::msgReq(int id, const google::protobuf::Message& message, const Reply& reply) {
   if (isStuck()) return cclog("net state error");
-  request(id, message, reply, {{id, pbnumber(message, "opt")}});
+  request(id, message, reply);
 }
 
 }  // namespace plorx

@@ -16,7 +16,7 @@ FriendData::~FriendData() = default;
 FriendData& FriendData::getInstance() { return ScriptMgr::current().get<FriendData>(); }
 
 void FriendData::sendReq(const MsgReqFriend& message, const Reply& reply) {
-  request(msgType_Friend, message, reply, {{msgType_Friend, message.opt()}});
+  request(msgType_Friend, message, reply);
 }
 
 void FriendData::setFriendMsgData(const MsgAnsFriend& answer) {

@@ -37,7 +37,7 @@ ConvertData& ConvertData::getInstance() { return ScriptMgr::current().get<Conver
 void ConvertData::reqIncome(Opt opt, const Reply& reply) {
   MsgReqIncome message = roleRequest<MsgReqIncome>(opt);
   if (opt == CONVERT_MONEY || opt == CONVERT_FAIRY) message.set_times(1);
-  request(msgType_Income, message, reply, {{msgType_Income, opt}});
+  request(msgType_Income, message, reply);
 }
 
 void ConvertData::setMsgAns(const MsgAnsIncome& answer) {

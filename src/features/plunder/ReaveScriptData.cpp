@@ -51,7 +51,7 @@ ReaveScriptData& ReaveScriptData::getInstance() {
 // --- requests ---
 
 void ReaveScriptData::send(const MsgReqReave& message, const Reply& reply) const {
-  request(msgType_Reave, message, reply, {{msgType_Reave, message.opt()}});
+  request(msgType_Reave, message, reply);
 }
 
 void ReaveScriptData::reqReave(OptType opt, const Reply& reply) {

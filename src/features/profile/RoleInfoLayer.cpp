@@ -26,7 +26,7 @@ constexpr size_t kLongestSignature = 25, kShortestName = 2, kLongestName = 7;
 void requestChange(ChangeOpt opt, const std::string& words, const Reply& reply) {
   MsgReqChange message = roleRequest<MsgReqChange>(opt);
   message.set_sign_name(words);
-  request(msgType_Change, message, reply, {{msgType_Change, opt}});
+  request(msgType_Change, message, reply);
 }
 
 // Whether a name is free of charge, and whether the player can pay, is for the server to say.

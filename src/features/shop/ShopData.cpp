@@ -20,9 +20,7 @@ MsgReqShop shopRequest(ShopData::Shop shop, Action action) {
   return message;
 }
 
-void send(const MsgReqShop& message, const Reply& reply) {
-  request(msgType_Shop, message, reply, {{msgType_Shop, message.opt()}});
-}
+void send(const MsgReqShop& message, const Reply& reply) { request(msgType_Shop, message, reply); }
 
 // The list always comes whole; of the rest, what is left out has not changed.
 template <class Info>

@@ -39,7 +39,7 @@ TaskData::~TaskData() = default;
 TaskData& TaskData::getInstance() { return ScriptMgr::current().get<TaskData>(); }
 
 void TaskData::sendReq(Opt opt, const Reply& reply) {
-  request(msgType_Task, roleRequest<MsgReqTask>(opt), reply, {{msgType_Task, opt}});
+  request(msgType_Task, roleRequest<MsgReqTask>(opt), reply);
 }
 
 bool TaskData::claim(Kind kind, int task, const Reply& reply) {
@@ -51,7 +51,7 @@ bool TaskData::claim(Kind kind, int task, const Reply& reply) {
   }
   MsgReqTask message = roleRequest<MsgReqTask>(list.claim);
   message.set_task_id(task);
-  request(msgType_Task, message, reply, {{msgType_Task, list.claim}});
+  request(msgType_Task, message, reply);
   return true;
 }
 

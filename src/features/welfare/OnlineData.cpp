@@ -21,7 +21,7 @@ OnlineData& OnlineData::getInstance() { return ScriptMgr::current().get<OnlineDa
 void OnlineData::sendReq(int opt, int award_index, const Reply& reply) {
   MsgReqOnline message = roleRequest<MsgReqOnline>(opt);
   if (opt == CLAIM_ONLINE) message.set_award_index(award_index);
-  request(msgType_Online, message, reply, {{msgType_Online, opt}});
+  request(msgType_Online, message, reply);
 }
 
 void OnlineData::setAnsMsg(const MsgAnsOnline& answer) {

@@ -40,7 +40,7 @@ void GuideData::reqGuide(Opt opt, int guide, const Reply& reply) {
   }
   MsgReqGuide message = roleRequest<MsgReqGuide>(opt);
   message.set_guide_id(guide);
-  request(msgType_Guide, message, reply, {{msgType_Guide, opt}});
+  request(msgType_Guide, message, reply);
 }
 
 // Lives as long as somebody waits for its answer, however that wait ends.
