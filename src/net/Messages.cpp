@@ -16,9 +16,9 @@ namespace {
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Reflection;
 
-constexpr std::string_view kSecrets[] = {"pass_word",  "password",       "token",
-                                         "role_token", "platform_token", "user_token",
-                                         "only_token", "device_code"};
+constexpr std::string_view kSecrets[] = {"account",    "pass_word",  "password",
+                                         "token",      "role_token", "platform_token",
+                                         "user_token", "only_token", "device_code"};
 
 const FieldDescriptor* findField(const Message& message, std::string_view name) {
   return message.GetDescriptor()->FindFieldByName(std::string(name));

@@ -86,14 +86,14 @@ TEST(Messages, RecordsAreTakenOnlyWithTheirNumber) {
 TEST(Messages, NoSecretIsWritten) {
   MsgReqAccount request;
   request.set_opt(3);
-  request.set_account("player");
+  request.set_account("hidden0");
   request.set_pass_word("hidden1");
   request.set_device_code("hidden2");
   request.set_role_token("hidden3");
   PBMsgHead head;
   head.set_token("hidden4");
   const std::string text = describe(request) + describe(head);
-  EXPECT_NE(text.find("player"), std::string::npos);
+  EXPECT_NE(text.find("opt: 3"), std::string::npos);
   EXPECT_EQ(text.find("hidden"), std::string::npos) << text;
   EXPECT_EQ(request.pass_word(), "hidden1") << "only the text is masked";
 }

@@ -5,6 +5,7 @@
 #include "features/arena/ArenaData.h"
 #include "features/arena/FightListLayer.h"
 #include "features/arena/HonorHallsLayer.h"
+#include "features/friends/Friends.h"
 #include "features/rank/OtherInfoData.h"
 #include "features/rank/Rank.h"
 #include "features/team/Team.h"
@@ -113,7 +114,8 @@ void ArenaScene::showOpponentInfo(int gid) {
     const Size screen = ui->contentSize();
     popup<PlayerInfoView>(opponent).ui->setPosition(screen.width / 2, screen.height / 2);
   };
-  OtherInfoData::getInstance().reqOtherInfo(gid, CommonDefenseInfo::ARENA, onAnswer(show));
+  OtherInfoData::getInstance().reqOtherInfo(gid, CommonDefenseInfo::ARENA,
+                                            onAnswer(show, tellFriendRefusal));
 }
 
 void ArenaScene::showDefence() {

@@ -69,7 +69,7 @@ EmailData::~EmailData() = default;
 EmailData& EmailData::getInstance() { return ScriptMgr::current().get<EmailData>(); }
 
 void EmailData::sendReq(const MsgReqMail& message, const Reply& reply) {
-  request(msgType_Mail, message, reply, {{msgType_Mail, message.opt()}});
+  request(msgType_Mail, message, reply);
 }
 
 void EmailData::sendCounts(const Reply& reply) { sendReq(roleRequest<MsgReqMail>(COUNTS), reply); }

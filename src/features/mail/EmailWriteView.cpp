@@ -2,6 +2,7 @@
 
 #include "engine/controls/TextInput.h"
 #include "features/friends/FriendData.h"
+#include "features/friends/Friends.h"
 #include "features/mail/EmailData.h"
 #include "msgfriend.pb.h"
 #include "ui/Tell.h"
@@ -52,7 +53,7 @@ void EmailWriteView::sendMailBack() {
         txt("txt_qing_shu_ru_xin_jian_nei_rong"));
     tell("txt_fa_song_cheng_gong");
   };
-  EmailData::getInstance().write(friend_gid, content, onAnswer(sent));
+  EmailData::getInstance().write(friend_gid, content, onAnswer(sent, tellFriendRefusal));
 }
 
 }  // namespace plorx

@@ -1,6 +1,7 @@
 #include "features/rank/RankScene.h"
 
 #include "features/fairyau/FairyauData.h"
+#include "features/friends/Friends.h"
 #include "features/rank/OtherInfoData.h"
 #include "msgfairyau.pb.h"
 #include "player/GameRole.h"
@@ -68,11 +69,11 @@ void RankScene::rowTapped(const RankTableItem& item) {
   const Rect place = item.ui["Pnl_PlayerHead"]->worldBox();
   const Vec2 head{place.x + place.width, place.y + place.height / 2};
   if (!m_board->askedTeam) return openDetails(row, head);
+  const auto found = [this, row, head] {
+    if (row.ranktype == m_board->type) openDetails(row, head);
+  };
   OtherInfoData::getInstance().reqOtherInfo(static_cast<int>(row.gid), *m_board->askedTeam,
-                                            onAnswer([this, row, head] {
-                                              if (row.ranktype == m_board->type)
-                                                openDetails(row, head);
-                                            }));
+                                            onAnswer(found, tellFriendRefusal));
 }
 
 void RankScene::openDetails(const RankRow& row, Vec2 head) {

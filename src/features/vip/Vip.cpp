@@ -12,8 +12,8 @@
 namespace plorx {
 
 void addVipRoutes(QKMessage& connection) {
-  connection.addRoute<MsgAnsVip>(
-      msgType_Vip, [](MsgAnsVip& answer) { VipData::getInstance().setVipInfo(answer.vip_info()); });
+  connection.addRoute<MsgAnsVip>(msgType_Vip,
+                                 [](MsgAnsVip& answer) { VipData::getInstance().setMsg(answer); });
 }
 
 void addVip() {

@@ -15,6 +15,7 @@
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Vip.h"
 #include "tables/GameData.h"
+#include "ui/Window.h"
 
 namespace plorx {
 namespace {
@@ -38,19 +39,21 @@ void VipData::reqVipOpt(int opt, int target, const Reply& reply) {
   MsgReqVip message = roleRequest<MsgReqVip>(opt);
   if (opt == RECHARGE_XIAN_YU) message.set_charge_id(target);
   if (opt == GET_TREASURE_BOX || opt == BUY_WEEK_GIFT) message.set_gift_level(target);
-  request(msgType_Vip, message, reply, {{msgType_Vip, opt}});
+  request(msgType_Vip, message, reply);
 }
 
 void VipData::topUp(const Tier& tier, const Reply& reply) {
   reqVipOpt(RECHARGE_XIAN_YU, tier.position, reply);
 }
 
-void VipData::setVipInfo(const MsgVipInfo& info) {
+void VipData::setMsg(const MsgAnsVip& answer) {
+  const MsgVipInfo& info = answer.vip_info();
   takePresent(*m_vip_info, info);
   GameRole& role = GameRole::getRole();
   if (info.has_vip_level()) role.vip = info.vip_level();
   if (info.has_gold_num()) role.xianyu = info.gold_num();
   if (info.has_month_card_day()) role.m_month_card_left_day = info.month_card_day();
+  if (answer.opt() == RECHARGE_XIAN_YU) dispatchEvent(kRechargeEvent);
 }
 
 const MsgAnsVip& VipData::getMsg() const {

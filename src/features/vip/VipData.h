@@ -57,7 +57,8 @@ class VipData : public Owner {
   // The whole purchase of a tier. A store's payment would take its place.
   void topUp(const Tier& tier, const Reply& reply);
 
-  void setVipInfo(const MsgVipInfo& info);
+  // Also tells everybody of a top-up, whose screen may have gone by now.
+  void setMsg(const MsgAnsVip& answer);
   const MsgVipInfo& getVipInfo() const { return *m_vip_info; }
   // The last answer; its operation tells a screen what to refresh.
   const MsgAnsVip& getMsg() const;

@@ -119,10 +119,7 @@ void VipLayer::askToBuy(const VipData::Tier& tier) {
                  nameWords(txt("txt_xian_yu"))});
   }
   const auto buy = [this, tier] {
-    VipData::getInstance().topUp(tier, onAnswer([this] {
-                                   refresh();
-                                   dispatchEvent(kRechargeEvent);
-                                 }));
+    VipData::getInstance().topUp(tier, onAnswer([this] { refresh(); }));
   };
   CommonDialogRichText::addCommonDialogRich({line}, {this, buy});
 }

@@ -39,6 +39,17 @@ TEST_F(VipTest, AnswersBringWhatTheyCarryIntoTheRole) {
   EXPECT_FALSE(data.hasLevelGift());
 }
 
+// Its screen may have gone before the answer came.
+TEST_F(VipTest, ATopUpIsToldToAllWhateverIsOpen) {
+  int told = 0;
+  const Owner page;
+  Director::get().events().listen(kRechargeEvent, page, [&](const std::any&) { ++told; });
+  answer<MsgAnsVip>(msgType_Vip, "opt: 1 vip_info { vip_level: 3 }");
+  EXPECT_EQ(told, 0);
+  answer<MsgAnsVip>(msgType_Vip, "opt: 4 vip_info { vip_level: 4 }");
+  EXPECT_EQ(told, 1);
+}
+
 TEST_F(VipTest, ARequestNamesWhatItsOperationIsAbout) {
   GameRole::getRole().gid = 7;
   const struct {
