@@ -27,6 +27,26 @@ TEST(Ledger, EveryNewRoleOwnsHisMainCard) {
   }
 }
 
+TEST(Ledger, WhatIsAskedAgainIsPaidOnce) {
+  const TempDir players;
+  const std::string sale = "opt: 3 item_id: 22011 item_type: 21 item_num: 1";
+  {
+    Session me(kNewZone, players.path());
+    me.order(27, "22011,5");
+    for (int left = 4; left >= 3; --left) {
+      EXPECT_EQ(me.send(msgType_Napsack, sale), 0);
+      const std::vector<int> told = me.ids();
+      me.now += 7;
+      EXPECT_EQ(me.send(msgType_Napsack, sale, 1), 0);
+      EXPECT_EQ(me.ids(), told);
+      EXPECT_EQ(me.amount(22011), left) << "an equal sale is a new one, its repeat is none";
+    }
+  }
+  Session me(kNewZone, players.path());
+  EXPECT_EQ(me.send(msgType_Napsack, sale, 2), 0);
+  EXPECT_EQ(me.amount(22011), 3) << "the server has stopped before he heard";
+}
+
 TEST(Ledger, EachKindIsGivenTakenAndPushed) {
   struct Case {
     int item, lessCode;

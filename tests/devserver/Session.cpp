@@ -26,12 +26,13 @@ World::Send Session::receiver() {
   };
 }
 
-int Session::send(int id, const std::string& request) {
+int Session::send(int id, const std::string& request, int msgact) {
   const std::unique_ptr<Message> message(MessageFamily::find(id)->request->New());
   m_world.files().parse(request, "the request", gid, now, *message);
   PBMsgHead head;
   head.set_msgid(id);
   head.set_token(m_token);
+  if (msgact > 0) head.set_msgact(msgact);
   m_world.answer(m_zone, head, message->SerializeAsString(), receiver());
   return m_received.at(0).code;
 }

@@ -28,8 +28,8 @@ class Session {
     send(id, request);
     return got<Answer>(id);
   }
-  // Returns the result code.
-  int send(int id, const std::string& request);
+  // Returns the result code. A client that has heard no answer asks again with a msgact above 0.
+  int send(int id, const std::string& request, int msgact = 0);
   int order(int opt, const std::string& text = "");
   // Reads or prepares the player as a rule would.
   void with(const std::function<void(Visit&)>& action);

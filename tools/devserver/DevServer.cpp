@@ -169,7 +169,10 @@ class DevServer::Server {
     note(describeRequest(head, package.body));
     const Prepared prepared = takePrepared(head.msgid());
     if (prepared.times > 0) {
-      if (!prepared.code) return answers;
+      if (!prepared.code) {
+        m_world.lose(head, package.body);
+        return answers;
+      }
       head.set_msgret(*prepared.code);
       head.clear_token();
       send(head, "");

@@ -1,11 +1,15 @@
 #include "devserver/Player.h"
 
+#include <fmt/format.h>
 #include <google/protobuf/message.h>
 #include <google/protobuf/text_format.h>
 
+#include <algorithm>
+#include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <iomanip>
+#include <iterator>
 #include <sstream>
 
 #include "engine/base/Guard.h"
@@ -15,8 +19,10 @@ namespace {
 
 using google::protobuf::TextFormat;
 
-// The file: lines "number NAME 3" and "list NAME 1 2 3", then each message below a line "== NAME".
+// The file: lines "number NAME 3", "list NAME 1 2 3" and "answer REQUEST PACKAGES", the last two in
+// hexadecimal digits, then each message below a line "== NAME".
 constexpr std::string_view kHeading = "== ";
+constexpr size_t kAnswers = 10;
 
 std::string textOf(const Message& message) {
   TextFormat::Printer printer;
@@ -25,6 +31,22 @@ std::string textOf(const Message& message) {
   std::string text;
   printer.PrintToString(message, &text);
   return text;
+}
+
+std::string toHex(std::string_view bytes) {
+  std::string text;
+  for (const unsigned char byte : bytes) fmt::format_to(std::back_inserter(text), "{:02x}", byte);
+  return text;
+}
+
+std::string fromHex(std::string_view text) {
+  std::string bytes;
+  for (size_t at = 0; at + 1 < text.size(); at += 2) {
+    int byte = 0;
+    std::from_chars(&text[at], &text[at] + 2, byte, 16);
+    bytes += static_cast<char>(byte);
+  }
+  return bytes;
 }
 
 }  // namespace
@@ -50,6 +72,9 @@ void Player::load() {
       words >> kind >> std::quoted(name);
       if (kind == "number") words >> number(name);
       for (int value; kind == "list" && words >> value;) list(name).push_back(value);
+      if (std::string packages; kind == "answer" && words >> packages) {
+        m_answers.push_back({fromHex(name), fromHex(packages)});
+      }
     }
   }
 }
@@ -65,6 +90,9 @@ void Player::save() const {
     file << "list " << std::quoted(name);
     for (const int value : values) file << ' ' << value;
     file << '\n';
+  }
+  for (const Answer& answer : m_answers) {
+    file << "answer " << toHex(answer.request) << ' ' << toHex(answer.packages) << '\n';
   }
   for (const auto& [name, kept] : m_messages) file << kHeading << name << '\n' << kept.text;
   file.close();
@@ -119,10 +147,31 @@ void Player::commit() {
     kept.text = textOf(*kept.now);
     changed = true;
   }
-  if (changed && !m_path.empty() && gid() != 0) save();
+  std::optional<Answer> answer = std::exchange(m_newAnswer, {});
+  if (!changed) return;
+  if (answer) {
+    forgetAnswer(answer->request);
+    m_answers.push_back(std::move(*answer));
+    if (m_answers.size() > kAnswers) m_answers.pop_front();
+  }
+  if (!m_path.empty() && gid() != 0) save();
+}
+
+const std::string* Player::answerTo(const std::string& request) const {
+  const auto found = std::ranges::find(m_answers, request, &Answer::request);
+  return found == m_answers.end() ? nullptr : &found->packages;
+}
+
+void Player::keepAnswer(std::string request, std::string packages) {
+  m_newAnswer = {std::move(request), std::move(packages)};
+}
+
+void Player::forgetAnswer(const std::string& request) {
+  std::erase_if(m_answers, [&](const Answer& answer) { return answer.request == request; });
 }
 
 void Player::rollBack() {
+  m_newAnswer.reset();
   m_now = m_before;
   for (auto& [name, kept] : m_messages) {
     if (kept.before) kept.now = std::move(kept.before);

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -38,6 +40,12 @@ class Player {
   void commit();
   void rollBack();
 
+  // What he was sent for one of his last requests that have changed him; null for any other. With
+  // the commit that it belongs to.
+  const std::string* answerTo(const std::string& request) const;
+  void keepAnswer(std::string request, std::string packages);
+  void forgetAnswer(const std::string& request);
+
  private:
   struct Kept {
     std::string text;  // as in the file
@@ -48,12 +56,17 @@ class Player {
     std::map<std::string, std::vector<int>> lists;
     friend bool operator==(const Numbers&, const Numbers&) = default;
   };
+  struct Answer {
+    std::string request, packages;
+  };
   void load();
   void save() const;
 
   std::string m_key, m_path;
   std::map<std::string, Kept> m_messages;
   Numbers m_now, m_before;
+  std::deque<Answer> m_answers;  // the last one at the end
+  std::optional<Answer> m_newAnswer;
 };
 
 }  // namespace plorx::devserver

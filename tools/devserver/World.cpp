@@ -18,6 +18,7 @@
 #include "net/MessageFamily.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
+#include "platform/Framing.h"
 #include "runtime/ErrorCodes.h"
 
 namespace plorx::devserver {
@@ -64,6 +65,34 @@ void fillIn(Message& message, const char* name, int value) {
   const auto* field = message.GetDescriptor()->FindFieldByName(name);
   if (!field || message.GetReflection()->HasField(message, field)) return;
   message.GetReflection()->SetInt32(&message, field, value);
+}
+
+// Equal requests have the same.
+std::string nameOf(const PBMsgHead& head, const std::string& body) {
+  return std::to_string(head.msgid()) + ' ' + body;
+}
+
+std::string pack(const Visit& visit, const std::vector<Pushes::Said>& all, PBMsgHead head) {
+  std::string packages;
+  for (const Pushes::Said& said : all) {
+    head.set_msgid(said.id);
+    head.clear_token();
+    if (said.asked && !visit.token.empty()) head.set_token(visit.token);
+    fillIn(*said.message, "gid", visit.gid());
+    packages += Framing::pack(head.SerializeAsString(), said.message->SerializeAsString());
+  }
+  return packages;
+}
+
+void sendPackages(const std::string& packages, int now, const World::Send& send) {
+  Framing framing;
+  framing.take(packages);
+  while (const auto package = framing.next()) {
+    PBMsgHead head;
+    head.ParseFromString(package->head);
+    head.set_time(now);
+    send(head, package->body);
+  }
 }
 
 // What has happened since the player was last heard of.
@@ -148,24 +177,23 @@ Player& World::playerOfKey(const std::string& key) {
 
 // All of a rule holds and is told, or nothing.
 void World::carryOut(Visit& visit, const std::function<std::vector<Pushes::Said>()>& rule,
-                     PBMsgHead head, const Send& send) {
-  std::vector<Pushes::Said> all;
+                     const PBMsgHead& head, const std::string& request, const Send& send) {
+  std::string packages;
   try {
     catchUp(visit);
-    all = rule();
+    packages = pack(visit, rule(), head);
+    if (!request.empty()) visit.player.keepAnswer(request, packages);
     visit.player.commit();
   } catch (...) {
     visit.player.rollBack();
     throw;
   }
-  head.set_time(visit.now);
-  for (const Pushes::Said& said : all) {
-    head.set_msgid(said.id);
-    head.clear_token();
-    if (said.asked && !visit.token.empty()) head.set_token(visit.token);
-    fillIn(*said.message, "gid", visit.gid());
-    send(head, said.message->SerializeAsString());
-  }
+  sendPackages(packages, visit.now, send);
+}
+
+void World::lose(const PBMsgHead& head, const std::string& body) {
+  const std::string key = m_accounts.playerOf(head.token());
+  if (!key.empty()) playerOfKey(key).forgetAnswer(nameOf(head, body));
 }
 
 Player* World::answer(int zone, const PBMsgHead& asked, const std::string& body, const Send& send) {
@@ -186,13 +214,21 @@ Player* World::answer(int zone, const PBMsgHead& asked, const std::string& body,
       known = &playerOfKey(key);
     }
     Visit visit(*this, known ? *known : player(textOf(*request, "device_code"), zone), zone);
+    const std::string name = known ? nameOf(asked, body) : "";
+    if (asked.msgact() == 0) {
+      visit.player.forgetAnswer(name);
+    } else if (const std::string* told = visit.player.answerTo(name)) {
+      // He has heard no answer and asks again. What has been done is not done twice.
+      sendPackages(*told, visit.now, send);
+      return known;
+    }
     const auto rule = [&] {
       const Pushes::Said answer{family->id, std::shared_ptr<Message>(family->answer->New()), true};
       makeAnswer(visit, *family, *request, *answer.message);
       settle(visit);
       return open ? std::vector{answer} : visit.pushes.around(visit, answer);
     };
-    carryOut(visit, rule, head, send);
+    carryOut(visit, rule, head, name, send);
     if (!visit.token.empty()) known = &visit.player;
   } catch (const Refusal& refusal) {
     head.set_msgret(refusal.code);
@@ -210,7 +246,7 @@ void World::act(int zone, Player& player, const std::function<void(Visit&)>& act
     return visit.pushes.around(visit, {});
   };
   try {
-    carryOut(visit, rule, PBMsgHead(), send);
+    carryOut(visit, rule, PBMsgHead(), "", send);
   } catch (const Refusal& refusal) {
     throw ScriptError("the server refuses with " + std::to_string(refusal.code));
   }

@@ -38,6 +38,8 @@ class World {
 
   // Answers one request with one package or several. Returns who asked, if he is logged in.
   Player* answer(int zone, const PBMsgHead& head, const std::string& body, const Send& send);
+  // The request got lost on its way. A repeat of it is none of an earlier, equal one.
+  void lose(const PBMsgHead& head, const std::string& body);
   // Does something to a player who has not asked, and sends what follows from it. A refusal is an
   // error.
   void act(int zone, Player& player, const std::function<void(Visit&)>& action, const Send& send);
@@ -58,7 +60,7 @@ class World {
  private:
   Player& playerOfKey(const std::string& key);
   void carryOut(Visit& visit, const std::function<std::vector<Pushes::Said>()>& rule,
-                PBMsgHead head, const Send& send);
+                const PBMsgHead& head, const std::string& request, const Send& send);
 
   std::string m_folder;
   std::function<int64_t()> m_clock;
