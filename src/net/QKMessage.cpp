@@ -147,9 +147,8 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
     slot->answer->GetReflection()->Swap(slot->answer.get(), slot->incoming.get());
     printProtobuf(*slot->answer);
   }
-  int opt = slot ? pbnumber(*slot->answer, "opt") : 0;
+  const int opt = slot ? pbnumber(*slot->answer, "opt") : 0;
   const auto request = m_unanswered->granted(id, opt);
-  if (request) opt = request->opt;
   if (head.has_time()) {
     const int64_t late = request ? std::max<int64_t>(0, deviceTime() - request->sentAt) : kAnyTime;
     ServerClock::getInstance().setTimeDifference(head.time(), late);

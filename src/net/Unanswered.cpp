@@ -14,7 +14,7 @@ bool isAnswered(const SentRequest& request, const Unanswered::Awaited& awaited) 
 
 std::optional<SentRequest> Unanswered::granted(int id, int opt) {
   const auto found = std::ranges::find_if(m_requests, [=](const SentRequest& request) {
-    return request.id == id && (opt == 0 || request.opt == opt);
+    return request.id == id && request.opt == opt;
   });
   if (found == m_requests.end()) {
     for (SentRequest& request : m_requests) request.perhapsHeard |= request.id == id;

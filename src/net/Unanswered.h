@@ -27,8 +27,7 @@ class Unanswered {
   using Awaited = std::function<bool(int id, int opt)>;
 
   void add(SentRequest request) { m_requests.push_back(std::move(request)); }
-  // Each returns the request that is answered, and none if the server speaks unasked. A refusal,
-  // and an answer without an opt, is that of the oldest request of its id.
+  // Each returns the request that is answered, and none if the server speaks unasked.
   std::optional<SentRequest> granted(int id, int opt);
   std::optional<SentRequest> refused(int id, int connection, const Awaited& awaited);
   bool empty() const { return m_requests.empty(); }

@@ -95,10 +95,10 @@ class QKMessageTest : public testing::Test, public Owner {
     body.set_opt(opt);
     request(id, body, std::move(also));
   }
-  void grant(int id, int opt) {
+  void grant(int id, int opt, int time = 0) {
     MsgAnsArena body;
     body.set_opt(opt);
-    answer(id, 0, body.SerializeAsString());
+    answer(id, 0, body.SerializeAsString(), time);
   }
   void request(int id, const google::protobuf::Message& body, std::vector<Condition> also = {}) {
     plorx::request(id, body, Reply{this, [this] { m_codes.push_back(message().getErrorCode()); }},
@@ -143,9 +143,9 @@ TEST_F(QKMessageTest, TheWaitIsSeenAfterASecondAndEndsWithTheLastAnswer) {
   EXPECT_FALSE(m_seen.parts);
   pass(1);
   EXPECT_TRUE(m_seen.parts);
-  answer(msgType_Arena);
+  grant(msgType_Arena, 1);
   EXPECT_TRUE(m_seen.waiting);
-  answer(msgType_Card);
+  grant(msgType_Card, 1);
   EXPECT_FALSE(m_seen.waiting);
   EXPECT_THAT(m_codes, ElementsAre(0, 0));
 }
@@ -159,7 +159,7 @@ TEST_F(QKMessageTest, APollHoldsNobodyUpAndPutsOffNoTimeOut) {
   poll();
   pass(2);
   EXPECT_EQ(socket().closed, 1) << "the first one has timed out";
-  answer(msgType_Arena);
+  grant(msgType_Arena, 1);
 
   poll();
   ask(msgType_Card);
@@ -191,7 +191,7 @@ TEST_F(QKMessageTest, ASilentGameServerIsAskedTwiceMoreThenThePlayer) {
   EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena, msgType_Arena, msgType_Card));
   grant(msgType_Arena, 1);
   grant(msgType_Arena, 2);
-  answer(msgType_Card);
+  grant(msgType_Card, 1);
   pass(100);
   EXPECT_THAT(socket().sent, IsEmpty());
   EXPECT_THAT(m_codes, SizeIs(4));
@@ -311,7 +311,7 @@ TEST_F(QKMessageTest, ATimeOutWithNothingToSendAgainLeavesLaterRequestsWatched) 
 }
 
 TEST_F(QKMessageTest, BeforeTheLoginTheFirstTimeOutAsksThePlayer) {
-  ask(msgType_RoleBrief);
+  ask(msgType_RoleBrief, 0);
   request(msgType_Login, MsgReqLogin());
   sentIds();
   pass(6);
@@ -334,7 +334,7 @@ TEST_F(QKMessageTest, RequestsStayWithTheServerTheyWereMeantFor) {
   message().closeServer();
   message().setIP("10.0.0.1");
   message().setPort(9);
-  ask(msgType_RoleBrief);
+  ask(msgType_RoleBrief, 0);
   sentIds();
   pass(6);
   m_seen.retry();
@@ -477,18 +477,18 @@ TEST_F(QKMessageTest, ALateMessageDoesNotSetTheServersClockBack) {
   constexpr int kThen = 1'800'000'000, kSleep = 1860;
   const auto serverTime = [] { return ServerClock::getInstance().getNowTime(); };
   ask(msgType_Arena);
-  answer(msgType_Arena, 0, "", kThen);
+  grant(msgType_Arena, 1, kThen);
   EXPECT_EQ(serverTime(), kThen);
   ask(msgType_Card);
   pass(kSleep);
   answer(msgType_Chat, 0, "", kThen);
   EXPECT_EQ(serverTime(), kThen + kSleep);
-  answer(msgType_Card, 0, "", kThen);
+  grant(msgType_Card, 1, kThen);
   EXPECT_EQ(serverTime(), kThen + kSleep) << "asked before";
   answer(msgType_Chat, 0, "", kThen + kSleep + 9);
   EXPECT_EQ(serverTime(), kThen + kSleep + 9) << "it is never early";
   ask(msgType_Arena);
-  answer(msgType_Arena, 0, "", kThen + 5);
+  grant(msgType_Arena, 1, kThen + 5);
   EXPECT_EQ(serverTime(), kThen + 5) << "the device's clock was wrong";
 }
 
