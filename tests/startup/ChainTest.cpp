@@ -76,7 +76,7 @@ TEST_F(ChainTest, LeadsFromTheLogosToTheLoginScene) {
   http.answer(404);
   frames(1);
   http.answer(200, "{ broken");
-  frames(1);
+  frames(62);  // a second failure waits
   http.answer(200, configuration());
   const auto& hint = QKUI::need<Text>(*client.director.runningScene(), "hinttxt");
   EXPECT_EQ(hint.text(), "正在加载");
