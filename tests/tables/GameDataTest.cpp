@@ -2,11 +2,16 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+#include <iterator>
+
 #include "engine/base/Guard.h"
 #include "platform/Clocks.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
 #include "support/FreshClient.h"
+#include "tables/columns/Items.h"
+#include "tables/columns/Treasures.h"
 #include "tables/JiNengEffectInfo.h"
 #include "tables/PictureNames.h"
 #include "tables/RoleState.h"
@@ -153,6 +158,25 @@ TEST_F(GameDataTest, PicturesAreCalledAfterWhatTheyShow) {
   EXPECT_EQ(nameOfPicture(data, "img_zhangjieming_1.png"), "渭水访贤");
   EXPECT_EQ(nameOfPicture(data, "ty_jinqian75.png"), "金钱");
   EXPECT_EQ(nameOfPicture(data, "nobody.png"), "");
+}
+
+TEST_F(GameDataTest, EveryTreasureAndRuneHasADrawingOfItsOwn) {
+  std::ifstream file(PLORX_SOURCE_DIR "/res/drawings/relics.xml");
+  const std::string sheet{std::istreambuf_iterator<char>(file), {}};
+  GameData& data = GameData::getInstance();
+  std::vector<std::string> pictures;
+  for (const auto& [table, column] : {std::pair{&data.getFaBaoBiaoCSVFile(), int{MKB_TuBiaoZiYuan}},
+                                      {&data.getDaoJuCSVFile(), int{DAOJU_TuBiaoMingZi}}}) {
+    for (int i = 0; i < table->getRows(); ++i) {
+      const std::string picture(table->getData(i, column).value_or(""));
+      if (picture.starts_with("fb4") || picture.starts_with("ofuda_")) pictures.push_back(picture);
+    }
+  }
+  ASSERT_GE(pictures.size(), 52u);
+  for (const std::string& picture : pictures) {
+    const std::string drawing = "id=\"" + nameOfPicture(data, picture) + '"';
+    EXPECT_NE(sheet.find(drawing), sheet.npos) << picture << ": " << drawing;
+  }
 }
 
 }  // namespace
