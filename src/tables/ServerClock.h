@@ -2,7 +2,22 @@
 
 #include <cstdint>
 
+#include "engine/scene/Scheduler.h"
+
 namespace plorx {
+
+// Custom event: the server's clock has passed one or more full hours, by itself or while the phone
+// slept. Its data is PassedHours. Screens hear it through onHour() and onNewDay().
+inline constexpr const char* kHourEvent = "server_hour";
+
+struct PassedHours {
+  int64_t before, now;  // hours of the server's calendar: what `before` said is known already
+
+  // Whether one of them was this hour of a day.
+  bool has(int hour) const { return (now - hour) / 24 > (before - hour) / 24; }
+  // The server begins a new day: most of it at midnight, some of it at five.
+  bool hasNewDay() const { return has(0) || has(5); }
+};
 
 // The game servers' time, as the last successful answer gave it. Until the first one it is the
 // device's.
@@ -30,9 +45,14 @@ class ServerClock {
   int secondsUntil(int secondOfDay) const;
 
  private:
+  void tick();
+  int64_t hourOf(int64_t time) const;
+
   int m_timeZone = 9;  // hours; the net configuration may name another
   int64_t m_difference = 0;
   int64_t m_answered = 0;
+  int64_t m_hour = 0;  // the last one that was told
+  Timer m_tick{1, [this](double) { tick(); }, TimeBase::Real};
 };
 
 }  // namespace plorx

@@ -22,6 +22,9 @@ using Refused = std::function<void(int code)>;
 // A `refused` of one's own takes the place of the usual way out, so it mostly ends by calling that.
 Reply onAnswer(const Owner& owner, View::Call ok, Refused refused = CCMessageBoxForErrno);
 
+enum Hours { EveryHour, NewDays };
+void listenForHours(Node& owner, Hours hours, View::Call ask);
+
 template <class Base>
 class Answered : public Base {
  protected:
@@ -38,6 +41,16 @@ class Answered : public Base {
       if (answers.isTold(answer)) call();
     };
     answers.addAnHandler(*this, hear, {answer}, true);
+  }
+
+  // When the server's clock has passed a full hour, and once after a sleep over many. What `ask`
+  // sends goes out as polls.
+  void onHour(View::Call ask) { listenForHours(*this, EveryHour, std::move(ask)); }
+  void onNewDay(View::Call ask) { listenForHours(*this, NewDays, std::move(ask)); }
+  // For what changes with the day: asks now, and again with each new one.
+  void askDaily(const View::Call& ask) {
+    ask();
+    onNewDay(ask);
   }
 };
 

@@ -67,7 +67,9 @@ TEST(Arena, TheRecordingHasWhatTheFightWasGiven) {
 
 TEST(Arena, TheShopSellsOnceAndRefreshesThriceADay) {
   Session me(kVeteransZone);
-  const std::pair<const char*, int> steps[] = {{"opt: 6 item_no: 7", 0},
+  const std::pair<const char*, int> steps[] = {{"opt: 6 item_no: 7", 406},
+                                               {"opt: 1", 0},
+                                               {"opt: 6 item_no: 7", 0},
                                                {"opt: 6 item_no: 7", 1102},
                                                {"opt: 6 item_no: 11", 400},
                                                {"opt: 11", 0},
@@ -78,8 +80,11 @@ TEST(Arena, TheShopSellsOnceAndRefreshesThriceADay) {
   for (const auto& [request, code] : steps)
     EXPECT_EQ(me.send(msgType_Arena, request), code) << request;
   me.now += kDay;
+  EXPECT_EQ(me.send(msgType_Arena, "opt: 6 item_no: 1"), 406) << "he has seen yesterday's goods";
   EXPECT_EQ(me.send(msgType_Arena, "opt: 11"), 0);
-  EXPECT_EQ(Session().send(msgType_Arena, "opt: 6 item_no: 1"), 1101);
+  Session poor;
+  poor.send(msgType_Arena, "opt: 1");
+  EXPECT_EQ(poor.send(msgType_Arena, "opt: 6 item_no: 1"), 1101);
 }
 
 TEST(Plunder, EachOpponentIsFoughtOnceWhileTheWindowIsOpen) {

@@ -83,6 +83,42 @@ TEST_F(GameDataTest, TheServersTimeOutlivesTheHub) {
   EXPECT_EQ(clock.secondsUntil(21), 1);
 }
 
+TEST_F(GameDataTest, AnHourOfTheServersClockIsToldOnceItHasSurelyPassed) {
+  AppConfig::getInstance().gd_time_area = 8;
+  constexpr int64_t kHour = 3600, kNoon = 15'000 * 24 * kHour + 4 * kHour;
+  std::vector<std::pair<int64_t, bool>> told;
+  const Owner listener;
+  director.events().listen(kHourEvent, listener, [&](const std::any& data) {
+    const auto& passed = std::any_cast<const PassedHours&>(data);
+    told.emplace_back(passed.now - passed.before, passed.hasNewDay());
+  });
+  ServerClock& clock = ServerClock::getInstance();
+  struct Step {
+    const char* what;
+    int64_t wait, answer;  // seconds; the server's time, 0 for none
+    std::vector<std::pair<int64_t, bool>> told;
+  };
+  const Step steps[] = {
+      {"the device's own time is no news", 5 * kHour, 0, {}},
+      {"nor is the first answer", 0, kNoon - 10, {}},
+      {"the server may be a second late", 11, 0, {}},
+      {"now it is past twelve there, too", 1, 0, {{1, false}}},
+      {"an answer that is a little late", 0, kNoon + 1, {}},
+      {"does not bring it again", 60, 0, {}},
+      {"a sleep is told as a whole", 41 * kHour, 0, {{41, true}}},
+      {"up to eleven at night it is one day", 0, kNoon + 59 * kHour + 5, {{18, false}}},
+      {"and then another", kHour, 0, {{1, true}}},
+      {"the device was ahead of the server", 0, kNoon + 58 * kHour + 5, {}},
+      {"which comes to midnight in its turn", 2 * kHour, 0, {{2, true}}}};
+  for (const Step& step : steps) {
+    told.clear();
+    clocks().advance(static_cast<double>(step.wait));
+    if (step.answer != 0) clock.setTimeDifference(step.answer);
+    for (int second = 0; second < 3; ++second) director.step(1);
+    EXPECT_EQ(told, step.told) << step.what;
+  }
+}
+
 TEST_F(GameDataTest, SettingsBelongToOneRole) {
   setRoleUserDataIntByKey("fightSpeed", 1);
   RoleState::getInstance().gid = 123456;

@@ -5,12 +5,19 @@
 namespace plorx::devserver {
 namespace {
 
-constexpr int kNoSuchGoods = 400, kNoRefreshLeft = 404;
+constexpr int kNoSuchGoods = 400, kNoRefreshLeft = 404, kWithdrawn = 406;
 
 std::vector<Stall::Good> goodsOf(const Stall& stall, Visit& visit) {
   Dice dice({visit.gid(), dayOf(visit.now), stall.currency, stall.refreshes(visit)});
   return stall.draw(dice);
 }
+
+// Which goods those are: others come with each day and each refresh.
+int stampOf(const Stall& stall, Visit& visit) {
+  return dayOf(visit.now) * 100 + stall.refreshes(visit);
+}
+
+int& toldOf(const Stall& stall, Visit& visit) { return visit.number(stall.name + ".told"); }
 
 // A bit for each number.
 int& soldOf(const Stall& stall, Visit& visit) { return visit.today(stall.name + ".sold"); }
@@ -18,6 +25,7 @@ int& soldOf(const Stall& stall, Visit& visit) { return visit.today(stall.name + 
 }  // namespace
 
 void Stall::buy(Visit& visit, int number) const {
+  need(toldOf(*this, visit) == stampOf(*this, visit), kWithdrawn);
   const std::vector<Good> goods = goodsOf(*this, visit);
   need(number >= 1 && number <= std::ssize(goods), kNoSuchGoods);
   need((soldOf(*this, visit) >> number & 1) == 0, soldCode);
@@ -34,6 +42,7 @@ void Stall::refresh(Visit& visit) const {
 }
 
 std::vector<Stall::Offer> Stall::offers(Visit& visit) const {
+  toldOf(*this, visit) = stampOf(*this, visit);
   std::vector<Offer> all;
   for (const Good& good : goodsOf(*this, visit)) {
     const int number = static_cast<int>(all.size()) + 1;

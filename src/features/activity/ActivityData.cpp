@@ -41,7 +41,6 @@
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Activities.h"
 #include "tables/GameData.h"
-#include "tables/ServerClock.h"
 
 namespace plorx {
 namespace {
@@ -306,6 +305,14 @@ void ActivityData::merge(int id, const Message& answer) {
     }
   } else {
     takePresent(*held, answer);
+    // Where it does not tell of the places alone, it tells all rewards: a new round has none yet.
+    const bool ranking = answer.GetDescriptor()->FindFieldByName("rank_list") != nullptr;
+    const int opt = pbnumber(answer, "opt");
+    if (opt == 0 || (ranking && opt == RANK_LIST)) return;
+    for (const char* name : {"award_list", "sumaward_list"}) {
+      const auto* rewards = answer.GetDescriptor()->FindFieldByName(name);
+      if (rewards) takePresent(*held, answer, {MergeRule::always(rewards->number())});
+    }
   }
 }
 
@@ -343,12 +350,6 @@ bool ActivityData::isCarnivalDayRed(int day) const {
            return award.status() == REWARD_CLAIMABLE &&
                   task.whole(WEEK_PART_CONF_open_day) == day && !isHalfPrice(task);
          });
-}
-
-int ActivityData::spendingSecondsLeft(int secondsSince) const {
-  constexpr int kDay = ServerClock::kDay;
-  const int left = boundedDifference(getConsumeMsg().remain_second(), secondsSince);
-  return left >= 0 ? left : kDay - (-left - 1) % (kDay + 1);
 }
 
 int ActivityData::dropBoostPercent() const { return getIncreaseDropMsg().ratio() / 100; }

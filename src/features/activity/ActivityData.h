@@ -164,9 +164,6 @@ class ActivityData : public Owner {
   bool isShareRewarded() const;
   // Whether a day of the carnival has a finished task whose reward waits.
   bool isCarnivalDayRed(int day) const;
-  // The countdown of the spending event, so many seconds after its answer. After 0 it goes on with
-  // a whole day.
-  int spendingSecondsLeft(int secondsSince) const;
   int dropBoostPercent() const;
   int sweepBoostPercent() const;
 

@@ -6,6 +6,7 @@
 #include "features/activity/ActivityData.h"
 #include "features/activity/ActivityViews.h"
 #include "features/activity/tabs/Pages.h"
+#include "msgactred.pb.h"
 #include "widgets/bar/CommonBarLayer.h"
 
 namespace plorx {
@@ -46,6 +47,11 @@ constexpr struct Tab {
 
 bool isRunning(const Tab& tab) { return ActivityData::getInstance().isValid(tab.type); }
 
+std::vector<int> running() {
+  const auto& types = ActivityData::getInstance().getActRedMsg().valid_list();
+  return {types.begin(), types.end()};
+}
+
 const char* badgeOf(const Tab& tab) {
   return tab.hot ? "hd_remen.png" : isRunning(tab) ? "hd_xianshi.png" : "hd_weikaiqi.png";
 }
@@ -63,13 +69,19 @@ int startPosition(int asked) {
 ActivitySelectLayer::ActivitySelectLayer(int selectIndex) : Screen("1activity/activity") {
   CommonBarLayer::addTo(*this, [this] { close(); });
   // After a refusal the list that is held serves.
-  ActivityData::getInstance().sendRedPointReq(
-      ActivityData::VALID_LIST, {this, [this, selectIndex] { buildTabs(selectIndex); }});
+  const auto told = [this, selectIndex] {
+    buildTabs(selectIndex);
+    askRedPoints();
+  };
+  ActivityData::getInstance().sendRedPointReq(ActivityData::VALID_LIST, {this, told});
 }
 
 void ActivitySelectLayer::buildTabs(int selectIndex) {
   ActivityData& data = ActivityData::getInstance();
   data.forgetEnded();
+  m_running = running();
+  m_tabs.clear();
+  for (const char* place : {"lv_list", "node_ended"}) ui[place].clear();
   for (const Tab& tab : kActivityTabs) {
     const View sample = ui[m_tabs.empty() ? "button_ceil_special" : "button_ceil"];
     const View button = ui[isRunning(tab) ? "lv_list" : "node_ended"].addItem(sample);
@@ -82,7 +94,18 @@ void ActivitySelectLayer::buildTabs(int selectIndex) {
   const int position = startPosition(selectIndex);
   select(position);
   if (isRunning(kActivityTabs[position - 1])) scrollTo(m_tabs[position - 1]);
+}
+
+void ActivitySelectLayer::askRedPoints() {
+  ActivityData& data = ActivityData::getInstance();
   data.sendRedPointReq(ActivityData::RED_LIST, {this, [this] { showRedPoints(); }}, true);
+  const auto told = [this] {
+    if (running() != m_running) buildTabs(m_position);
+  };
+  onNewDay([this, told, &data] {
+    data.sendRedPointReq(ActivityData::RED_LIST);
+    data.sendRedPointReq(ActivityData::VALID_LIST, {this, told});
+  });
 }
 
 // One that is not wholly in view comes to the middle.
@@ -94,6 +117,7 @@ void ActivitySelectLayer::scrollTo(const View& tab) const {
 }
 
 void ActivitySelectLayer::select(int position) {
+  m_position = position;
   const Tab& tab = kActivityTabs[position - 1];
   ActivityData& data = ActivityData::getInstance();
   if (data.getLocalRedPointFlag(tab.type)) {

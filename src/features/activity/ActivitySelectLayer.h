@@ -14,11 +14,14 @@ class ActivitySelectLayer : public Screen {
 
  private:
   void buildTabs(int selectIndex);
+  void askRedPoints();
   void scrollTo(const View& tab) const;
   void select(int position);
   void showRedPoints() const;
 
-  std::vector<View> m_tabs;  // by position; those that are not running stand outside the list
+  std::vector<View> m_tabs;    // by position; those that are not running stand outside the list
+  std::vector<int> m_running;  // what the tabs were built for
+  int m_position = 0;          // of the chosen one
   Ref<Window> m_page;
 };
 

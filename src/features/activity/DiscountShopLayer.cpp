@@ -69,7 +69,7 @@ DiscountShopLayer::DiscountShopLayer() : Screen("1activity/DiscountShop") {
   ActivityData::getInstance().saleShopRedPointFlag = false;
   bindChoice(m_tabs, "折扣商城", {this, [this](int tab) { showTab(tab); }});
   showTab(1);
-  askForTimes();
+  askDaily([this] { askForTimes(); });
 
   CommonBarLayer::addTo(*this, [this] { close(); });
 }

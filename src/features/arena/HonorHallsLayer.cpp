@@ -31,13 +31,9 @@ HonorHallsLayer::HonorHallsLayer()
   CommonBarLayer::addTo(
       *this, [this] { close(); }, ArenaData::kBar);
   bindRefresh("擂鼓山刷新按钮", [this] { askToRefresh(); });
-
-  ArenaData& arena = ArenaData::getInstance();
-  if (arena.getMsgAns().has_honor_shop()) {
-    showOffer();
-  } else {
-    arena.reqArena(ArenaData::GET_INFO, {this, [this] { showOffer(); }});
-  }
+  stock([this] {
+    ArenaData::getInstance().reqArena(ArenaData::GET_INFO, onAnswer([this] { showOffer(); }));
+  });
 }
 
 void HonorHallsLayer::showOffer() {
@@ -50,7 +46,7 @@ void HonorHallsLayer::buy(int item_no) {
     showOffer();
     tell("txt_ChangeLayer_gmcg");
   };
-  ArenaData::getInstance().buyHonour(item_no, onAnswer(bought, tellRefusal));
+  ArenaData::getInstance().buyHonour(item_no, onAnswer(bought, unlessWithdrawn(tellRefusal)));
 }
 
 void HonorHallsLayer::askToRefresh() {

@@ -4,7 +4,7 @@
 
 namespace plorx {
 
-// The arena's shop. It shows the offer that came with the arena, and asks only when none is held.
+// The arena's shop, for honour.
 class HonorHallsLayer : public ShopFrame {
  public:
   HonorHallsLayer();

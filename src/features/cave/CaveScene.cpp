@@ -40,7 +40,10 @@ CaveScene::CaveScene() : SceneScreen("1cave/caveUI_panel", MODULE_DTFD) {
   ui["lveduo_btn"].bindBTN("点击掠夺按钮", [this] { openPlunder(); });
 
   on(kAdventureEvent, [this] { updateRedPoint(); });
-  ui.every("red points", kRedPointSeconds, [this] { updateRedPoint(); });
+  ui.every("red points", kRedPointSeconds, [this] {
+    updateRedPoint();
+    ui["double_img"].setVisible(m_caves.isDoubleRaid());
+  });
   sendCaveMsg();
   if (m_caves.isOpenPlunder) ui.after("raid panel", 0, [this] { openPlunder(); });
 }

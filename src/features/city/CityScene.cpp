@@ -259,8 +259,7 @@ void CityScene::toModuleById(int module_id) {
 // --- red points: a refusal leaves what the data managers hold ---
 
 void CityScene::watchRedPoints() {
-  BonusData::getInstance().load(
-      {this, [this] { showPoint(MODULE_TJYC_JWHP, BonusData::getInstance().hasFreeDraw()); }});
+  askDaily([this] { askFreeDraw(); });
   if (isModuleOpen(MODULE_WHYJ)) {
     EventRemainsData::getInstance().eventRemainsMsgReqOpt(
         EventRemainsData::GET_INFO,
@@ -270,6 +269,11 @@ void CityScene::watchRedPoints() {
   ui.every("contest", kMinute, polling([this] { askContest(); }));
   ui.after("guild", 0, polling([this] { askGuild(); }));
   ui.every("guild again", kGuildCheck, polling([this] { askGuild(); }));
+}
+
+void CityScene::askFreeDraw() {
+  BonusData::getInstance().load(
+      {this, [this] { showPoint(MODULE_TJYC_JWHP, BonusData::getInstance().hasFreeDraw()); }});
 }
 
 void CityScene::askContest() {

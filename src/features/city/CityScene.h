@@ -45,6 +45,7 @@ class CityScene : public Screen {
   void check();
 
   void watchRedPoints();
+  void askFreeDraw();
   void askContest();
   void askGuild();
   void showPoint(int module_id, bool shown) const;

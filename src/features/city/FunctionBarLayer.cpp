@@ -6,6 +6,7 @@
 #include "features/cards/Cards.h"
 #include "features/friends/FriendData.h"
 #include "features/tasks/TaskData.h"
+#include "features/tasks/Tasks.h"
 #include "player/AnsDataManager.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
@@ -90,6 +91,7 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
     TaskData::getInstance().sendReq(TaskData::BRIEF, onAnswer([this] { updateTaskPoint(); }, {}));
   });
   on(kTeamLevelEvent, [this] { sortButton(); });
+  onNewDay(tellTasks);
   on(kCloseSystemEvent, [this] { returnToBag(); });
   // However a system's screen has gone, the bar comes back.
   ui.every("system", 0, [this] {

@@ -67,7 +67,8 @@ MainUILayer::MainUILayer()
   showStar(kWelfare, !SevenLoginData::getInstance().clickedWelfareButton);
   showStar(kCharge, !VipData::getInstance().clickedVipButton);
   showStar(kFirstCharge, true);
-  askForStates();
+  askDaily([this] { askForStates(); });
+  onHour([] { OnlineData::getInstance().sendReq(OnlineData::GET_PEACH); });
   check();
   // Until the next check the activities' point invites a first look.
   if (ActivityData::getInstance().entryRedPointFlag) showPoint(kActivity, true);
@@ -75,7 +76,7 @@ MainUILayer::MainUILayer()
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
   waitForTerritory();
-  reqZhanBuInfo();
+  askDaily([this] { reqZhanBuInfo(); });
 }
 
 MainUILayer& MainUILayer::shown() {
@@ -217,12 +218,13 @@ void MainUILayer::reqCastleInfo() {
 
 void MainUILayer::updateCastle() {
   const FairyauCastleData::Countdown war = FairyauCastleData::getInstance().countdown();
+  // Also when the phone has slept over the last war that it knew of.
+  if (std::exchange(m_phase, war.phase).value_or(war.phase) != war.phase) reqCastleInfo();
   const bool today = war.war && getIntervalDay(war.start, now()) == 0;
   ui[kTerritory].setVisible(today);
   updateUpButtonListPos();
   if (!today) return;
   ui["Text_Time"].setVisible(war.phase == FairyauCastleData::RUNNING).setText(formatTime(war.left));
-  if (std::exchange(m_phase, war.phase).value_or(war.phase) != war.phase) reqCastleInfo();
 }
 
 void MainUILayer::goToTerritory() {

@@ -9,10 +9,10 @@ namespace plorx {
 class AreaDetailLayer : public Screen {
  public:
   explicit AreaDetailLayer(Callback<> closed);
+  void refresh();
 
  private:
   void onClose() override { m_closed(); }
-  void refresh();
   void showEnemies();
   void showTeam();
   void showStanding();

@@ -50,6 +50,13 @@ void EndlessDefenseScene::arrive() {
   }
   refresh();
   openDetail();
+  // All sign-ups have ended.
+  onNewDay([this] {
+    endless().msgReqOpt(EndLessDefenseData::GetInfo, onAnswer([this] {
+                          refresh();
+                          if (m_detail) m_detail->refresh();
+                        }));
+  });
 }
 
 void EndlessDefenseScene::refresh() {
@@ -90,7 +97,7 @@ void EndlessDefenseScene::enter(int gate) {
 
 void EndlessDefenseScene::openDetail() {
   if (joinedGate() < 1 || joinedGate() > knownGates()) return;
-  popup<AreaDetailLayer>(Callback<>{this, [this] { refresh(); }});
+  m_detail = &popup<AreaDetailLayer>(Callback<>{this, [this] { refresh(); }});
 }
 
 }  // namespace plorx

@@ -6,6 +6,8 @@ class MsgInfDefendArea;
 
 namespace plorx {
 
+class AreaDetailLayer;
+
 // The four gates of the endless defence. Who has signed up at one is taken on to its detail.
 class EndlessDefenseScene : public DefenseScreen {
  public:
@@ -17,6 +19,8 @@ class EndlessDefenseScene : public DefenseScreen {
   void showGate(int gate, const MsgInfDefendArea& area);
   void enter(int gate);
   void openDetail();
+
+  Weak<AreaDetailLayer> m_detail;
 };
 
 }  // namespace plorx

@@ -70,10 +70,12 @@ EventDefenseScene::EventDefenseScene() : DefenseScreen("1eventDefense/tiaoZhan",
   addBar();
   ui["button_add"].bindBTN("购买次数", [this] { askToBuy(); });
   for (int gate = 1; gate <= std::ssize(kGates); ++gate) showGate(ui[kGates[gate - 1].panel], gate);
-  defence().eventDefenseMsgReqOpt(EventDefenseData::GET_INFO, onAnswer([this] {
-                                    showTries();
-                                    defence().adoptTeam();
-                                  }));
+  askDaily([this] {
+    defence().eventDefenseMsgReqOpt(EventDefenseData::GET_INFO, onAnswer([this] {
+                                      showTries();
+                                      defence().adoptTeam();
+                                    }));
+  });
 }
 
 void EventDefenseScene::showGate(const View& cell, int gate) {

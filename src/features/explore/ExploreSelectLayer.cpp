@@ -105,7 +105,7 @@ ExploreSelectLayer::ExploreSelectLayer(Callback<int> prepared)
                     *this, [] { goToCity(); }, kBarScene)
                     .getQuitButton());
   refreshView();
-  ui.after("ask", 0, [this] { sendExploreReq(); });
+  ui.after("ask", 0, [this] { askDaily([this] { sendExploreReq(); }); });
 }
 
 ExploreSelectLayer::~ExploreSelectLayer() = default;

@@ -51,6 +51,10 @@ FriendLayer::FriendLayer()
   bindButtons();
   on(kFriendTipsEvent, [this] { showTips(); });
   switchTab(kFriends);
+  onNewDay([this] {
+    if (m_tab == kFriends) load();
+    if (m_tab == kAid) m_aid->load();
+  });
 }
 
 FriendLayer::~FriendLayer() = default;

@@ -46,13 +46,21 @@ void offerStamina(bool isBuyPower) {
 }
 
 BuyPowerLayer::BuyPowerLayer() : Screen("1mainScene/goumaitanchuang") {
+  showOffer();
+  // The first one of a day is the cheapest.
+  onNewDay([this] {
+    ConvertData::getInstance().reqIncome(ConvertData::GET_INFO, onAnswer([this] { showOffer(); }));
+  });
+  ui["confirm_btn"].bindBTN("确定", [this] { buyPower(); });
+  bindClose("cancel_btn", "取消");
+}
+
+void BuyPowerLayer::showOffer() {
   const MsgIncomeVitality& offer = ConvertData::getInstance().info().vitality_info();
   ui["Text_Goumai"].setColourLine({plainWords(txt("txt_shi_fou_hua_fei")),
                                    nameWords(fill(txt("txt_xianyu_fmt"), offer.gold())),
                                    plainWords(txt("txt_ChangeLayer_gm")),
                                    amountWords(offer.vitality()), nameWords(txt("txt_tili"))});
-  ui["confirm_btn"].bindBTN("确定", [this] { buyPower(); });
-  bindClose("cancel_btn", "取消");
 }
 
 void BuyPowerLayer::buyPower() {

@@ -13,6 +13,7 @@ class BuyPowerLayer : public Screen {
   BuyPowerLayer();
 
  private:
+  void showOffer();
   void buyPower();
 };
 

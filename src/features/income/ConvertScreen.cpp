@@ -53,6 +53,7 @@ ConvertScreen::ConvertScreen(std::string_view layout, const ConvertStyle& style)
     ui["aura"]->addChild(QKUI::createEffectPathWithEvent(style.aura, {0, 20}, true));
   }
   on(kRechargeEvent, [this] { refresh(); });
+  onNewDay([this] { refresh(); });
 }
 
 void ConvertScreen::refresh() {

@@ -31,7 +31,7 @@ BonusPlaceSelectLayer::BonusPlaceSelectLayer() : BonusLayer("1bonus/bonus") {
   on(kRechargeEvent, [this] { showAreas(); });
   // It waits for the mask to go.
   followGuide(ui["areas"], [this](int guide) { lead(guide); });
-  ui.after("load", 0, [this] { load(); });
+  ui.after("load", 0, [this] { askDaily([this] { load(); }); });
 }
 
 void BonusPlaceSelectLayer::load() {

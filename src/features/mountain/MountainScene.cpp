@@ -73,7 +73,7 @@ MountainScene::MountainScene()
     chest.bindHold([chest] { chest["chest"]->setScale(0.83f); },
                    [chest] { chest["chest"]->setScale(1); });
   }
-  ui.after("load", 0, [this] { load(); });
+  ui.after("load", 0, [this] { askDaily([this] { load(); }); });
 }
 
 void MountainScene::load() {

@@ -23,7 +23,7 @@ MountainShopLayer::MountainShopLayer()
   CommonBarLayer::addTo(
       *this, [] { openModule(MODULE_PMXS); }, MountainData::kBar);
   bindRefresh("刷新", [this] { askToRefresh(); });
-  getShopInfo();
+  stock([this] { getShopInfo(); });
 }
 
 void MountainShopLayer::getShopInfo() {
@@ -38,6 +38,7 @@ void MountainShopLayer::updateInfo() {
     goods.push_back(Goods::of(wares[i], prices[i], wares[i].equip_key() > 0, i));
     goods.back().priceType = ITEM_TYPE_PIAOMIAOBI;
   }
+  if (m_popup) m_popup->close();
   showGoods(goods, {});
   // Unlike the other shops', what is sold can still be looked at, and the popup waits for the
   // answer.
@@ -48,14 +49,16 @@ void MountainShopLayer::updateInfo() {
 }
 
 void MountainShopLayer::offer(const Goods& goods) {
-  const auto buy = [this, position = goods.number](BuyPopup& popup) {
-    mountain().buyGoods(position, onAnswer([this, open = Weak<BuyPopup>(&popup)] {
-                          tell("txt_buy_success");
-                          if (open) open->close();
-                          getShopInfo();
-                        }));
+  const auto buy = [this, position = goods.number](BuyPopup&) {
+    const auto bought = [this] {
+      tell("txt_buy_success");
+      if (m_popup) m_popup->close();
+      getShopInfo();
+    };
+    mountain().buyGoods(position, onAnswer(bought, unlessWithdrawn()));
   };
-  const View words = BuyPopup::open(goods, {this, buy}).ui;
+  m_popup = &BuyPopup::open(goods, {this, buy});
+  const View words = m_popup->ui;
   words["label_desc_2"].setText(txt("txt_xiaohao_kongge"));
   words["Button_7"].setText(txt("txt_back"));
   words["Button_7_0"].setText(txt("txt_buy"));

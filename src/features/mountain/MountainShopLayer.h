@@ -14,6 +14,8 @@ class MountainShopLayer : public ShopFrame {
   void updateInfo();
   void offer(const Goods& goods);
   void askToRefresh();
+
+  Weak<BuyPopup> m_popup;
 };
 
 }  // namespace plorx

@@ -27,7 +27,10 @@ ReaveOpponentList::ReaveOpponentList(Callback<> showRanks, Callback<> showLog)
   showOpponents();
   plunder().setShouldOpenBattlefield(true);
   const auto askAgain = [this] {
-    plunder().reqReave(ReaveScriptData::GETINFO, onAnswer([this] { showOpponents(); }));
+    plunder().reqReave(ReaveScriptData::GETINFO, onAnswer([this] {
+                         showRefreshes();
+                         showOpponents();
+                       }));
   };
   ui.every("opponents", kRefreshSeconds, polling(askAgain));
 }

@@ -67,6 +67,12 @@ void ReaveScene::complete() {
     plunder().reqReave(ReaveScriptData::GETINFO, {this, [this] { showValues(); }});
   };
   ui.every("window", 2, polling(followWindow));
+  onNewDay([this] {
+    plunder().reqReave(ReaveScriptData::GETINFO, onAnswer([this] {
+                         showPlayer();
+                         showValues();
+                       }));
+  });
   if (plunder().getShouldOpenBattlefield()) goToBattlefield();
 }
 

@@ -39,7 +39,7 @@ ReaveShopLayer::ReaveShopLayer()
     bindRefresh("夺宝大会商店刷新按钮", [this] { askToRefresh(); });
   };
   ui.after("load", 0.1, [this, loaded] {
-    plunder().reqReave(ReaveScriptData::GETSHOPINFO, {this, loaded});
+    stock([this, loaded] { plunder().reqReave(ReaveScriptData::GETSHOPINFO, {this, loaded}); });
   });
 }
 
@@ -56,10 +56,11 @@ void ReaveShopLayer::showOffer() {
 }
 
 Reply ReaveShopLayer::changed(const char* tip) {
-  return onAnswer([this, tip] {
+  const auto ok = [this, tip] {
     tell(tip);
     showOffer();
-  });
+  };
+  return onAnswer(ok, unlessWithdrawn());
 }
 
 void ReaveShopLayer::askToRefresh() {

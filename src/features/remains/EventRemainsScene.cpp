@@ -75,6 +75,9 @@ void EventRemainsScene::arrive() {
     }
     pointAt(m_cells.front()["button_fight"]);
   });
+  onNewDay([this] {
+    remains().eventRemainsMsgReqOpt(EventRemainsData::GET_INFO, onAnswer([this] { refresh(); }));
+  });
   if (const int finished = remains().stageWithBoxes()) {
     m_resumesRun = false;
     popup<FinishAwardLayer>(finished, Callback<>{this, [this] { refresh(); }});

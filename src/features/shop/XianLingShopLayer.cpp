@@ -3,6 +3,7 @@
 #include "engine/controls/Button.h"
 #include "msgshop.pb.h"
 #include "net/MsgType.h"
+#include "tables/ServerClock.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
@@ -13,8 +14,7 @@
 namespace plorx {
 namespace {
 
-// The list has changed since the client asked for it.
-constexpr int kWithdrawn = 406;
+constexpr int kHour = 3600;
 
 bool isGuided() { return GuideManager::getInstance().getCurrentGuideId() == ForceType_shop; }
 
@@ -32,6 +32,7 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
   ui["vipshop_btn"].setVisible(true).bindBTN("切换商店", [this] {
     switchTo(m_shop == ShopData::FAIRY ? ShopData::VIP : ShopData::FAIRY);
   });
+  on<PassedHours>(kHourEvent, [this](const PassedHours& passed) { renew(passed); });
   onPush({msgType_Shop, ShopData::kFairyList}, [this] { showList(ShopData::FAIRY); });
   on<Button*>(kBuyPopupEvent, [](Button* const& button) {
     if (isGuided()) pointAt(View(*button));
@@ -49,7 +50,6 @@ void XianLingShopLayer::switchTo(Shop shop) {
 }
 
 void XianLingShopLayer::switchUI() {
-  constexpr int kHour = 3600;
   const bool vip = m_shop == ShopData::VIP, known = m_drawn[m_shop];
   ui["shopName_img"].setPicture(vip ? "img_sd_vipshop.png" : "img_sd_xldp.png");
   ui["toggle_img"].setPicture(vip ? "img_sd_shop.png" : "img_sd_vipshop_1.png");
@@ -65,6 +65,15 @@ void XianLingShopLayer::load(Shop shop) {
   ShopData::getInstance().load(shop, onAnswer(show, [show](int code) {
                                  code == kWithdrawn ? show() : CCMessageBoxForErrno(code);
                                }));
+}
+
+// Each shop names the hour at which it draws other goods.
+void XianLingShopLayer::renew(const PassedHours& passed) {
+  for (const Shop shop : {ShopData::FAIRY, ShopData::VIP}) {
+    if (!passed.has(ShopData::getInstance().refreshOf(shop).time / kHour)) continue;
+    m_drawn[shop] = false;
+    if (shop == m_shop) load(shop);
+  }
 }
 
 void XianLingShopLayer::showList(Shop shop) {

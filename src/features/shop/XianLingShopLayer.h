@@ -5,6 +5,8 @@
 
 namespace plorx {
 
+struct PassedHours;
+
 // The fairy shop, and behind a toggle the VIP shop.
 class XianLingShopLayer : public ShopScreen {
  public:
@@ -18,6 +20,7 @@ class XianLingShopLayer : public ShopScreen {
   void switchUI();
 
   void load(Shop shop);
+  void renew(const PassedHours& passed);
   void showList(Shop shop);
   void drawFairyGoods();
   void drawVipGoods();

@@ -27,8 +27,10 @@ Awards vipItems(int level, int firstColumn) {
 }
 
 WeekGift::WeekGift() : Screen("1VIP/zhoujiangli") {
-  VipData::getInstance().reqVipOpt(VipData::GET_INFO, 0,
-                                   onAnswer([this] { setUiData(); }, refused));
+  askDaily([this] {
+    VipData::getInstance().reqVipOpt(VipData::GET_INFO, 0,
+                                     onAnswer([this] { setUiData(); }, refused));
+  });
 }
 
 void WeekGift::setUiData() {

@@ -17,7 +17,7 @@ Awards awardsAt(int position) {
 
 OnlineAwardWidget::OnlineAwardWidget(Callback<> tipsChanged)
     : WelfareTab("1welfare/zaixianjiangli", std::move(tipsChanged)) {
-  query();
+  askDaily([this] { query(); });
 }
 
 void OnlineAwardWidget::query() {

@@ -7,7 +7,11 @@ namespace plorx {
 
 PowerTaskWidget::PowerTaskWidget(Callback<> tipsChanged)
     : WelfareTab("1welfare/pantaoshengyan", std::move(tipsChanged)) {
-  OnlineData::getInstance().sendReq(OnlineData::GET_PEACH, 0, onAnswer([this] { showButton(); }));
+  const auto ask = [this] {
+    OnlineData::getInstance().sendReq(OnlineData::GET_PEACH, 0, onAnswer([this] { showButton(); }));
+  };
+  ask();
+  onHour(ask);  // it is served at certain hours
   ui["btn_eat"].bindBTN("领取", [this] {
     OnlineData::getInstance().sendReq(OnlineData::CLAIM_PEACH, 0, onAnswer([this] { eat(); }));
   });

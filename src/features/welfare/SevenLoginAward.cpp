@@ -22,8 +22,10 @@ Awards awardsOfDay(int position) {
 
 SevenLoginAward::SevenLoginAward(Callback<> tipsChanged)
     : WelfareTab("1welfare/qitiandenglu", std::move(tipsChanged)) {
-  SevenLoginData::getInstance().sendReq(SevenLoginData::GET_INFO, 0,
-                                        onAnswer([this] { refreshList(); }));
+  askDaily([this] {
+    SevenLoginData::getInstance().sendReq(SevenLoginData::GET_INFO, 0,
+                                          onAnswer([this] { refreshList(); }));
+  });
 }
 
 void SevenLoginAward::refreshList() {

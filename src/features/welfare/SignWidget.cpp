@@ -34,8 +34,10 @@ SignWidget::SignWidget(Callback<> tipsChanged)
       m_days(GridView::create(ui["days"], ui["day"], kColumns, 6)) {
   ui["btn_sign"].bindBTN("签到", [this] { sign(); });
   ui["alread_btn"].setEnabled(false);
-  SignData::getInstance().msgReq(SignData::GET_INFO,
-                                 onAnswer([this] { showDays(); }, [this](int) { showDays(); }));
+  askDaily([this] {
+    SignData::getInstance().msgReq(SignData::GET_INFO,
+                                   onAnswer([this] { showDays(); }, [this](int) { showDays(); }));
+  });
 }
 
 void SignWidget::showDays() {

@@ -10,6 +10,9 @@ namespace plorx {
 // point at it.
 inline constexpr const char* kBuyPopupEvent = "shop_buy_popup";
 
+// The result code for goods that have gone since the shop was asked for them.
+inline constexpr int kWithdrawn = 406;
+
 struct Goods {
   int itemId = 0;
   int priceType = 0;  // ITEM_TYPE_* of the currency

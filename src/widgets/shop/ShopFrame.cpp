@@ -2,6 +2,7 @@
 
 #include "engine/controls/PageView.h"
 #include "engine/nodes/Armature.h"
+#include "tables/ServerClock.h"
 #include "ui/QKUI.h"
 
 namespace plorx {
@@ -25,6 +26,21 @@ ShopFrame::ShopFrame(const Words& words) : Screen("1shop/frame") {
   ui["left_btn"].bindBTN(words.previousOpname,
                          [&pages] { pages.scrollToPage(pages.current() - 1); });
   ui["right_btn"].bindBTN(words.nextOpname, [&pages] { pages.scrollToPage(pages.current() + 1); });
+}
+
+void ShopFrame::stock(View::Call load) {
+  m_load = std::move(load);
+  m_load();
+  // No poll: the player cannot tap the old goods while the answer is on its way.
+  on<PassedHours>(kHourEvent, [this](const PassedHours& passed) {
+    if (passed.hasNewDay()) m_load();
+  });
+}
+
+Refused ShopFrame::unlessWithdrawn(Refused refused) const {
+  return [this, refused = std::move(refused)](int code) {
+    code == kWithdrawn ? m_load() : refused(code);
+  };
 }
 
 void ShopFrame::bindRefresh(std::string opname, View::Call refresh) {

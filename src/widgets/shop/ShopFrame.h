@@ -29,6 +29,11 @@ class ShopFrame : public Screen {
   void usePage(const View& sample) { m_page = sample; }
   // False makes room for something else.
   void showPages(bool shown);
+  // How the goods are asked for: now, and whenever the server may have drawn others. Nobody shall
+  // pay for what he does not see.
+  void stock(View::Call load);
+  // For a purchase: asks for the goods again when the server no longer has that one.
+  Refused unlessWithdrawn(Refused refused = CCMessageBoxForErrno) const;
   // Shows the button.
   void bindRefresh(std::string opname, View::Call refresh);
   // In place of the earlier goods; it stays on its page.
@@ -39,6 +44,7 @@ class ShopFrame : public Screen {
   void showArrows();
 
   View m_page = ui["layout"];
+  View::Call m_load;
   std::vector<Ref<ShopItem>> m_items;
 };
 

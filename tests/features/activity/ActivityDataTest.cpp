@@ -232,14 +232,6 @@ TEST_F(ActivityTest, PurchasesAreRefusedForTheFirstReason) {
   EXPECT_EQ(data.nextDraw().cost, 16888) << "the last one stays in view";
 }
 
-TEST_F(ActivityTest, TheSpendingCountdownStartsAgainWithADay) {
-  answer<MsgAnsSumConsume>(msgType_Consume, "remain_second: 2");
-  EXPECT_EQ(data.spendingSecondsLeft(2), 0);
-  EXPECT_EQ(data.spendingSecondsLeft(3), 86400);
-  EXPECT_EQ(data.spendingSecondsLeft(3 + 86400), 0);
-  EXPECT_EQ(data.spendingSecondsLeft(4 + 86400), 86400);
-}
-
 TEST_F(ActivityTest, AnEmptyGiftDoesNotBringTheFirstTopUpBack) {
   FirstChargeData& gift = FirstChargeData::getInstance();
   EXPECT_EQ(gift.getStatus(), FirstChargeData::CAN_NOT_RECV);

@@ -138,9 +138,12 @@ TEST_F(ActivityScreensTest, ABoostCountsDownToZeroAndNamesWhatItKnows) {
   tell(msgType_increaseratio, "opt: 1 remain_second: 3 ratio: 1509 item_list: [99, 2, 98, 1]");
   EXPECT_EQ(page["Txt_Content_1"].text(), "掉落率提高至150%");
   EXPECT_EQ(page["Txt_Content_2"].text(), "精英关卡、主线关卡");
-  stage.seconds(1.1);
+  auto& clocks = static_cast<HandClocks&>(*client.platform.clocks);
+  clocks.advance(1);
+  stage.seconds(0.1);
   EXPECT_EQ(page["Txt_CD_Time"].text(), "02秒");
-  stage.seconds(5);
+  clocks.advance(5);
+  stage.seconds(0.1);
   EXPECT_EQ(page["Txt_CD_Time"].text(), "00秒");
 }
 

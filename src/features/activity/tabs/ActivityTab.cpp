@@ -4,7 +4,7 @@ namespace plorx {
 
 ActivityTab::ActivityTab(std::string_view layout, int type, IfRefused ifRefused)
     : Screen(layout), m_type(type), m_ifRefused(ifRefused) {
-  query();
+  askDaily([this] { query(); });
 }
 
 void ActivityTab::refreshOn(std::string_view event) {

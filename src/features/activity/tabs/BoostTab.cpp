@@ -1,7 +1,5 @@
 // The three events that raise what the campaign gives: for how long, by how much, and the way
 // there.
-#include <algorithm>
-
 #include "features/activity/ActivityData.h"
 #include "features/activity/tabs/Pages.h"
 #include "features/campaign/Campaign.h"
@@ -9,6 +7,7 @@
 #include "msgincreaseexp.pb.h"
 #include "msgincreaseratio.pb.h"
 #include "runtime/TimeTexts.h"
+#include "tables/ServerClock.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -72,14 +71,9 @@ class BoostTab : public Screen {
       ui[boost.rate].setText(fill(txt("txt_act_diaolv"), rate));
       ui["Txt_Content_2"].setText(namesOf(state.entries));
     }
-    m_secondsLeft = state.secondsLeft;
-    ui.every("tick", 1, [this, label = ui[boost.countdown]] {
-      m_secondsLeft = std::max(m_secondsLeft, 1) - 1;
-      label.setText(getCDString(m_secondsLeft));
-    });
+    ui[boost.countdown].countdown(ServerClock::getInstance().getNowTime() + state.secondsLeft, {},
+                                  getCDString);
   }
-
-  int m_secondsLeft = 0;
 };
 
 }  // namespace

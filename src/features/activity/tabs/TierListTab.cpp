@@ -11,7 +11,6 @@
 #include "runtime/TimeTexts.h"
 #include "tables/columns/Activities.h"
 #include "tables/ServerClock.h"
-#include "ui/QKTool.h"
 
 namespace plorx {
 namespace {
@@ -205,22 +204,13 @@ class SpendingTab : public TierListTab {
     const MsgAnsSumConsume& held = ActivityData::getInstance().getConsumeMsg();
     ui["Panel_shijian"]["label_des"].setText(
         txt(held.day_change() == 0 ? "txt_activity_desc_95" : "txt_activity_desc_1"));
+    countDownTo(ServerClock::getInstance().getNowTime() + held.remain_second());
     ui["label_remain_second"].setText(formatWorldTime(held.remain_second()));
-    if (!std::exchange(m_ticks, true)) ui.every("tick", 1, [this] { countDown(); });
   }
 
-  void showTiers(const RewardEvent& event) override {
-    m_secondsSince = 0;
-    TierListTab::showTiers(event);
+  void countDownTo(int64_t end) {
+    ui["label_remain_second"].countdown(end, [this, end] { countDownTo(end + ServerClock::kDay); });
   }
-
-  void countDown() {
-    const int left = ActivityData::getInstance().spendingSecondsLeft(++m_secondsSince);
-    ui["label_remain_second"].setText(QKTool::sToTMS(left, true));
-  }
-
-  bool m_ticks = false;
-  int m_secondsSince = 0;  // the last answer
 };
 
 }  // namespace

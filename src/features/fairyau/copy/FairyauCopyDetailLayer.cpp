@@ -11,6 +11,7 @@
 #include "player/LevelDataManager.h"
 #include "runtime/TimeTexts.h"
 #include "tables/GameData.h"
+#include "tables/ServerClock.h"
 #include "ui/WhyNot.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/icons/ItemIcon.h"
@@ -40,13 +41,10 @@ FairyauCopyDetailLayer::FairyauCopyDetailLayer(const CopyChapter& chapter, const
 }
 
 void FairyauCopyDetailLayer::showHold(int seconds) {
-  const View time = ui["Text_TimeLess"];
-  m_heldFor = seconds;
-  if (seconds <= 0) return void(time.setText(txt("txt_can_challge")));
-  ui.every("hold", 1, [this, time] {
-    time.setText(--m_heldFor > 0 ? formatWorldTime(m_heldFor) : txt("txt_can_challge"));
-    if (m_heldFor <= 0) ui.stop("hold");
-  });
+  const auto words = [](int64_t left) {
+    return left > 0 ? formatWorldTime(left) : txt("txt_can_challge");
+  };
+  ui["Text_TimeLess"].countdown(ServerClock::getInstance().getNowTime() + seconds, {}, words);
 }
 
 void FairyauCopyDetailLayer::challenge() {

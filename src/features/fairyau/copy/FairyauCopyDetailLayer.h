@@ -18,7 +18,6 @@ class FairyauCopyDetailLayer : public Screen {
   void startFightCopy() const;
 
   const CopyStage m_stage;
-  int m_heldFor = 0;
 };
 
 }  // namespace plorx

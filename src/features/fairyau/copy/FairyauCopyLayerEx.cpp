@@ -44,7 +44,7 @@ FairyauCopyLayerEx::FairyauCopyLayerEx(const DungeonHubExits& exits)
   ui["Image_PaiHang"].bindBTN("shanghaipaihang", [this] {
     if (!m_chapters.empty()) popup<FairyauCopyRankLayerEx>(m_chapters);
   });
-  FairyauCopyData::getInstance().getInfo(refreshed());
+  askDaily([this] { FairyauCopyData::getInstance().getInfo(refreshed()); });
 }
 
 void FairyauCopyLayerEx::onEnter() { g_addAndRetainPlist(kSheet); }
@@ -67,6 +67,7 @@ Reply FairyauCopyLayerEx::refreshed() {
       if (chapter.id <= TenPlacesMap::kPlaces) showChapter(chapter);
     }
     showChallenges(ui);
+    if (m_chapterLayer && !m_chapterLayer->closed()) showChallenges(m_chapterLayer->ui);
   });
 }
 

@@ -63,7 +63,7 @@ FairyauGodBeaseLayer::FairyauGodBeaseLayer() : Screen("1fairyau/weiYang") {
     ui.at("Text_Box_", chest).setText(chest * kFeedingsPerChest);
     ui.at("Image_Box_", chest).bindTouch("喂养宝箱", [this, chest] { tapChest(chest); });
   }
-  msgReq();
+  askDaily([this] { msgReq(); });
 }
 
 FairyauGodBeaseLayer::~FairyauGodBeaseLayer() = default;

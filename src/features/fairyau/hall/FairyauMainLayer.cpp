@@ -22,6 +22,7 @@
 #include "ui/dialogs/LogLayer.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
+#include "ui/WhyNot.h"
 #include "widgets/shop/ShopFrame.h"
 
 namespace plorx {
@@ -42,8 +43,7 @@ void open() {
 
 }  // namespace
 
-FairyauMainLayer::FairyauMainLayer(int entry)
-    : Screen("1fairyau/xianmeng"), m_whyLimited(FairyauData::getInstance().whyNotEnter()) {
+FairyauMainLayer::FairyauMainLayer(int entry) : Screen("1fairyau/xianmeng") {
   ui["Text_14_1_0"].setText(fill("【%s】", txt("txt_xm_gonggao")));
   showLanterns(ui);
   showBoard();
@@ -52,6 +52,8 @@ FairyauMainLayer::FairyauMainLayer(int entry)
     refreshWidget();
     tickCheck();
   });
+  // Who has left a guild may use the next one's buildings from the next day on.
+  onNewDay([this] { refreshWidget(); });
   tickCheck();
   ui.every("poll", kPollSeconds, polling([this] { tickCheck(); }));
   if (entry != FairyauScene::ENTER_HALL) enterTerritory();
@@ -128,8 +130,7 @@ void FairyauMainLayer::bindBuildings() {
 }
 
 bool FairyauMainLayer::refuseLimited() const {
-  if (!m_whyLimited.empty()) TipsHelper::createPopTipsView(m_whyLimited);
-  return !m_whyLimited.empty();
+  return refuseFor(FairyauData::getInstance().whyNotEnter());
 }
 
 void FairyauMainLayer::openLog() {

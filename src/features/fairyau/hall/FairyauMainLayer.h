@@ -28,7 +28,6 @@ class FairyauMainLayer : public Screen {
   void enterDungeon();
   void enterTerritory();
 
-  const std::string m_whyLimited;
   bool m_entering = false;
 };
 

@@ -16,8 +16,10 @@ FairyauShopLayerEx::FairyauShopLayerEx()
   const View note = ui["refresh_lbl"];
   note->setPosition(note->position() + Vec2{ui["time_lbl"]->contentSize().width, 0});
   bindRefresh("刷新", [this] { askToRefresh(); });
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_SHOP_INFO,
-                                        onAnswer([this] { updateShopList(); }));
+  stock([this] {
+    FairyauData::getInstance().reqFairyau(FairyauData::GET_SHOP_INFO,
+                                          onAnswer([this] { updateShopList(); }));
+  });
 }
 
 void FairyauShopLayerEx::updateShopList() {
@@ -26,10 +28,11 @@ void FairyauShopLayerEx::updateShopList() {
 }
 
 Reply FairyauShopLayerEx::changed(std::string tip) {
-  return onAnswer([this, tip = std::move(tip)] {
+  const auto ok = [this, tip = std::move(tip)] {
     updateShopList();
     TipsHelper::createPopTipsView(tip);
-  });
+  };
+  return onAnswer(ok, unlessWithdrawn());
 }
 
 void FairyauShopLayerEx::exchange(int number) {

@@ -53,6 +53,7 @@ FairyauTaskLayer::FairyauTaskLayer()
     return true;
   });
   chooseTab(Tasks::TASK_TYPE_TEAM);
+  onNewDay([this] { chooseTab(m_tab); });
   checkRedHot();
 }
 

@@ -79,6 +79,7 @@ FairyauTerritoryLayer::FairyauTerritoryLayer()
 
   refreshTerritoryInfo();
   on(kRefreshTerritoryEvent, [this] { reqTerritoryMsg(); });
+  onNewDay([this] { reqTerritoryMsg(); });  // each castle has its tribute again
   ui.every("tick", 1, polling([this] { updateUI(); }));
   ui.after("resume", 0, [this] { resumeAutoBattle(); });
 }
