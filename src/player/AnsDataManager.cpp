@@ -25,6 +25,7 @@
 #include "msgtrump.pb.h"
 #include "msgvip.pb.h"
 #include "net/MsgType.h"
+#include "net/Poll.h"
 #include "net/QKMessage.h"
 #include "player/AccountData.h"
 #include "player/CardData.h"
@@ -44,6 +45,7 @@
 #include "tables/columns/Stages.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
+#include "tables/ServerClock.h"
 #include "ui/QKUI.h"
 #include "ui/Waiting.h"
 
@@ -63,18 +65,9 @@ void passGuides() {
   request(msgType_Gm, order);
 }
 
-// What a load that was refused half-way has left, perhaps of a role on another server: an empty
-// list in an answer does not clear it.
+// What a load that was refused half-way, perhaps of another role, has left in the tables. The rest
+// of it went as this login began.
 void forgetEarlierLoad() {
-  ScriptMgr& scripts = ScriptMgr::current();
-  scripts.release<ItemData>();
-  scripts.release<CardData>();
-  scripts.release<CardDataManager>();
-  scripts.release<levelReadyDataManager>();
-  scripts.release<MatrixData>();
-  scripts.release<InstanceData>();
-  scripts.release<LevelDataManager>();
-  scripts.release<TreasureData>();
   GameData& data = GameData::getInstance();
   data.getKapaiBaoCSVFile().clear();
   data.getFaBaoBaoCSVFile().clear();
@@ -100,9 +93,10 @@ void AnsDataManager::userLogin(LoginKind kind) {
 void AnsDataManager::readData(const Reply& reply) {
   forgetEarlierLoad();
   if (guideTag && AppConfig::getInstance().isDevVersion()) passGuides();
-  std::vector<Condition> awaited{
-      {msgType_Instance}, {msgType_TeamLevel}, {msgType_Friend}, {msgType_Rank},  {msgType_Card},
-      {msgType_Task},     {msgType_Income},    {msgType_Vip},    {msgType_Guide}, {msgType_Matrix}};
+  std::vector<Condition> awaited{{msgType_Instance}, {msgType_TeamLevel}, {msgType_Friend},
+                                 {msgType_Rank},     {msgType_Card},      {msgType_Task},
+                                 {msgType_Income},   {msgType_Vip},       {msgType_Guide},
+                                 {msgType_Matrix},   {msgType_Napsack},   {msgType_Equip}};
   if (isModuleOpen(MODULE_ZD_FBCL)) awaited.push_back({msgType_Trump});
   if (isModuleOpen(MODULE_ZD_FLCL)) awaited.push_back({msgType_Shop});
   if (isModuleOpen(MODULE_XM)) awaited.push_back({msgType_Fairyau});
@@ -138,6 +132,22 @@ void AnsDataManager::readData(const Reply& reply) {
   reqIncome(kLoad);
   request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
   reqMatrixTeam(kSavedTeams);
+  followDays();
+}
+
+// The rest of what changes with the day is asked by the screens that show it.
+void AnsDataManager::followDays() {
+  const auto ask = polling([this] {
+    InstanceData::getInstance().sendInstanceReqOpt(kLoad);
+    reqFriend(kLoad);
+    reqIncome(kLoad);
+    request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
+  });
+  CustomEvents& events = Director::get().events();
+  events.removeOwner(*this);
+  events.listen(kHourEvent, *this, [ask](const std::any& passed) {
+    if (std::any_cast<const PassedHours&>(passed).hasNewDay()) ask();
+  });
 }
 
 void AnsDataManager::showInitialising() {

@@ -76,6 +76,8 @@ class AnsDataManager : public Owner {
 
  private:
   void showInitialising();
+  // Asks with each new day for what is else loaded once a login.
+  void followDays();
 
   std::deque<MarqueeEntry> m_broadcast_content_queue;
   Weak<Node> m_initialising;

@@ -62,8 +62,20 @@ void ScriptMgr::qk_require(std::string_view module) {
 
 void ScriptMgr::resetscript() {
   dropAll(m_forgotten);
+  m_loggingIn = false;
   m_done.clear();
   for (const std::string_view module : kStartModules) qk_require(module);
+}
+
+void ScriptMgr::forgetLogin() {
+  m_loggingIn = false;
+  const auto newest = [this] {
+    return std::find_if(m_forgotten.rbegin(), m_forgotten.rend(),
+                        [](const Entry& entry) { return entry.ofLogin; });
+  };
+  for (auto last = newest(); last != m_forgotten.rend(); last = newest()) {
+    drop(m_forgotten, last->key);
+  }
 }
 
 void ScriptMgr::drop(std::vector<Entry>& shelf, Key key) {

@@ -68,6 +68,11 @@ class ScriptMgr {
     missing(typeid(T));
   }
 
+  // What get() makes from now on belongs to the role that logs in.
+  void beginLogin() { m_loggingIn = true; }
+  // Forgets all that, newest first, for another try or another role. Call it as resetscript().
+  void forgetLogin();
+
   // Work that qk_require runs once between two resets. Definitions survive a reset.
   void define(std::string module, std::function<void()> body);
   // A name without work does nothing. Work that fails counts as not done.
@@ -82,6 +87,7 @@ class ScriptMgr {
   struct Entry {
     Key key;
     std::shared_ptr<void> object;
+    bool ofLogin = false;
   };
   // Finds a constructor that asks for the very object it is making.
   struct Making {
@@ -105,7 +111,7 @@ class ScriptMgr {
     } else {
       object = std::make_shared<T>(std::forward<Args>(args)...);
     }
-    shelf.push_back({&tag<T>, object});
+    shelf.push_back({&tag<T>, object, m_loggingIn});
     m_objects[&tag<T>] = object.get();
     return *object;
   }
@@ -115,6 +121,7 @@ class ScriptMgr {
   [[noreturn]] static void missing(const std::type_info& type);
 
   ScriptMgr* m_outer;
+  bool m_loggingIn = false;  // a login has begun
   std::unordered_map<Key, void*> m_objects;
   std::vector<Entry> m_kept, m_forgotten;
   std::vector<const std::type_info*> m_making;

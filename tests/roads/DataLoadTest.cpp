@@ -20,6 +20,7 @@
 #include "player/RoleAnswers.h"
 #include "player/TreasureData.h"
 #include "records/HeroData.h"
+#include "runtime/ScriptMgr.h"
 #include "support/ToolkitStage.h"
 #include "tables/GameData.h"
 
@@ -64,12 +65,23 @@ TEST_F(DataLoadTest, ANewPlayerFindsAllHisData) {
   registration.set_element(3);
   registration.set_nick_name("甲乙");
   ASSERT_EQ(codeOf([&](const Reply& reply) { request(msgType_Register, registration, reply); }), 0);
-  ASSERT_EQ(codeOf([&](const Reply& reply) {
-              CMessageHandlerManager::getInstance().addAnHandler(*reply.listener, reply.callback,
-                                                                 {{msgType_Login}});
-              AnsDataManager::getInstance().userLogin(AnsDataManager::LoginKind::Player);
-            }),
-            0);
+  const auto codeOfPush = [&](int id, auto ask) {
+    return codeOf([&](const Reply& reply) {
+      CMessageHandlerManager::getInstance().addAnHandler(*reply.listener, reply.callback, {{id}});
+      ask();
+    });
+  };
+  const auto login = [&] {
+    ScriptMgr::current().forgetLogin();
+    GameRole::releaseRole();
+    ASSERT_EQ(codeOfPush(msgType_RoleBrief, [] { GameRole::getRole().getRoleBrief(); }), 0);
+    ScriptMgr::current().beginLogin();
+    const auto ask = [] {
+      AnsDataManager::getInstance().userLogin(AnsDataManager::LoginKind::Player);
+    };
+    ASSERT_EQ(codeOfPush(msgType_Login, ask), 0);
+  };
+  login();
   const auto load = [](const Reply& reply) { AnsDataManager::getInstance().readData(reply); };
   MsgAnsKnapsack former;
   former.set_opt(ItemData::BAG_LOAD);
@@ -85,6 +97,7 @@ TEST_F(DataLoadTest, ANewPlayerFindsAllHisData) {
   ASSERT_EQ(GameData::getInstance().curMagicKeyId, 40003);
   server.refuse(msgType_Rank, 26);
   EXPECT_EQ(codeOf(load), 26);
+  login();
   EXPECT_EQ(codeOf(load), 0) << "the next try goes through";
 
   GameRole& role = GameRole::getRole();

@@ -47,6 +47,18 @@ TEST_F(ScriptMgrTest, AResetForgetsWhatGetMadeAndKeepsTheRest) {
   EXPECT_EQ(m_scripts.kept<Settings>().volume, 7);
 }
 
+TEST_F(ScriptMgrTest, ALoginForgetsTheOneBefore) {
+  Purse::getInstance().coins = 5;
+  m_scripts.beginLogin();
+  Shop::getInstance();
+  m_scripts.forgetLogin();
+  EXPECT_EQ(g_ended, "shop ");
+  EXPECT_EQ(Purse::getInstance().coins, 5) << "the login had it before it began";
+  Shop::getInstance();
+  m_scripts.forgetLogin();
+  EXPECT_NE(m_scripts.find<Shop>(), nullptr) << "no login had begun";
+}
+
 TEST_F(ScriptMgrTest, ReleaseEndsOneObject) {
   Shop::getInstance();
   m_scripts.release<Shop>();

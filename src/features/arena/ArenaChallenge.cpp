@@ -2,6 +2,7 @@
 
 #include "features/arena/ArenaData.h"
 #include "features/fight/Fight.h"
+#include "features/friends/Friends.h"
 #include "features/income/Income.h"
 #include "features/rank/OtherInfoData.h"
 #include "features/team/Team.h"
@@ -12,10 +13,11 @@
 #include "player/guide/GuideIds.h"
 #include "ui/WhyNot.h"
 #include "widgets/guide/Guidance.h"
-#include "widgets/Screen.h"
 
 namespace plorx {
 namespace {
+
+constexpr int kRankChanged = 1103;
 
 bool tellWhyNot() {
   return refuseFor(ArenaData::getInstance().whyNot(ArenaData::BEFORE_FIGHT_CHECK));
@@ -38,10 +40,15 @@ void ArenaChallenge::begin(int opponentGid) {
   guides.sendFinishIfNot(tipGuideId_arena);
 }
 
-Reply ArenaChallenge::then(void (ArenaChallenge::*step)()) {
+Reply ArenaChallenge::then(void (ArenaChallenge::*step)(), Refused refused) {
   const auto waiting = std::make_shared<int>();
   m_underWay = waiting;
-  return onAnswer(*this, [this, step, waiting] { (this->*step)(); });
+  return onAnswer(
+      *this, [this, step, waiting] { (this->*step)(); },
+      [this, refused = std::move(refused)](int code) {
+        refused(code);
+        if (code == kRankChanged) m_outdated();
+      });
 }
 
 void ArenaChallenge::askLeave() {
@@ -51,7 +58,7 @@ void ArenaChallenge::askLeave() {
 
 void ArenaChallenge::askOpponent() {
   OtherInfoData::getInstance().reqOtherInfo(m_opponent, CommonDefenseInfo::ARENA,
-                                            then(&ArenaChallenge::fight));
+                                            then(&ArenaChallenge::fight, tellFriendRefusal));
 }
 
 void ArenaChallenge::fight() {

@@ -1,9 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "engine/base/Ref.h"
-#include "net/Request.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -11,14 +12,17 @@ namespace plorx {
 // to fight and the opponent's team. A refusal ends it with the team setup still open.
 class ArenaChallenge : public Owner {
  public:
+  // `outdated`: the opponent is no longer on offer.
+  explicit ArenaChallenge(Callback<> outdated) : m_outdated(std::move(outdated)) {}
   void begin(int opponentGid);
 
  private:
   void askLeave();
   void askOpponent();
   void fight();
-  Reply then(void (ArenaChallenge::*step)());
+  Reply then(void (ArenaChallenge::*step)(), Refused refused = CCMessageBoxForErrno);
 
+  const Callback<> m_outdated;
   int m_opponent = 0;
   // Held by the reply that is waited for, so a lost answer frees it, too.
   std::weak_ptr<const void> m_underWay;

@@ -69,9 +69,7 @@ void ArenaScene::bindButtons() {
   ui["infoBtn"].bindBTN("擂鼓山记录按钮", [] { popup<FightListLayer>(); });
   ui["learboardBtn"].bindBTN("擂鼓山排行榜按钮", [] { openRanks([] { openModule(MODULE_LGS); }); });
   ui["Button_4"].bindBTN("擂鼓山调整队伍按钮", [this] { changeDefence(); });
-  ui["refresh"].bindBTN("擂鼓山对手列表刷新", [this] {
-    arena().reqArena(ArenaData::CHANGE_TARGET, {this, [this] { showChallengers(); }});
-  });
+  ui["refresh"].bindBTN("擂鼓山对手列表刷新", [this] { changeChallengers(); });
   const auto toggle = [this] {
     m_weekly = !m_weekly;
     showRewards();
@@ -84,6 +82,10 @@ void ArenaScene::showAll() {
   showChallengers();
   showDefence();
   showRewards();
+}
+
+void ArenaScene::changeChallengers() {
+  arena().reqArena(ArenaData::CHANGE_TARGET, {this, [this] { showChallengers(); }});
 }
 
 void ArenaScene::showChallengers() {

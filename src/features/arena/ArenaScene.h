@@ -17,13 +17,14 @@ class ArenaScene : public SceneScreen {
   void bindButtons();
   void showAll();
   void showChallengers();
+  void changeChallengers();
   void showChallenger(const View& row, const MsgTargetUnit& target);
   void showOpponentInfo(int gid);
   void showDefence();
   void changeDefence();
   void showRewards();
 
-  ArenaChallenge m_challenge;
+  ArenaChallenge m_challenge{{this, [this] { changeChallengers(); }}};
   ResetTimeLayer m_cooldown{ui["m_timeText"], ui["Image_49"]};
   View m_lastChallengeButton;  // where the tutorial points
   bool m_weekly = false;

@@ -27,6 +27,7 @@
 #include "runtime/GlobalEvents.h"
 #include "runtime/Log.h"
 #include "runtime/QKAudioManager.h"
+#include "runtime/ScriptMgr.h"
 #include "runtime/Values.h"
 #include "startup/PictureLoading.h"
 #include "tables/ModuleId.h"
@@ -191,8 +192,14 @@ void LoginScene::updateSprite() {
   AccountData& account = AccountData::getInstance();
   const auto& servers = knownServers();
   const auto picked = std::ranges::find(servers, m_pickedZone, &MsgServerUnit::zone_id);
-  account.setServerIndex(picked == servers.end() ? preselectedServer()
-                                                 : static_cast<int>(picked - servers.begin()) + 1);
+  int index = picked == servers.end() ? preselectedServer()
+                                      : static_cast<int>(picked - servers.begin()) + 1;
+  // The server entered last may be that of the device's former player.
+  if (m_switched && index > 0 && !isInhabited(servers[index - 1])) {
+    const auto own = std::ranges::find_if(servers, isInhabited);
+    if (own != servers.end()) index = static_cast<int>(own - servers.begin()) + 1;
+  }
+  account.setServerIndex(index);
   m_shown = account.chosenServer() != nullptr;
   if (!m_shown) {
     Platform::current().device->showMsgBox("友情提示", "服务器列表不存在,请等待开启");
@@ -216,6 +223,9 @@ void LoginScene::selectServer(int index) {
 Callback<> LoginScene::accountChanged() {
   return {this, [this] {
             m_shown = false;
+            m_switched = true;
+            // Without one, every tap asks for the list, should it be refused now.
+            AccountData::getInstance().setServerIndex(0);
             getServerList();
           }};
 }
@@ -325,6 +335,8 @@ void LoginScene::enterServer() {
 }
 
 void LoginScene::getRoleBrief() {
+  ScriptMgr::current().forgetLogin();
+  GameRole::releaseRole();
   CMessageHandlerManager::getInstance().addAnHandler(
       *this, onAnswer([this] { roleBriefCB(); }).callback, {{msgType_RoleBrief}});
   GameRole::getRole().getRoleBrief();
@@ -336,6 +348,8 @@ void LoginScene::roleBriefCB() {
 }
 
 void LoginScene::load_com_res_ok() {
+  // The pictures and the role's number are there; all that follows belongs to the role.
+  ScriptMgr::current().beginLogin();
   if (GameRole::getRole().gid == 0) {
     g_gotoScene(make<CreateRoleScene>());
   } else {

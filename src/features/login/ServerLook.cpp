@@ -25,10 +25,9 @@ const google::protobuf::RepeatedPtrField<MsgServerUnit>& knownServers() {
   return AccountData::getInstance().getMsgAns().server_info().server_list();
 }
 
-bool hasRole() {
-  return std::ranges::any_of(knownServers(),
-                             [](const auto& server) { return server.number() > 0; });
-}
+bool isInhabited(const MsgServerUnit& server) { return server.number() > 0; }
+
+bool hasRole() { return std::ranges::any_of(knownServers(), isInhabited); }
 
 void showServer(const View& place, const MsgServerUnit& server) {
   const ServerStatus status =

@@ -14,6 +14,7 @@ class View;
 
 // The game servers as the account server has told them, and whether the player has a role on one.
 const google::protobuf::RepeatedPtrField<MsgServerUnit>& knownServers();
+bool isInhabited(const MsgServerUnit& server);
 bool hasRole();
 
 // A server's state and the figure of his first role there, on the login screen as in the list.
