@@ -8,6 +8,7 @@
 #include "engine/scene/Touch.h"
 #include "runtime/Texts.h"
 #include "ui/QKUI.h"
+#include "ui/ReturnKeys.h"
 #include "ui/TipsHelper.h"
 #include "ui/Waiting.h"
 #include "ui/WindowsManager.h"
@@ -18,15 +19,19 @@ namespace {
 constexpr std::string_view kWaiting = "waitingnet";
 constexpr int kDialogTag = 1058689;
 
-// Closes itself on "btn_ok" and then calls.
+// Closes itself on "btn_ok", or the back key, and then calls.
 Ref<Node> openDialog(std::string_view layout, std::string operation, std::function<void()> ok) {
   const Ref<Node> dialog = QKUI::getUI(layout);
   dialog->setTag(kDialogTag);
+  // Once, also when a tap and the key come together.
+  const auto press = [dialog = dialog.get(), ok = std::move(ok)] {
+    if (!dialog->parent()) return;
+    dialog->removeFromParent();
+    if (ok) ok();
+  };
   QKUI::bindBTN(QKUI::need<Button>(*dialog, "btn_ok"), *dialog, std::move(operation)).cb_click =
-      [dialog = dialog.get(), ok = std::move(ok)](Button&) {
-        dialog->removeFromParent();
-        if (ok) ok();
-      };
+      [press](Button&) { press(); };
+  bindReturnKey(*dialog, press);
   WindowsManager::popup(dialog);
   return dialog;
 }

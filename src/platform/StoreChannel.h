@@ -8,7 +8,8 @@
 namespace plorx {
 
 // The SDK of the store that the build was made for. This form is a build without one: it takes
-// every call and answers nothing. Events and listeners are called on the game thread.
+// every call and answers nothing, and the game is left at once. Events and listeners are called on
+// the game thread.
 class StoreChannel {
  public:
   // The event's id first, then its values: "cnevent_login_callback", "0", ...
@@ -24,7 +25,7 @@ class StoreChannel {
   // Some stores take a sub-platform or a refresh flag.
   virtual void login(const std::vector<int>& /*extra*/ = {}) {}
   virtual void logout() {}
-  virtual void quitGame() {}
+  virtual void quitGame();
   virtual void realName() {}
   virtual void uploadInfo(const std::vector<std::string>& /*values*/) {}
   virtual void updateExtendData(const std::vector<std::string>& /*values*/) {}

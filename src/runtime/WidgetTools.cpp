@@ -50,6 +50,7 @@ void setSwallowTouches(Node& layer, bool swallow) {
   Ref<TouchListener> listener = make<TouchListener>();
   listener->swallow = swallow;
   listener->onBegan = [swallow](Touch&) { return swallow; };
+  listener->wall = true;
   layer.addTouchListener(std::move(listener));
 }
 

@@ -6,7 +6,7 @@
 #include "engine/controls/Panel.h"
 #include "engine/controls/ProgressBar.h"
 #include "engine/controls/Text.h"
-#include "engine/scene/Input.h"
+#include "engine/scene/Director.h"
 #include "engine/scene/Touch.h"
 #include "names/audio_sys.h"
 #include "platform/Clocks.h"
@@ -50,16 +50,23 @@ void unbind(const Node& control, const Node& screen) {
 
 // In the next frame, outside the handling of touches: the handler may remove anything, and what it
 // works on lives until it is done. A click on a row is not for the row that its cell shows next,
-// and a control that has been hidden meanwhile offers nothing any more.
+// and a control that has been hidden meanwhile offers nothing any more. A second click before that
+// is for what the first one leaves there, and nobody can know what that will be.
 template <class W>
 void clickLater(W& control, const Bound<W>& bound) {
+  struct Click {
+    bool waits = false;
+  };
   const Ref<const Counted> listener = bound.qk_listener.get();
-  if (!listener) return;
-  nexttick(control, [kept = Ref<W>(&control), listener, &bound, row = CellTable::rowOf(control)] {
-    if (CellTable::rowOf(*kept) != row || !kept->shown()) return;
-    const auto call = bound.cb_click;
-    if (call) call(*kept);
-  });
+  auto& click = control.template attach<Click>();
+  if (!listener || std::exchange(click.waits, true)) return;
+  nexttick(control,
+           [kept = Ref<W>(&control), listener, &bound, &click, row = CellTable::rowOf(control)] {
+             click.waits = false;
+             if (CellTable::rowOf(*kept) != row || !kept->shown()) return;
+             const auto call = bound.cb_click;
+             if (call) call(*kept);
+           });
 }
 
 // What a button remembers of its presses.
@@ -79,6 +86,9 @@ void release(Button& button) {
   button.setScale(press.scaleX, press.scaleY);
   const double now = Platform::current().clocks->monotonic();
   if (press.lastClick && now - *press.lastClick <= press.interval) return;
+  // Also when the first half was handled long ago, in a slow frame, or by the button that a refresh
+  // has replaced with this one.
+  if (press.interval > 0 && Director::get().touches().repeats()) return;
   press.lastClick = now;
   clickLater<Button>(button, bound);
 }
@@ -168,8 +178,9 @@ ImageTouch& QKUI::bindImageTouch(Node& image, const Counted& listener, std::stri
   if (!begin(bound, listener, opname)) return bound;
   markBound(image);
   const auto touches = make<TouchListener>();
-  touches->onBegan = [&](Touch& touch) {
-    if (!bound.qk_enable || !image.hits(touch.at())) return false;
+  touches->takes = [&](Vec2 at) { return bound.qk_enable && image.hits(at); };
+  touches->onBegan = [&, takes = touches->takes](Touch& touch) {
+    if (!takes(touch.at())) return false;
     if (const auto began = bound.onBegan) began(image);
     return true;
   };

@@ -5,8 +5,9 @@
 namespace plorx {
 
 MaskLayer::MaskLayer(const Rect& rect) : m_rect(rect) {
+  m_listener->takes = [this](Vec2 at) { return this->rect().contains(at) == m_swallowsInside; };
   m_listener->onBegan = [this](Touch& touch) {
-    m_listener->swallow = this->rect().contains(touch.at()) == m_swallowsInside;
+    m_listener->swallow = m_listener->takes(touch.at());
     tell(touch, Widget::TouchEvent::Began);
     return true;
   };

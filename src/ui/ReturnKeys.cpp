@@ -8,6 +8,7 @@
 #include "engine/controls/Text.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Touch.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
@@ -39,7 +40,9 @@ void ReturnKeys::excuteReturn() {
   std::erase_if(returnEventList, [](const Entry& entry) { return !entry.node; });
   for (const Entry& entry : returnEventList | std::views::reverse) {
     const Node* node = entry.node.get();
-    if (node->onStage() && node->shown()) return callBack(entry.handler);
+    if (!node->onStage() || !node->shown()) continue;
+    if (withinReach(Director::get().roots(), node)) callBack(entry.handler);
+    return;
   }
 }
 
@@ -49,7 +52,7 @@ bool ReturnKeys::isContinue() {
     return false;
   }
   if (ForceGuideTipCount == 0) return true;
-  openQuitDialog();
+  if (withinReach(Director::get().roots())) openQuitDialog();
   return false;
 }
 

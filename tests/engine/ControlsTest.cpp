@@ -86,5 +86,18 @@ TEST_F(TextInputTest, TheFocusMovesOnWithATapElsewhereOrTheFieldsEnd) {
   EXPECT_FALSE(stage.director.wantsText());
 }
 
+TEST_F(TextInputTest, TheFirstBackKeyOnlyLeavesTheField) {
+  int backs = 0;
+  stage.scene().listen(kBackKeyEvent, [&](const std::any&) { ++backs; });
+  stage.tap(*first);
+  type(InputEvent::Text, "kept");
+  stage.back();
+  EXPECT_FALSE(first->focused());
+  EXPECT_EQ(first->text(), "kept");
+  EXPECT_EQ(backs, 0);
+  stage.back();
+  EXPECT_EQ(backs, 1);
+}
+
 }  // namespace
 }  // namespace plorx

@@ -56,6 +56,81 @@ TEST_F(WidgetTest, OnlyWhatThePlayerCanSeeAndUseIsClicked) {
   EXPECT_EQ(tapped({70, 70}), "");
 }
 
+TEST_F(WidgetTest, TheSecondHalfOfADoubleTapIsNotForWhatHasAppeared) {
+  const auto ground = add(stage.scene(), "ground ", {0, 0, 400, 400}, Touches::On);
+  // The second half waits for as long as the frame before it takes.
+  const auto doubleTap = [&](double frame = Director::kFrameInterval) {
+    clicks.clear();
+    stage.seconds(0.5);
+    stage.press({50, 50});
+    stage.release({50, 50});
+    stage.director.queueInput({InputEvent::TouchBegan, {50, 50}});
+    stage.director.step(frame);
+    stage.release({50, 50});
+    return clicks;
+  };
+  EXPECT_EQ(doubleTap(), "ground ground ") << "the same control hears both";
+
+  auto button = add(stage.scene(), "", {0, 0, 100, 100}, Touches::On);
+  const auto onClick = [&](std::function<void()> act) {
+    button->setClickHandler([this, act] {
+      clicks += "button ";
+      act();
+    });
+  };
+  Ref<Widget> popup;
+  onClick([&] { popup = add(stage.scene(), "popup ", {0, 0, 400, 400}, Touches::On); });
+  EXPECT_EQ(doubleTap(), "button ") << "a popup opens over it";
+  popup->removeFromParent();
+  EXPECT_EQ(doubleTap(0.5), "button ") << "and takes its time";
+  EXPECT_EQ((stage.tap(Vec2{50, 50}), clicks), "button popup ") << "a later tap is meant for it";
+  popup->removeFromParent();
+  onClick([&] { button->setEnabled(false); });
+  EXPECT_EQ(doubleTap(), "button ") << "what lies below appears";
+  button->setEnabled(true);
+  onClick([&] { button->removeFromParent(); });
+  EXPECT_EQ(doubleTap(), "button ");
+}
+
+TEST_F(WidgetTest, WhatIsTappedFastOnPurposeGoesOnWorking) {
+  const auto window = make<Node>();
+  stage.scene().addChild(window);
+  const auto tapFast = [&](std::vector<Vec2> places) {
+    clicks.clear();
+    stage.seconds(0.5);
+    for (const Vec2 at : places) {
+      stage.press(at);
+      stage.release(at);
+    }
+    return clicks;
+  };
+  // A refresh builds the row anew.
+  Ref<Widget> row;
+  std::function<void()> build = [&] {
+    if (row) row->removeFromParent();
+    row = add(*window, "more", {0, 0, 100, 40}, Touches::On);
+    row->setClickHandler([&] {
+      clicks += '+';
+      build();
+    });
+  };
+  build();
+  EXPECT_EQ(tapFast({{50, 20}, {50, 20}, {52, 21}, {50, 20}}), "++++");
+  // Another row comes to stand there.
+  row->setClickHandler([&] {
+    clicks += '-';
+    row->setPosition(0, 40);
+    add(*window, "more", {0, 0, 100, 40}, Touches::On);
+  });
+  EXPECT_EQ(tapFast({{50, 20}, {50, 20}}), "-");
+  EXPECT_EQ(tapFast({{50, 41}, {50, 61}}), "--") << "the button has moved, and the finger with it";
+
+  // A keypad with small keys.
+  add(stage.scene(), "1", {200, 0, 20, 20}, Touches::On);
+  add(stage.scene(), "2", {220, 0, 20, 20}, Touches::On);
+  EXPECT_EQ(tapFast({{215, 10}, {225, 10}, {225, 10}, {215, 10}}), "1221");
+}
+
 TEST_F(WidgetTest, AReleaseElsewhereIsNoClick) {
   const auto widget = add(stage.scene(), "w", {0, 0, 100, 100}, Touches::On);
   std::vector<TouchEvent> heard;
@@ -67,6 +142,24 @@ TEST_F(WidgetTest, AReleaseElsewhereIsNoClick) {
   stage.release({150, 50});
   EXPECT_EQ(heard, (std::vector{TouchEvent::Began, TouchEvent::Moved, TouchEvent::Cancelled}));
   EXPECT_EQ(clicks, "");
+}
+
+TEST_F(WidgetTest, OneThatLeavesTheStageWhileItIsHeldIsToldSo) {
+  const auto screen = make<Node>();
+  stage.scene().addChild(screen);
+  const auto widget = add(*screen, "w", {0, 0, 100, 100}, Touches::On);
+  std::vector<TouchEvent> heard;
+  widget->setTouchHandler([&](TouchEvent event, Touch&) { heard.push_back(event); });
+  stage.press({50, 50});
+  widget->removeFromParent();
+  screen->addChild(widget);  // a refresh
+  stage.frames();
+  EXPECT_EQ(heard, std::vector{TouchEvent::Began});
+  screen->removeFromParent();
+  stage.frames();
+  EXPECT_EQ(heard, (std::vector{TouchEvent::Began, TouchEvent::Cancelled}));
+  stage.release({50, 50});
+  EXPECT_EQ(heard.size(), 2u);
 }
 
 TEST_F(WidgetTest, WhatCannotBeUsedAnyMoreIsNotClicked) {

@@ -6,6 +6,7 @@
 #include "engine/controls/Text.h"
 #include "support/ToolkitStage.h"
 #include "ui/QKUI.h"
+#include "ui/ReturnKeys.h"
 
 namespace plorx {
 namespace {
@@ -33,6 +34,15 @@ TEST_F(NetPopupsTest, OneDialogLeavesTheOtherAlone) {
   stage.frames(3);
   EXPECT_FALSE(code->onStage());
   EXPECT_TRUE(stage.errors.empty());
+}
+
+TEST_F(NetPopupsTest, TheBackKeyIsTheDialogsButton) {
+  int retries = 0;
+  ReturnKeys::getInstance();
+  popups.showNetworkError([&] { ++retries; });
+  stage.back();
+  EXPECT_EQ(retries, 1);
+  EXPECT_TRUE(stage.scene().children().empty());
 }
 
 TEST_F(NetPopupsTest, TheWaitTakesTouchesOnlyWhileItLasts) {

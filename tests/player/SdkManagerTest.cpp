@@ -99,6 +99,12 @@ TEST_F(SdkManagerTest, SomeStoresTakeTheBackKey) {
   EXPECT_TRUE(stage.director.ended());
 }
 
+TEST_F(SdkManagerTest, WithoutAStoreTheGameEndsItself) {
+  client.platform.store = std::make_unique<StoreChannel>();
+  SdkManager::getInstance().doQuiteGame();
+  EXPECT_TRUE(stage.director.ended());
+}
+
 TEST_F(SdkManagerTest, EachStoreGetsItsOwnReports) {
   GameRole& role = GameRole::getRole();
   role.gid = 7;

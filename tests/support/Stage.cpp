@@ -10,6 +10,7 @@ Stage::Stage() : m_trap([this](const std::string& message) { errors.push_back(me
 
 void Stage::frames(int count) {
   for (int i = 0; i < count; ++i) director.step(Director::kFrameInterval);
+  m_untilNextTap -= count * Director::kFrameInterval;
 }
 
 void Stage::seconds(double time) {
@@ -27,8 +28,11 @@ void Stage::release(Vec2 at) { input(InputEvent::TouchEnded, at); }
 void Stage::back() { input(InputEvent::Back, {}); }
 
 void Stage::tap(Vec2 at) {
+  constexpr double kPace = 0.4;
+  if (m_untilNextTap > 0) seconds(m_untilNextTap);
   press(at);
   release(at);
+  m_untilNextTap = kPace;
 }
 
 void Stage::tap(const Node& node) { tap(node.worldBox().center()); }

@@ -25,6 +25,8 @@ class Stage {
   void press(Vec2 at);
   void moveTo(Vec2 at);
   void release(Vec2 at);
+  // At a player's pace: never as the second half of a double tap. `press` and `release` are as fast
+  // as they are called.
   void tap(Vec2 at);
   void tap(const Node& node);
   // In steps of a few points, as a finger moves.
@@ -34,6 +36,7 @@ class Stage {
  private:
   void input(InputEvent::Kind kind, Vec2 at);
 
+  double m_untilNextTap = 0;
   ErrorTrap m_trap;
 };
 

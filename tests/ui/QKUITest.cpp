@@ -67,6 +67,7 @@ TEST_F(QKUITest, ADoubleClickIsLoggedButHandledOnce) {
   QKUI::bindBTN(*button, scene(), "领取").cb_click = [&](Button&) { ++clicks; };
   const auto tap = [&](double later) {
     clocks.advance(later);
+    stage.seconds(later);
     stage.press({50, 25});
     EXPECT_FLOAT_EQ(button->scaleX(), 0.92f);
     const int before = clicks;
@@ -80,6 +81,22 @@ TEST_F(QKUITest, ADoubleClickIsLoggedButHandledOnce) {
   EXPECT_EQ(tap(0.3), 0);
   EXPECT_EQ(tap(0.2), 1);
   EXPECT_EQ(sound.played.size(), 3u);
+}
+
+TEST_F(QKUITest, TwoTapsInOneSlowFrameAreHandledOnce) {
+  int clicks = 0;
+  QKUI::bindWidgetTouch(*add<Panel>(scene(), "row"), scene(), "行").cb_click = [&](Widget&) {
+    ++clicks;
+  };
+  for (int tap = 0; tap < 2; ++tap) {
+    stage.director.queueInput({InputEvent::TouchBegan, {50, 25}});
+    stage.director.queueInput({InputEvent::TouchEnded, {50, 25}});
+  }
+  stage.frames(2);
+  EXPECT_EQ(clicks, 1);
+  stage.tap(Vec2{50, 25});
+  stage.frames();
+  EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(QKUITest, AButtonThatIsHiddenBeforeItsClickIsHandledDoesNothing) {

@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "support/ToolkitStage.h"
+#include "ui/QKUI.h"
+#include "ui/ScreenTools.h"
+#include "ui/WindowsManager.h"
 
 namespace plorx {
 namespace {
@@ -53,6 +56,21 @@ TEST_F(ReturnKeysTest, AHandlerMayBindTheNextPopup) {
   EXPECT_EQ(press(), "");
   EXPECT_EQ(press(), "next");
   EXPECT_EQ(press(), "") << "the first one's other entry went with it";
+}
+
+TEST_F(ReturnKeysTest, ItDoesNothingWhileNoFingerCan) {
+  bindReturnKey(toolkit.stage.scene(), [this] { log += "scene"; });
+  EXPECT_EQ(press(), "scene");
+  showMask();
+  EXPECT_EQ(press(), "");
+  const Ref<Node> page = open("page");
+  page->addChild(QKUI::getUI("1commonresource/common_dialog"));
+  toolkit.stage.scene().getChildByName("topMask")->setLocalZ(-1);
+  EXPECT_EQ(press(), "page") << "what stands over the mask can be tapped";
+  hideMask();
+  // A popup that has no use for the key leaves it to the screen below.
+  WindowsManager::popup(QKUI::getUI("1commonresource/common_dialog"));
+  EXPECT_EQ(press(), "scene");
 }
 
 TEST_F(ReturnKeysTest, DuringATutorialItOnlyOffersToQuit) {

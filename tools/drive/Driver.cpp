@@ -122,6 +122,15 @@ void Driver::tap(const std::string& place) {
   release();
 }
 
+void Driver::tapTwice(const std::string& place, double after) {
+  hold(place);
+  const Vec2 at = *m_finger;
+  release();
+  wait(after - Director::kFrameInterval);
+  holdAt(at);
+  release();
+}
+
 bool Driver::tryTap(const std::string& place) {
   if (!press(place).empty()) return false;
   release();
@@ -161,7 +170,11 @@ void Driver::type(const std::string& text) {
   input({InputEvent::Text, {}, text});
 }
 
-void Driver::back() { input({InputEvent::Back}); }
+void Driver::back() {
+  constexpr double kFromScreenToKey = 0.05;
+  wait(m_lastTap + kFromScreenToKey - time());
+  input({InputEvent::Back});
+}
 
 void Driver::input(InputEvent event) {
   if (event.kind == InputEvent::Text) m_typed.push_back(event.text);

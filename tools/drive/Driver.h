@@ -42,6 +42,8 @@ class Driver {
   void expect(const std::string& place, const std::string& text);
 
   void tap(const std::string& place);
+  // The second half comes so many seconds after the first, in the same place.
+  void tapTwice(const std::string& place, double after);
   // Only if a finger can reach it now.
   bool tryTap(const std::string& place);
   void hold(const std::string& place);
@@ -51,6 +53,7 @@ class Driver {
   void release();
   void drag(Vec2 by);
   void type(const std::string& text);
+  // Sooner after a tap than any hand, but not before the tap is handled.
   void back();
   // Something has been done to the game from outside: the frame that takes it up.
   void acted();

@@ -118,6 +118,11 @@ const Step<Driver> kScreenSteps[] = {
      }},
     {"tap", "NODE", "as soon as a finger can reach it",
      [](Driver& driver, Words& words) { driver.tap(words.word()); }},
+    {"twice", "NODE [SECONDS]", "a double tap: its second half so much later, whatever is there by then",
+     [](Driver& driver, Words& words) {
+       const std::string place = words.word();
+       driver.tapTwice(place, words.seconds(0.12));
+     }},
     {"hold", "NODE", "puts the finger on it, until `release` or the next tap",
      [](Driver& driver, Words& words) { driver.hold(words.word()); }},
     {"release", "", "lifts the finger",

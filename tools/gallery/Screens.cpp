@@ -30,7 +30,7 @@ const Color kWhite{}, kGold = Color::rgb(0xFFD27A), kGreen = Color::rgb(0x8BE28B
 void press(Node& panel) {
   for (const char* name : {"sure", "plain", "small", "mid", "button_close", "check", "slider"}) {
     TouchDispatcher finger;
-    finger.began({Director::get().runningScene()}, QKUI::need(panel, name).worldBox().center());
+    finger.began({Director::get().runningScene()}, QKUI::need(panel, name).worldBox().center(), 0);
   }
 }
 

@@ -10,8 +10,9 @@ Box::Box(int enemy) : targetEnemy(enemy) {
   const Ref<TouchListener> listener = make<TouchListener>();
   listener->onBegan = [this](Touch& touch) {
     if (containTouchPoint(touch.at())) FightLogicManager::getInstance().getBoxAnimatin(*this);
-    return false;  // whatever lies below gets the touch, too
+    return false;
   };
+  listener->swallow = false;  // whatever lies below gets the touch, too
   addTouchListener(listener);
 }
 

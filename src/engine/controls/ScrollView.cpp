@@ -141,6 +141,7 @@ void ScrollView::drag(Touch& touch) {
 }
 
 void ScrollView::endTouch() {
+  if (!onStage()) return;
   const bool dragged = m_motion == Motion::Dragged;
   m_motion = Motion::Free;
   m_target = landing(dragged ? m_velocity : Vec2{});

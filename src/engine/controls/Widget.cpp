@@ -25,6 +25,9 @@ void Widget::setTouches(Touches touches) {
       m_pressed = false;
       tell(TouchEvent::Cancelled, touch);
     };
+    m_listener->takes = [this](Vec2 at) {
+      return m_touches == Touches::On && hits(at) && canBeUsed();
+    };
     addTouchListener(m_listener);
   }
   m_listener->enabled = touches != Touches::Off && m_enabled;

@@ -25,6 +25,7 @@ using Kind = LayoutElement::Kind;
 Ref<TouchListener> wall() {
   auto listener = make<TouchListener>();
   listener->onBegan = [](Touch&) { return true; };
+  listener->wall = true;
   return listener;
 }
 

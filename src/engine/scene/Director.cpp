@@ -40,6 +40,8 @@ void Director::step(double realDelta) {
 
 void Director::stepUnseen(double realDelta) {
   m_hurry -= realDelta;
+  m_realDelta = realDelta;
+  m_realTime += realDelta;
   const double scaled = (m_fixedStep > 0 ? m_fixedStep : realDelta) * m_timeScale;
   const double delta = m_quantum > 0 ? m_quantum : scaled;
   const int steps = stepsFor(scaled);
@@ -50,7 +52,7 @@ void Director::stepUnseen(double realDelta) {
   m_finishedWork->run();
   for (int i = 0; i < steps; ++i) {
     if (i > 0) {
-      m_pool.drain();
+      endStep();
       beginStep(delta);
     }
     m_actions.step(m_delta);
@@ -59,6 +61,11 @@ void Director::stepUnseen(double realDelta) {
   }
   m_scheduler.step(TimeBase::Real, realDelta);
   m_events.prune();
+  endStep();
+}
+
+void Director::endStep() {
+  m_touches.dropAbsent();
   m_pool.drain();
 }
 
@@ -114,6 +121,7 @@ void Director::resetOverlay() {
 void Director::clearStage() {
   replaceScene(nullptr);
   resetOverlay();
+  m_touches = {};
   m_pool.drain();
 }
 
@@ -132,14 +140,16 @@ void Director::handle(const InputEvent& event) {
   switch (event.kind) {
     case InputEvent::TouchBegan:
       if (m_textField && !m_textField->hits(event.at)) setTextReceiver(nullptr, nullptr);
-      return m_touches.began(roots(), event.at);
+      // It has come since the frame before this one.
+      return m_touches.began(roots(), event.at, m_realTime - m_realDelta);
     case InputEvent::TouchMoved:
       return m_touches.moved(event.at);
     case InputEvent::TouchEnded:
-      return m_touches.ended(event.at);
+      return m_touches.ended(event.at, m_realTime);
     case InputEvent::TouchCancelled:
       return m_touches.cancelled();
     case InputEvent::Back:
+      if (m_textField && m_textField->shown()) return setTextReceiver(nullptr, nullptr);
       return m_events.dispatch(kBackKeyEvent);
     default:
       break;

@@ -110,6 +110,7 @@ class Director {
   void beginStep(double delta);
   void paint();
   void paintAll();
+  void endStep();
   void handleInput();
   void handle(const InputEvent& event);
 
@@ -137,6 +138,7 @@ class Director {
   bool m_ended = false;
   double m_time = 0, m_delta = 0, m_timeScale = 1, m_fixedStep = 0;
   double m_quantum = 0, m_carry = 0, m_hurry = 0;
+  double m_realTime = 0, m_realDelta = 0;  // the player's own
 };
 
 }  // namespace plorx

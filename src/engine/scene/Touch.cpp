@@ -15,22 +15,100 @@ bool hears(const Ref<Node>& node, const Ref<TouchListener>& listener) {
   return node->onStage() && std::ranges::count(node->touchListeners(), listener) > 0;
 }
 
-}  // namespace
-
-void Touch::takeOver(const TouchListener& listener) { m_only = &listener; }
-
-void TouchDispatcher::began(const std::vector<Ref<Node>>& roots, Vec2 at) {
-  if (std::exchange(m_active, true)) return;
-  m_touch = {};
-  m_touch.m_start = m_touch.m_previous = m_touch.m_at = at;
-
+// What takes touches, from below.
+std::vector<DrawItem> listening(const std::vector<Ref<Node>>& roots) {
   std::vector<DrawItem> items;
   for (const Ref<Node>& root : roots) root->collect(items, {}, Node::Wanted::Touches);
   std::ranges::stable_sort(items, {}, &DrawItem::globalZ);
-  std::vector<Ref<Node>> asked;  // held: a listener may remove the next one
-  for (const DrawItem& item : items | std::views::reverse) {
-    if (!item.clip || item.clip->contains(at)) asked.push_back(item.node);
+  return items;
+}
+
+// Held, from above: a listener may remove the next one.
+std::vector<Ref<Node>> listeningAt(const std::vector<Ref<Node>>& roots, Vec2 at) {
+  std::vector<Ref<Node>> nodes;
+  for (const DrawItem& item : listening(roots) | std::views::reverse) {
+    if (!item.clip || item.clip->contains(at)) nodes.push_back(item.node);
   }
+  return nodes;
+}
+
+bool takes(const TouchListener& listener, Vec2 at) {
+  if (!listener.enabled || !listener.onBegan) return false;
+  return listener.takes ? listener.takes(at) : listener.swallow;
+}
+
+// The one that would keep a touch from all others.
+const Node* takerAt(const std::vector<Ref<Node>>& nodes, Vec2 at) {
+  for (const Ref<Node>& node : nodes) {
+    if (std::ranges::any_of(node->touchListeners(),
+                            [&](const Ref<TouchListener>& each) { return takes(*each, at); })) {
+      return node.get();
+    }
+  }
+  return nullptr;
+}
+
+std::vector<Ref<Node>> above(const Node& node) {
+  std::vector<Ref<Node>> nodes;
+  for (Node* parent = node.parent(); parent; parent = parent->parent()) nodes.push_back(parent);
+  return nodes;
+}
+
+// What a tap anywhere in the node's place meets.
+struct Obstacle {
+  explicit Obstacle(const DrawItem& item) {
+    constexpr Rect kWorld{0, 0, kWorldSize.width, kWorldSize.height};
+    const Rect box = item.node->worldBox();
+    Rect seen = box.intersection(kWorld);
+    if (item.clip) seen = seen.intersection(*item.clip);
+    if (seen.width < 1 || seen.height < 1) return;
+    for (const Ref<TouchListener>& listener : item.node->touchListeners()) {
+      if (!takes(*listener, seen.center())) continue;
+      isControl |= !listener->wall;
+      isWall |=
+          listener->wall && seen.width >= kWorld.width - 1 && seen.height >= kWorld.height - 1;
+    }
+  }
+  bool isControl = false, isWall = false;
+};
+
+}  // namespace
+
+bool withinReach(const std::vector<Ref<Node>>& roots, const Node* node) {
+  const Node* wanted = node ? windowOf(*node) : nullptr;
+  std::vector<const Node*> alive;  // windows with something to be tapped
+  for (const DrawItem& item : listening(roots) | std::views::reverse) {
+    const Node* window = windowOf(*item.node);
+    const Obstacle obstacle(item);
+    if (obstacle.isControl) {
+      if (!wanted || window == wanted) return true;
+      alive.push_back(window);
+    }
+    if (obstacle.isWall && std::ranges::count(alive, window) == 0) return false;
+  }
+  return true;
+}
+
+void Touch::takeOver(const TouchListener& listener) { m_only = &listener; }
+
+void TouchDispatcher::began(const std::vector<Ref<Node>>& roots, Vec2 at, double earliest) {
+  if (std::exchange(m_active, true)) return;
+  m_touch = {};
+  m_touch.m_start = m_touch.m_previous = m_touch.m_at = at;
+  m_repeats = false;
+  m_tapped.reset();
+
+  const std::vector<Ref<Node>> asked = listeningAt(roots, at);
+  const Node* taker = takerAt(asked, at);
+  if (m_lastTap.isFollowedBy(at, earliest)) {
+    const LastTap::Control& before = m_lastTap.control();
+    const bool same = before.isNow(taker);
+    // Where nothing has changed, the finger means another control close by.
+    const Vec2 there = m_lastTap.at();
+    if (!same && !before.isNow(takerAt(listeningAt(roots, there), there))) return;
+    m_repeats = same && m_lastTap.isDoubledAt(earliest);
+  }
+  m_tapped.emplace(taker);
   for (const Ref<Node>& node : asked) {
     const std::vector<Ref<TouchListener>> listeners = node->touchListeners();
     for (const Ref<TouchListener>& listener : listeners | std::views::reverse) {
@@ -47,7 +125,7 @@ bool TouchDispatcher::ask(const Ref<Node>& node, const Ref<TouchListener>& liste
   if (!listener->enabled || !began || !hears(node, listener)) return false;
   bool claimed = false;
   guarded([&] { claimed = began(m_touch); });
-  if (claimed) m_claims.push_back({node, listener});
+  if (claimed) m_claims.push_back({node, listener, above(*node)});
   return claimed;
 }
 
@@ -82,6 +160,7 @@ void TouchDispatcher::tell(std::function<void(Touch&)> TouchListener::*what) {
 bool TouchDispatcher::handOver() {
   const TouchListener* only = std::exchange(m_touch.m_only, nullptr);
   if (!only) return false;
+  m_tapped.reset();
   const std::vector<Claim> claims = m_claims;
   std::erase_if(m_claims, [&](const Claim& claim) { return claim.listener != only; });
   for (const Claim& claim : claims) {
@@ -97,10 +176,11 @@ void TouchDispatcher::moved(Vec2 at) {
   tell(&TouchListener::onMoved);
 }
 
-void TouchDispatcher::ended(Vec2 at) {
+void TouchDispatcher::ended(Vec2 at, double latest) {
   if (!m_active) return;
   m_touch.m_previous = std::exchange(m_touch.m_at, at);
   tell(&TouchListener::onEnded);
+  if (m_tapped) m_lastTap.set(*std::exchange(m_tapped, std::nullopt), at, latest, m_repeats);
   m_claims.clear();
   m_active = false;
 }
@@ -110,6 +190,16 @@ void TouchDispatcher::cancelled() {
   tell(&TouchListener::onCancelled);
   m_claims.clear();
   m_active = false;
+}
+
+void TouchDispatcher::dropAbsent() {
+  const auto absent = [](const Claim& claim) { return !claim.node->onStage(); };
+  if (std::ranges::none_of(m_claims, absent)) return;
+  const std::vector<Claim> claims = m_claims;
+  std::erase_if(m_claims, absent);
+  for (const Claim& claim : claims) {
+    if (absent(claim)) callBack(claim.listener->onCancelled, m_touch);
+  }
 }
 
 }  // namespace plorx

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
+#include "engine/scene/LastTap.h"
 
 namespace plorx {
 
@@ -41,16 +43,31 @@ class TouchListener : public Counted {
   // is dragged by one of its buttons.
   bool fromInside = false;
   bool enabled = true;
+  // Only holds touches back: nothing happens at a tap.
+  bool wall = false;
+  // Asked without a touch: whether it would keep one at this place from those below. Where nothing
+  // is set, `swallow` tells it for all places.
+  std::function<bool(Vec2 at)> takes;
 };
 
 // One touch at a time; further fingers are ignored.
+//
+// The second half of a double tap is for what the first half has tapped. What has appeared under
+// the finger meanwhile does not hear of it.
 class TouchDispatcher {
  public:
-  void began(const std::vector<Ref<Node>>& roots, Vec2 at);
+  // The times are real seconds, by a clock that only this class reads: the earliest moment at which
+  // the finger can have come down, and the latest at which it was lifted. During a slow frame the
+  // player sees nothing new, however long it takes.
+  void began(const std::vector<Ref<Node>>& roots, Vec2 at, double earliest);
   void moved(Vec2 at);
-  void ended(Vec2 at);
+  void ended(Vec2 at, double latest);
   void cancelled();
+  // Tells "cancelled" to those who have left the stage with the finger on them.
+  void dropAbsent();
   bool active() const { return m_active; }
+  // The touch is the second half of a double tap on one control.
+  bool repeats() const { return m_repeats; }
   // Who has claimed the touch, in the order in which they were asked.
   std::vector<Ref<Node>> claimers() const;
 
@@ -58,15 +75,23 @@ class TouchDispatcher {
   struct Claim {
     Ref<Node> node;
     Ref<TouchListener> listener;
+    std::vector<Ref<Node>> above;  // the screen that it belongs to lives until it has heard the end
   };
   bool ask(const Ref<Node>& node, const Ref<TouchListener>& listener);
   void askAbove(const Ref<Node>& claimer);
   void tell(std::function<void(Touch&)> TouchListener::*what);
   bool handOver();
 
-  bool m_active = false;
+  bool m_active = false, m_repeats = false;
   Touch m_touch;
   std::vector<Claim> m_claims;
+  LastTap m_lastTap;
+  std::optional<LastTap::Control> m_tapped;  // what this touch taps, if it is going to be a tap
 };
+
+// Whether a finger can do anything on the node's screen, also where a popup lies over it: false
+// while something above holds back every tap and has nothing to be tapped itself. Without a node:
+// whether there is anything at all for a finger to do.
+bool withinReach(const std::vector<Ref<Node>>& roots, const Node* node = nullptr);
 
 }  // namespace plorx

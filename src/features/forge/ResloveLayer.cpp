@@ -114,7 +114,20 @@ void ResloveLayer::showTotals() {
 }
 
 void ResloveLayer::confirm() {
+  using Surplus = ItemData::Surplus;
   if (std::ranges::none_of(m_entries, &Entry::chosen)) return;
+  std::vector<Surplus> things;
+  for (const auto& [thing, chosen] : m_entries) {
+    things.push_back(
+        {asPiece(*thing) ? Surplus::PIECE : Surplus::MATERIAL, thing->item_key, chosen});
+  }
+  const Reply reply = onAnswer([this] { celebrate(); }, [this](int) { listEntries(); });
+  ItemData& bag = ItemData::getInstance();
+  m_mode == kSwallow ? bag.swallow(things, reply) : bag.decompose(things, reply);
+}
+
+// Over the pieces that are gone, before they leave the list.
+void ResloveLayer::celebrate() {
   showMask();
   for (int index = 0; index < std::ssize(m_entries); ++index) {
     const View cell = m_grid->cellOfEntry(index);
@@ -122,23 +135,10 @@ void ResloveLayer::confirm() {
     playFlash(cell["frame_img"]);
     playRisingWord(cell["frame_img"], m_mode == kSwallow ? "img_zl_tswc.png" : "img_zl_fjwc.png");
   }
-  ui.after("send", kFlashSeconds, [this] { send(); });
-}
-
-void ResloveLayer::send() {
-  using Surplus = ItemData::Surplus;
-  std::vector<Surplus> things;
-  for (const auto& [thing, chosen] : m_entries) {
-    things.push_back(
-        {asPiece(*thing) ? Surplus::PIECE : Surplus::MATERIAL, thing->item_key, chosen});
-  }
-  const auto settled = [this] {
+  ui.after("list", kFlashSeconds, [this] {
     listEntries();
     hideMask();
-  };
-  const Reply reply = onAnswer(settled, [settled](int) { settled(); });
-  ItemData& bag = ItemData::getInstance();
-  m_mode == kSwallow ? bag.swallow(things, reply) : bag.decompose(things, reply);
+  });
 }
 
 }  // namespace plorx

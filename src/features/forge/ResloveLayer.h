@@ -28,7 +28,7 @@ class ResloveLayer : public Screen {
   bool change(int index, int by);
   void showTotals();
   void confirm();
-  void send();
+  void celebrate();
   void onClose() override;
 
   Mode m_mode = kSwallow;

@@ -5,7 +5,6 @@
 #include "runtime/Texts.h"
 #include "tables/ServerClock.h"
 #include "ui/QKTool.h"
-#include "ui/ScreenTools.h"
 #include "widgets/icons/RoleIcon.h"
 
 namespace plorx {
@@ -33,9 +32,10 @@ FriendDetail::FriendDetail(Ref<Node> root) : TableItem(std::move(root)) {
       {"give_btn", kGive},   {"receive_btn", kTake},  {"apply_btn", kApply},
       {"agree_btn", kAgree}, {"refuse_btn", kRefuse}, {"delete_btn", kPardon}};
   for (const auto& button : kButtons) {
-    bindBtn(ui[button.first].as<Widget>(), [this, control = button.second] { touched(control); });
+    ui[button.first].bindBTN(fill("friend %s", button.first),
+                             [this, control = button.second] { touched(control); });
   }
-  bindBtn(ui["head_pnl"].as<Widget>(), [this] { touched(kHead); });
+  ui["head_pnl"].bindTouch("friend head_pnl", [this] { touched(kHead); });
 }
 
 void FriendDetail::setData(const FriendEntry& entry) {

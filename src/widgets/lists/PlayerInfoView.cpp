@@ -36,10 +36,12 @@ Ref<PlayerInfoView> PlayerInfoView::pop(const Data& data, Vec2 head) {
 
 PlayerInfoView::PlayerInfoView(const Data& data) : Screen("1rankscene/juesexinxi") {
   data.form == Form::Guild ? showGuild(data) : showPlayer(data);
-  onAnyTouch(*this, [this] {
+  const auto leave = [this] {
     close();
     m_closed();
-  });
+  };
+  onAnyTouch(*this, leave);
+  bindBack(leave);
 }
 
 void PlayerInfoView::showPlayer(const Data& data) {

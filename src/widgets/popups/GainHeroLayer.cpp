@@ -37,6 +37,7 @@ GainHeroLayer::GainHeroLayer(int cardId, Callback<> finished, bool owned)
       m_owned(owned),
       m_summoning(Armature::create("ck_", ArmatureCache::kEffect)) {
   ui["layer_remove"].setTouchable(false).as<Panel>().setClickHandler([this] { tap(); });
+  bindBack([this] { m_step == Step::Last ? closeAfter(m_finished) : tap(); });
 
   const View place = ui["node_effect_place"].showEffect("fbjh_huohua");
   place->setScale(2);

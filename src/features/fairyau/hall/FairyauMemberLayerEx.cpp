@@ -42,6 +42,7 @@ class MemPlayerInfo : public Window {
     icon.getRoot().setTouches(Widget::Touches::Off);
     placeBesideHead(ui.node(), head);
     onAnyTouch(*this, [this] { close(); });
+    bindBack([this] { close(); });
   }
 };
 

@@ -35,6 +35,7 @@ class HelpTipLayer : public Window {
  public:
   HelpTipLayer() : Window("1fairyauTerritory/HelpTipLayer") {
     ui["Panel_Touch"].bindTouch("关闭提示", [this] { close(); });
+    bindBack([this] { close(); });
   }
 };
 
