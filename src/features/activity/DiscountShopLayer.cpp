@@ -1,5 +1,6 @@
 #include "features/activity/DiscountShopLayer.h"
 
+#include "engine/controls/Button.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/nodes/Armature.h"
 #include "features/activity/ActivityData.h"
@@ -8,6 +9,7 @@
 #include "msgdiscount.pb.h"
 #include "player/Holdings.h"
 #include "ui/Grid.h"
+#include "ui/ScreenTools.h"
 #include "ui/Tell.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/icons/ItemIcon.h"
@@ -37,14 +39,16 @@ class BundlePopup : public Screen {
     showItemEffect(ui["label_effect_1"], ui["label_effect_2"], goods.itemId);
     ui["button_back"].bindBTN("折扣商城返回按钮", [this] { close(); });
     ui["button_buy"].bindBTN("折扣商城购买按钮", [this, buy = std::move(buy)] { buy(m_order); });
-    ui["button_minus"].bindBTN("折扣商城数量减少按钮", [this] {
+    const auto subtract = [this] {
       m_order.subtract();
       showOrder();
-    });
-    ui["button_plus"].bindBTN("折扣商城数量增加按钮", [this] {
+    };
+    const auto add = [this] {
       if (!m_order.add()) tell("txt_discount_most");
       showOrder();
-    });
+    };
+    bindBtn(ui["button_minus"].as<Button>(), subtract, "折扣商城数量减少按钮");
+    bindBtn(ui["button_plus"].as<Button>(), add, "折扣商城数量增加按钮");
     showOrder();
   }
 

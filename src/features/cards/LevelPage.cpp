@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/controls/Button.h"
 #include "features/cards/CardPages.h"
 #include "msgcard.pb.h"
 #include "player/CardGrowth.h"
@@ -8,6 +9,7 @@
 #include "records/HeroData.h"
 #include "tables/GameData.h"
 #include "ui/HoldToRepeat.h"
+#include "ui/ScreenTools.h"
 #include "ui/Tell.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
@@ -28,10 +30,11 @@ class LevelPage : public CardPage {
       tile["label_gain"].setText(fill(txt("txt_card_exp_fmt"), experienceOf(i)));
       HoldToRepeat{kRepeat, HoldToRepeat::OnPress}.bind(tile["panel_pick"],
                                                         [this, i] { return choose(i); });
-      tile["button_minus"].bindBTN("减少", [this, i] {
+      const auto subtract = [this, i] {
         m_chosen[i] = std::max(0, m_chosen[i] - 1);
         refresh();
-      });
+      };
+      bindBtn(tile["button_minus"].as<Button>(), subtract, "减少");
     }
     ui["button_use"].bindBTN("使用", [this] { use(); });
   }

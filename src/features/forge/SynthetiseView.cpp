@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/controls/Button.h"
 #include "features/campaign/Campaign.h"
 #include "features/forge/EquipAttributes.h"
 #include "features/forge/ForgeEffects.h"
@@ -15,6 +16,7 @@
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKTool.h"
+#include "ui/ScreenTools.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/Rewards.h"
@@ -32,14 +34,16 @@ SynthetiseView::SynthetiseView(Setting setting)
       if (Node* hub = ModulesManager::getInstance().getLayerByID(MODULE_ZL)) closeBarSystem(*hub);
     });
   }
-  ui["button_add"].bindBTN("加", [this] {
+  const auto add = [this] {
     if (const int more = boundedSum(m_times, 1); suffices(more)) showTimes(more);
-  });
-  ui["button_sub"].bindBTN("减", [this] {
+  };
+  const auto subtract = [this] {
     if (m_times == 1) return TipsHelper::createPopTipsView("已经是最小合成数量");
     showTimes(m_times - 1);
     suffices(m_times);
-  });
+  };
+  bindBtn(ui["button_add"].as<Button>(), add, "加");
+  bindBtn(ui["button_sub"].as<Button>(), subtract, "减");
   ui["button_max"].bindBTN("最大", [this] {
     showTimes(m_recipe.mostTimes());
     suffices(m_times);

@@ -1,9 +1,11 @@
 #include "widgets/popups/QuantityPopup.h"
 
+#include "engine/controls/Button.h"
 #include "player/Holdings.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
 #include "tables/Rows.h"
+#include "ui/ScreenTools.h"
 #include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
@@ -51,10 +53,11 @@ QuantityPopup::QuantityPopup(Mode mode, int itemId, Callback<int> confirmed)
   }
 
   const auto bindStep = [this](const char* button, const char* opname, void (Stepper::*step)()) {
-    ui[button].bindBTN(opname, [this, step] {
+    const auto take = [this, step] {
       (m_stepper.*step)();
       showChoice();
-    });
+    };
+    bindBtn(ui[button].as<Button>(), take, opname);  // however fast it is tapped
   };
   bindStep("button_add", "加", &Stepper::add);
   bindStep("button_sub", "减", &Stepper::subtract);
