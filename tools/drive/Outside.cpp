@@ -66,7 +66,7 @@ class Outside::WatchedSocket : public Socket, Owner {
     const bool meets = !away && refused < refusals && passing-- <= 0;
     if (meets) ++refused;
     if (away || (meets && refusal == kLost)) {
-      m_lost.insert({head.msgid(), body});
+      if (head.msgact() == 0) m_lost.insert({head.msgid(), body});
       return m_connection;
     }
     if (meets) {
