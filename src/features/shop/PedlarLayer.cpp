@@ -6,6 +6,8 @@
 #include "player/GameRole.h"
 #include "player/ItemTypes.h"
 #include "runtime/ErrorCodes.h"
+#include "tables/ModuleId.h"
+#include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 
 namespace plorx {
@@ -50,10 +52,13 @@ void PedlarLayer::buy(ShopItem& item) {
 }
 
 void PedlarLayer::leave() {
-  report(0, 1,
-         onAnswer(
-             [this] { openBoard(m_difficulty); },
-             [this](int code) { m_asked ? openBoard(m_difficulty) : CCMessageBoxForErrno(code); }));
+  const auto refused = [this](int code) {
+    if (m_asked) return openBoard(m_difficulty);
+    // The board would lead back here.
+    if (std::exchange(m_refusedBefore, true)) openModule(MODULE_TS);
+    CCMessageBoxForErrno(code);
+  };
+  report(0, 1, onAnswer([this] { openBoard(m_difficulty); }, refused));
 }
 
 void PedlarLayer::report(int result, int purchase, const Reply& reply) const {

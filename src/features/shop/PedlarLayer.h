@@ -17,7 +17,8 @@ class PedlarLayer : public ShopScreen {
 
   int m_difficulty, m_steps;
   int m_bought = 0;
-  bool m_asked = false;  // for a purchase, whatever came of it
+  bool m_asked = false;          // for a purchase, whatever came of it
+  bool m_refusedBefore = false;  // the leaving
 };
 
 }  // namespace plorx
