@@ -64,8 +64,8 @@ LevelReadyLayer::LevelReadyLayer(TeamRequest request)
   if (m_draft.takesFriend()) askFriends();
 
   ui.after("entered", StandingFigure::kEffectSeconds, [this] {
-    const Callback<> button{this, [this] { press(); }};
-    m_request.onShown(button);
+    const Callback<> setOut{this, [this] { press(false); }};
+    m_request.onShown(setOut);
   });
   if (m_request.playsGuide) {
     followGuide(
@@ -197,11 +197,11 @@ void LevelReadyLayer::pick(TeamDraft::Slot& slot, int guide) {
   if (currentGuide() == guide) picker.lead();
 }
 
-void LevelReadyLayer::press() {
+void LevelReadyLayer::press(bool byHand) {
   if (m_settingOut || closed()) return;
   if (m_draft.cards().empty()) return tell("txt_team_empty");
   const std::string_view question = m_draft.questionToConfirm();
-  if (question.empty() || currentGuide() > 0) return confirm();
+  if (question.empty() || !byHand || currentGuide() > 0) return confirm();
   CommonDialogLayer::ask(txt(question), {this, [this] { confirm(); }});
 }
 

@@ -33,7 +33,7 @@ class LevelReadyLayer : public Screen {
   void tapRune();
   template <class Picker>
   void pick(TeamDraft::Slot& slot, int guide);
-  void press();
+  void press(bool byHand = true);
   void confirm();
 
   // --- the tutorial ---

@@ -21,7 +21,8 @@ struct TeamRequest {
   // call again after a refusal; a defence's closes.
   Callback<> onOk;
   Callback<> onCancel;
-  // The figures have entered. What it is handed presses the confirm button.
+  // The figures have entered. What it is handed confirms the team, and asks nothing: nobody need be
+  // there to answer.
   Callback<std::function<void()>> onShown;
   // For a mode in which forced guides are played: whether this one is. Others lead the player out.
   std::function<bool(int guide)> playsGuide;
