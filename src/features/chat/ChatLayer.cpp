@@ -1,5 +1,7 @@
 #include "features/chat/ChatLayer.h"
 
+#include <ranges>
+
 #include "features/chat/ChatPeopleLayer.h"
 #include "features/chat/ChatRules.h"
 #include "features/fairyau/FairyauData.h"
@@ -17,6 +19,17 @@ std::string headingOf(const ChatDay& day, bool guild) {
   const std::string rule(21, '-');
   return fill("%s %02d%s%02d%s %s", rule, day.month, txt(guild ? "txt_copy_yue" : "txt_yue"),
               day.day, txt(guild ? "txt_copy_ri" : "txt_ri"), rule);
+}
+
+// Of the rows that follow the line.
+float heightAfter(const MsgCtTextUnit& line, const std::vector<ChatEntry>& entries) {
+  const std::string known = line.SerializeAsString();
+  float height = 0;
+  for (const ChatEntry& entry : entries | std::views::reverse) {
+    if (entry.line && entry.line->SerializeAsString() == known) break;
+    height += entry.height;
+  }
+  return height;
 }
 
 }  // namespace
@@ -39,7 +52,7 @@ ChatLayer::ChatLayer(Callback<> ended)
   };
   onPush({msgType_Chat}, [this] { needUpdate = true; });
   ui.every("redraw", kBetweenRedraws, [this] {
-    if (std::exchange(needUpdate, false) && selectType != kSystem) showLines();
+    if (std::exchange(needUpdate, false) && selectType != kSystem) addLines();
   });
   choose(kWorld);
 }
@@ -78,6 +91,16 @@ void ChatLayer::showLines() {
   m_lines->showItems(std::move(entries));
   m_lines->jumpToBottom();
   showList(*m_lines);
+}
+
+// Only who is at the end follows; who reads earlier lines keeps them, while old ones fall away.
+void ChatLayer::addLines() {
+  const float below = -m_lines->offset().y;
+  const auto last = m_lines->entries().empty() ? nullptr : m_lines->entries().back().line;
+  showLines();
+  if (last && below > m_ruler.getContentSize().height / 2) {
+    m_lines->setOffset({0, -below - heightAfter(*last, m_lines->entries())});
+  }
 }
 
 void ChatLayer::showNotices() {

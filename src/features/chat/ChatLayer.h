@@ -23,6 +23,7 @@ class ChatLayer : public Screen {
   void onExit() override;
   bool choose(int tab);
   void showLines();
+  void addLines();
   void showNotices();
   void showList(const TableList& list);
 
