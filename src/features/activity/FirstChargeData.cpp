@@ -25,6 +25,7 @@ void FirstChargeData::setMsgAns(const MsgAnsFirst& answer) {
   CopyFrom(*m_msg_ans->mutable_first_info(), answer.first_info());
 }
 
+bool FirstChargeData::isKnown() const { return m_msg_ans->has_first_info(); }
 int FirstChargeData::getStatus() const { return m_msg_ans->first_info().status(); }
 
 }  // namespace plorx

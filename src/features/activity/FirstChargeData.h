@@ -23,6 +23,7 @@ class FirstChargeData : public Owner {
 
   void setMsgAns(const MsgAnsFirst& answer);
   const MsgAnsFirst& getMsgAns() const { return *m_msg_ans; }
+  bool isKnown() const;  // the server has told
   int getStatus() const;
 
  private:

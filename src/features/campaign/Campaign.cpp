@@ -7,6 +7,7 @@
 #include "features/fight/Fight.h"
 #include "player/InstanceData.h"
 #include "player/LevelDataManager.h"
+#include "player/Modules.h"
 #include "startup/PictureLoading.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
@@ -33,7 +34,8 @@ void openNormalLevel(const ModuleRequest& request) {
 
 void openLevel(const ModuleRequest& request) {
   const CampaignStage stage{request.module_id / kIdsOfKind, request.module_id % kIdsOfKind};
-  if (request.varg2.has_value() && stage.isOpen() && stage.hasAllStars()) {
+  const bool sweeps = isModuleOpen(MODULE_QXZL_SD) && stage.isOpen() && stage.hasAllStars();
+  if (request.varg2.has_value() && sweeps) {
     popup<LevelCleanLayer>(stage, LevelCleanLayer::From::Outside);
     return;
   }

@@ -176,7 +176,12 @@ void MainUILayer::check() {
 }
 
 void MainUILayer::checkFirstChargeState() const {
-  const int status = FirstChargeData::getInstance().getStatus();
+  const FirstChargeData& gift = FirstChargeData::getInstance();
+  const int status = gift.getStatus();
+  if (!gift.isKnown()) {
+    ui[kFirstCharge].setVisible(false);
+    return;
+  }
   const bool claimed = status == FirstChargeData::HAS_RECV;
   GameRole::getRole().m_has_recv_first_charge_reward = claimed;
   ui[kFirstCharge].setVisible(!claimed);

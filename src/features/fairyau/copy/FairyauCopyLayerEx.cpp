@@ -18,7 +18,7 @@
 namespace plorx {
 namespace {
 
-enum Order { kChapterOrder = 100, kBarOrder = 200 };
+enum Order { kChapterOrder = 100, kBarOrder = 200, kLogOrder = 300 };
 constexpr const char* kSheet = "ui/fairyauCopy.plist";
 
 }  // namespace
@@ -108,11 +108,12 @@ void FairyauCopyLayerEx::askToReset(int id) {
 }
 
 void FairyauCopyLayerEx::openAllotLog() {
-  // Also after a refusal, with what is known.
-  const auto open = [] {
-    LogLayer& log = popup<LogLayer>();
-    log.setTitle("img_xm_fpjl_1.png");
-    log.setLogData(FairyauAuctionData::getInstance().getAllotLog());
+  // Also after a refusal, with what is known, and behind the dialog that tells the reason.
+  const auto open = [this] {
+    const auto log = make<LogLayer>();
+    log->setTitle("img_xm_fpjl_1.png");
+    log->setLogData(FairyauAuctionData::getInstance().getAllotLog());
+    addChild(log, kLogOrder);
   };
   FairyauAuctionData::getInstance().reqAllotLog({this, open});
 }
