@@ -82,4 +82,12 @@ enum ErrorCode : int {
 
 }  // namespace errorcodes
 
+// The server could not do it, whatever the player has or lacks: a moment later it may.
+constexpr bool isServerTrouble(int code) {
+  using namespace errorcodes;
+  return code >= RET_SYS_MIN && code <= RET_SYS_MAX && code != ERROR_VIP_LEVEL_LESS &&
+         code != ERROR_REQ_OPT_TIMES_FULL && code != ERROR_LIST_FULL &&
+         code != ERROR_ROLE_LEVEL_LESS;
+}
+
 }  // namespace plorx

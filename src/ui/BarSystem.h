@@ -18,8 +18,6 @@ inline constexpr const char* kHideMainEvent = "hideMain";
 inline constexpr const char* kShowMainEvent = "showMain";
 // From the bar: a system has closed, and the city is the player's again.
 inline constexpr const char* kBarSystemClosedEvent = "barSystemClosed";
-// From a screen to which the bag may have sent the player: the bag opens again if it has.
-inline constexpr const char* kCloseSystemEvent = "closeSystem";
 // To the bar: ask the server whether a task's reward waits; look at the kept tasks; at the cards.
 inline constexpr const char* kAskTaskPointEvent = "FUNCTION_BAR_TASK_RED_POINT";
 inline constexpr const char* kTaskPointEvent = "updateTaskPoint";

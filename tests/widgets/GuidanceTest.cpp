@@ -31,7 +31,7 @@ class GuidanceTest : public PlayerStage {
   std::optional<Vec2> finger() {
     stage.frames(6);
     const GuideTip* tip = GuideTip::live();
-    if (!tip || !tip->points() || !tip->ui["Image_1"]->visible()) return {};
+    if (!tip || !tip->points() || !tip->ui["Image_1"]->shown()) return {};
     return tip->ui["Image_1"]->worldBox().center();
   }
   static void finish(const std::string& guides) {
@@ -86,6 +86,32 @@ TEST_F(GuidanceTest, TheFingerFindsItsButtonAndLeavesWithIt) {
   stage.frames(2);
   EXPECT_EQ(scene().getChildByTag(GuideTipTagId), nullptr);
   EXPECT_TRUE(stage.errors.empty());
+}
+
+TEST_F(GuidanceTest, TheFingerStepsBackWhileItsButtonCannotBeReached) {
+  const View target = button(ui, {300, 300}, clicks);
+  pointAt(target);
+  ASSERT_TRUE(finger());
+  const View popup = View(scene()).addLayout("errorcode");
+  EXPECT_FALSE(finger());
+  popup->removeFromParent();
+  EXPECT_TRUE(finger());
+  target->setPosition(-200, 300);
+  EXPECT_FALSE(finger());
+  target->setPosition(400, 300);
+  tapAt(finger().value());
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(GuidanceTest, AStepThatHasLedNowhereIsPlayedAnewAFewTimes) {
+  int steps = 0;
+  followGuide(ui, [&](int) { ++steps; });
+  stage.seconds(3);
+  EXPECT_EQ(steps, 1);
+  stage.seconds(2);
+  EXPECT_EQ(steps, 2);
+  stage.seconds(60);
+  EXPECT_EQ(steps, 4);
 }
 
 TEST_F(GuidanceTest, TheRingTakesOneTapOfItsButton) {

@@ -86,29 +86,28 @@ TEST_F(WaysTest, AWayIsTakenOrRefused) {
       {kSpiritPower, 2, MODULE_MAIN_SCENE, nullptr},
       {kSoulShard, 2, 0, "txt_battle_desc_21"},
   };
-  for (const auto from : {PopupWindow::From::Anywhere, PopupWindow::From::Bag}) {
-    for (const auto& [item, row, opens, tip] : cases) {
-      opened.clear();
-      PopupWindow::obtainWayItemId() = 0;
-      const auto popup = PopupWindow::open(item, 3, from);
-      stage.seconds(0.5);  // no double click
-      tap(*QKUI::need<ListView>(*popup, "lv_way").item(row), "button_go");
-      EXPECT_EQ(opened, opens ? std::vector{opens} : std::vector<int>()) << item << " " << row;
-      EXPECT_EQ(popup->onStage(), opens == 0);
-      EXPECT_EQ(PopupWindow::obtainWayItemId(), opens && from == PopupWindow::From::Bag ? item : 0);
-      EXPECT_EQ(tip && shown(txt(tip)), tip != nullptr);
-      popup->removeFromParent();
-      stage.seconds(2);
-    }
+  for (const auto& [item, row, opens, tip] : cases) {
+    opened.clear();
+    int left = 0;
+    const auto popup = PopupWindow::open(item, 3);
+    popup->setLeaveCallback({popup.get(), [&] { left += opened.empty() ? 1 : 2; }});
+    stage.seconds(0.5);  // no double click
+    tap(*QKUI::need<ListView>(*popup, "lv_way").item(row), "button_go");
+    EXPECT_EQ(opened, opens ? std::vector{opens} : std::vector<int>()) << item << " " << row;
+    EXPECT_EQ(popup->onStage(), opens == 0);
+    EXPECT_EQ(left, opens ? 1 : 0) << "told before anything opens";
+    EXPECT_EQ(tip && shown(txt(tip)), tip != nullptr);
+    popup->removeFromParent();
+    stage.seconds(2);
   }
 }
 
 TEST_F(WaysTest, WithoutAFunctionBarAWayToTheTasksOnlyCloses) {
-  const auto popup = PopupWindow::open(kPotion, 3, PopupWindow::From::Bag);
+  const auto popup = PopupWindow::open(kPotion, 3);
+  popup->setLeaveCallback({popup.get(), [] { ADD_FAILURE() << "he has gone nowhere"; }});
   tap(*QKUI::need<ListView>(*popup, "lv_way").item(3), "button_go");
   EXPECT_FALSE(popup->onStage());
   EXPECT_THAT(opened, IsEmpty());
-  EXPECT_EQ(PopupWindow::obtainWayItemId(), 0);
 }
 
 TEST_F(WaysTest, ClosingIsToldAndAShortcutIsNot) {

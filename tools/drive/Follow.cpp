@@ -29,12 +29,18 @@ constexpr double kLook = Driver::kPace, kHesitation = 2.5, kRest = 3;
 constexpr double kLongestShow = 300, kLateAnswer = 0.5;
 
 // All that a player taps without thinking, if it is the topmost.
-const std::string kOffers[] = {"GuideTip/Image_1",    "GuideTip/Panel_1",
-                               "CPlotLayer/Panel_1",  "queding_btn",
-                               "queDing_btn",         "button_sure",
-                               "layer_remove",        "shiJian_img",
-                               "Button_OK",           "VictoryLayer/BtnReturn",
-                               "FailLayer/Button_1_0"};
+const std::string kOffers[] = {"GuideTip/Image_1",
+                               "GuideTip/Panel_1",
+                               "CPlotLayer/Panel_1",
+                               "queding_btn",
+                               "queDing_btn",
+                               "button_sure",
+                               "layer_remove",
+                               "shiJian_img",
+                               "Button_OK",
+                               "VictoryLayer/BtnReturn",
+                               "FailLayer/Button_1_0",
+                               "errorcode/btn_ok"};
 // What runs by itself.
 constexpr std::string_view kShows[] = {"Cinematic", "city_pan"};
 

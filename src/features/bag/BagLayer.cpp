@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "features/bag/Bag.h"
 #include "features/bag/ChoiceGiftPopup.h"
 #include "features/bag/EquipPanel.h"
 #include "features/bag/PotionPanel.h"
@@ -51,7 +52,7 @@ BagLayer::BagLayer(int preselectedItem) : Screen("1bag/bag") {
                 chooseTab(static_cast<BagTab>(tab));
                 return true;
               });
-  bindBack("button_close", "关闭背包界面", [this] { returnCB(); });
+  bindBack("button_close", "关闭背包界面", [this] { closeBarSystem(*this); });
   on(kBagChangedEvent, [this] { refresh(); });
   on(kEquipmentEvent, [this] { refresh(); });
   on<FightUp>(kFightUpEvent,
@@ -63,12 +64,6 @@ BagLayer::BagLayer(int preselectedItem) : Screen("1bag/bag") {
     select({preselectedItem});
     act(kObtain);
   }
-}
-
-void BagLayer::returnCB() {
-  // An obtain way that opened over the bag has left its item; there is nothing to come back to.
-  PopupWindow::obtainWayItemId() = 0;
-  closeBarSystem(*this);
 }
 
 // --- the list ---
@@ -123,7 +118,6 @@ void BagLayer::refresh() {
   if (m_entries.empty()) {
     ui["node_detail_info"].setVisible(false);
   } else if (indexOf(m_selected) >= 0) {
-    m_grid->setOffset({0, std::min(m_grid->minOffset().y + m_scrolledAtSelection, 0.f)});
     showDetail();
   } else {
     m_grid->jumpToTop();
@@ -133,7 +127,6 @@ void BagLayer::refresh() {
 
 void BagLayer::select(Key key) {
   m_selected = key;
-  m_scrolledAtSelection = std::max(m_grid->offset().y - m_grid->minOffset().y, 0.f);
   m_grid->reload();
   showDetail();
 }
@@ -173,7 +166,8 @@ void BagLayer::act(int action) {
   const ItemDataUnit* entry = selected();
   if (!entry) return;
   if (action == kObtain) {
-    PopupWindow::open(entry->item_id, entry->item_num, PopupWindow::From::Bag);
+    const auto leave = [item = entry->item_id] { BagTrip::getInstance().begin(item); };
+    PopupWindow::open(entry->item_id, entry->item_num)->setLeaveCallback({this, leave});
   } else if (action == kSwallow) {
     if (!refuseLocked(MODULE_ZL_FJ)) openModule(MODULE_ZL_FJ, {.parent = this});
   } else if (m_selected.isPiece) {

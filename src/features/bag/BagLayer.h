@@ -40,13 +40,11 @@ class BagLayer : public Screen {
   void askQuantity(QuantityPopup::Mode mode, int itemId);
   void spend(QuantityPopup::Mode mode, int itemId, int count, int choice = 0);
   void onSpent(QuantityPopup::Mode mode);
-  void returnCB();
 
   Ref<GridView> m_grid;
   BagTab m_tab = BagTab::All;
   ItemData::Items m_entries;
   Key m_selected;
-  float m_scrolledAtSelection = 0;  // from the top
   Weak<QuantityPopup> m_quantity;
 };
 

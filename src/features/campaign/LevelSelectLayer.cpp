@@ -144,12 +144,8 @@ void LevelSelectLayer::tapBox(int number) {
   const auto claimed = [this, items = awardsOf(award->award_list())] {
     showBoxes();
     showAward(items);
-    reportIfCurrent(ForceType_getBoxPrize);
   };
-  requestStarBox(m_kind, m_chapter, number, onAnswer(claimed, [](int code) {
-                   CCMessageBoxForErrno(code);
-                   reportIfCurrent(ForceType_getBoxPrize);
-                 }));
+  requestStarBox(m_kind, m_chapter, number, endingGuide(*this, ForceType_getBoxPrize, claimed));
 }
 
 // --- tabs: only those of the two maps ever stay chosen ---

@@ -9,6 +9,7 @@
 #include "player/GameRole.h"
 #include "player/ItemData.h"
 #include "records/HeroData.h"
+#include "runtime/ErrorCodes.h"
 #include "tables/columns/System.h"
 #include "tables/GameData.h"
 #include "ui/ModulesManager.h"
@@ -111,8 +112,8 @@ void CardListLayer::activate(int cardId) {
   };
   const auto refused = [cardId](int code) {
     CCMessageBoxForErrno(code);
-    showSoulWays(cardId);
-    reportIfCurrent(ForceType_activeCard);
+    if (!isServerTrouble(code)) showSoulWays(cardId);
+    refusedInGuide(ForceType_activeCard, code);
   };
   CardData::getInstance().reqCardOpt(CardData::ACTIVATE, {.card_id = cardId},
                                      onAnswer(reveal, refused));

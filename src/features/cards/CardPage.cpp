@@ -25,18 +25,6 @@ void CardPage::ask(CardData::Opt opt, const Reply& reply) const {
   CardData::getInstance().reqCardOpt(opt, {.card_id = m_cardId}, reply);
 }
 
-Reply CardPage::endingGuide(int guide, View::Call done) const {
-  return onAnswer(
-      [guide, done = std::move(done)] {
-        if (done) done();
-        reportIfCurrent(guide);
-      },
-      [guide](int code) {
-        CCMessageBoxForErrno(code);
-        reportIfCurrent(guide);
-      });
-}
-
 void showObtainWays(int itemId) { PopupWindow::open(itemId, ownedAmount(itemId)); }
 
 void showRankedName(const View& label, const HeroData& card) {

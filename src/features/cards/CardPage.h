@@ -25,8 +25,6 @@ class CardPage : public Screen {
 
   const HeroData& card() const { return ownCard(m_cardId); }
   void ask(CardData::Opt opt, const Reply& reply) const;
-  // For the request that a guide is about: done or refused, the guide ends.
-  Reply endingGuide(int guide, View::Call done = {}) const;
 
   const int m_cardId;
 };

@@ -93,7 +93,7 @@ class EquipPage : public CardPage {
  public:
   explicit EquipPage(int cardId) : CardPage("card/equipment", cardId) {
     ui["button_all_on"].bindBTN(
-        "一键装备", [this] { ask(CardData::EQUIP_ALL, endingGuide(ForceType_wearEquip)); });
+        "一键装备", [this] { ask(CardData::EQUIP_ALL, endingGuide(*this, ForceType_wearEquip)); });
     ui["button_all_off"].bindBTN("一键卸下", [this] { ask(CardData::UNEQUIP_ALL, onAnswer({})); });
   }
 

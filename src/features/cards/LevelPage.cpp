@@ -114,7 +114,7 @@ class LevelPage : public CardPage {
       potion.set_item_id(kPotions[i]);
       potion.set_item_num(m_chosen[i]);
     }
-    CardData::getInstance().sendReq(message, endingGuide(ForceType_cardgrow, [this] {
+    CardData::getInstance().sendReq(message, endingGuide(*this, ForceType_cardgrow, [this] {
                                       m_chosen = {};
                                       refresh();
                                     }));

@@ -20,12 +20,12 @@
 namespace plorx {
 namespace {
 
-constexpr double kAfterBar = 0.1, kPanSeconds = 3;
+constexpr double kPanSeconds = 3;
 // From a guided tap until what it opens lies over the city.
 constexpr double kOpening = 1;
 
 // What a guide does in the city, after its story if it has one.
-enum class Deed { Building, BarButton, Report, Prize, Pan, TipFrame };
+enum class Deed { Finger, Report, Prize, Pan, TipFrame };
 
 struct Step {
   int guide;
@@ -33,7 +33,8 @@ struct Step {
   bool story = false;
 };
 
-// All others point at their building, if their row names one.
+// The finger points at the building or the button of the bar that the guide's row names, if any. So
+// do all others, without a story.
 constexpr Step kSteps[] = {
     {ForceType_startFight, Deed::Report},  // the battle's own report was refused
     {ForceType_moveScreen, Deed::Pan},
@@ -41,21 +42,18 @@ constexpr Step kSteps[] = {
     {ForceType_obtainJiangZiYa, Deed::Prize, true},
     {ForceType_ObtainJingPo, Deed::Prize, true},
     {ForceType_fabaosuipian, Deed::Prize, true},
-    {ForceType_BonusGold, Deed::Building, true},
-    {ForceType_nvwa, Deed::Building, true},
-    {ForceType_shop, Deed::Building, true},
-    {ForceType_explore, Deed::Building, true},
-    {ForceType_strengthEquip, Deed::BarButton, true},
-    {ForceType_activeCard, Deed::BarButton, true},
-    {ForceType_TaskJumpToInstanc, Deed::BarButton},
-    {ForceType_wearEquip, Deed::BarButton},
-    {ForceType_cardgrow, Deed::BarButton},
+    {ForceType_BonusGold, Deed::Finger, true},
+    {ForceType_nvwa, Deed::Finger, true},
+    {ForceType_shop, Deed::Finger, true},
+    {ForceType_explore, Deed::Finger, true},
+    {ForceType_strengthEquip, Deed::Finger, true},
+    {ForceType_activeCard, Deed::Finger, true},
     {ForceType_guidePrize, Deed::TipFrame},
 };
 
 Step stepOf(int guide) {
   const auto* step = std::ranges::find(kSteps, guide, &Step::guide);
-  return step != std::end(kSteps) ? *step : Step{guide, Deed::Building};
+  return step != std::end(kSteps) ? *step : Step{guide, Deed::Finger};
 }
 
 GuideManager& guides() { return GuideManager::getInstance(); }
@@ -66,36 +64,35 @@ BarSystem barButtonOf(int guide) {
 
 }  // namespace
 
+// A tip leads to its function once: in a later city the player is his own master again.
 CityGuide::CityGuide(CityScene& city) : m_city(city) {
-  listen(kBarSystemClosedEvent, [this](const std::any&) { startGuide(); });
-  View(*this).every("watch", 0, [this] { watch(); });
+  guides().leaveTipGuide();
+  listen(kBarSystemClosedEvent, [this](const std::any&) { again(); });
 }
 
-void CityGuide::watch() {
-  const int guide = guides().getCurrentGuideId();
-  if (guide == m_served) return;
-  if (m_served && m_finger && m_finger.get() == GuideTip::live()) m_finger->close();
-  if (!isIdle()) return;
-  m_served = guide;
-  updateTabelPosition();
-  const auto again = [this] { View(*this).after("bar", kAfterBar, [this] { startGuide(); }); };
-  if (checkBarState(again)) playStep(guide);
+bool CityGuide::isReady(int guide) {
+  if (m_busy || m_city.isOpening() || CityScene::bar().isArriving()) return false;
+  if (!GuideFollower::isReady(guide)) return false;
+  if (std::exchange(m_placedFor, guide) != guide && guide != 0) {
+    m_city.resetViewPoint(guides().tables().getMainSceneOffset(guide).x);
+  }
+  return barButtonOf(guide) == BarSystem::NONE || CityScene::bar().isInView();
 }
 
-bool CityGuide::isIdle() const {
-  return !m_busy && CityScene::shown() == &m_city && !m_city.isOpening() && isFreeToLead(m_city.ui);
+bool CityGuide::lead(int guide) {
+  if (m_finger && m_finger.get() == GuideTip::live()) m_finger->close();
+  userop("startGuide, type:" + std::to_string(guide));
+  MainUILayer::shown().checkTipGuide();
+  isTipGuide(guide) ? leadToTip(guide) : playStep(guide);
+  return true;
 }
 
 void CityGuide::playStep(int guide) {
-  userop("startGuide, type:" + std::to_string(guide));
-  MainUILayer::shown().checkTipGuide();
   const Step step = stepOf(guide);
   const auto deed = [this, step] {
     switch (step.deed) {
-      case Deed::Building:
-        return systemModuleGuide(step.guide);
-      case Deed::BarButton:
-        return functionBarGuide(step.guide);
+      case Deed::Finger:
+        return pointAtFunction(step.guide);
       case Deed::Report:
         return report(step.guide);
       case Deed::Prize:
@@ -110,26 +107,19 @@ void CityGuide::playStep(int guide) {
 }
 
 void CityGuide::startTipGuide() {
-  updateTabelPosition();
-  if (!checkBarState([this] { startTipGuide(); })) return;
-  const int tip = guides().getTipGuideCurrentForceGuideId();
-  barButtonOf(tip) != BarSystem::NONE ? functionBarGuide(tip) : systemModuleGuide(tip);
+  m_tipShown = false;
+  if (barButtonOf(guides().getRunningGuideId()) != BarSystem::NONE) CityScene::bar().unfold();
+  again();
 }
 
-void CityGuide::updateTabelPosition() const {
-  for (const int guide :
-       {guides().getCurrentGuideId(), guides().getTipGuideCurrentForceGuideId()}) {
-    if (guide > 0) m_city.resetViewPoint(guides().tables().getMainSceneOffset(guide).x);
-  }
+void CityGuide::leadToTip(int tip) {
+  std::exchange(m_tipShown, true) ? guides().leaveTipGuide() : pointAtFunction(tip);
 }
 
-bool CityGuide::checkBarState(View::Call retry) {
-  const bool needsBar = barButtonOf(guides().getCurrentGuideId()) != BarSystem::NONE ||
-                        barButtonOf(guides().getTipGuideCurrentForceGuideId()) != BarSystem::NONE;
-  return !needsBar || CityScene::bar().checkFuntionBar({this, std::move(retry)});
+void CityGuide::pointAtFunction(int guide) {
+  barButtonOf(guide) != BarSystem::NONE ? functionBarGuide(guide) : systemModuleGuide(guide);
 }
 
-// A refusal leaves the guide where it is, until the next city.
 void CityGuide::report(int guide, View::Call then) {
   reportGuide(guide, onAnswer(*this, std::move(then)));
 }
@@ -176,7 +166,7 @@ void CityGuide::showMagicKeyItem(bool isForceGuide) {
     prize.push_back({id, count});
   }
   server.clearPrizeItem();
-  showAward(prize, {this, [this] { startGuide(); }});
+  showAward(prize, {this, [this] { again(); }});
 }
 
 void CityGuide::claimTipAward(int tip) {

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <optional>
-
 #include "ui/View.h"
+#include "widgets/guide/GuideFollower.h"
 
 namespace plorx {
 
@@ -10,26 +9,22 @@ class CityScene;
 class GuideTip;
 
 // Carries the tutorial through the city: a story, a prize, the pan, or the finger on a building or
-// on a button of the bar. One step runs at a time, and only while nothing lies over the city; the
-// next begins by itself when another guide has become the active one.
-class CityGuide : public Node {
+// on a button of the bar.
+class CityGuide : public GuideFollower {
  public:
   explicit CityGuide(CityScene& city);
 
-  // The active forced guide's step is due, also if it has been played in this city before.
-  void startGuide() { m_served.reset(); }
-  // Points at the function of the tip that the player has chosen to follow.
+  // The player wants to see the function of the tip that he has chosen to follow.
   void startTipGuide();
   // Asks for the award of a tip, and shows it.
   void claimTipAward(int tip);
 
  private:
-  void watch();
-  bool isIdle() const;
+  bool isReady(int guide) override;
+  bool lead(int guide) override;
   void playStep(int guide);
-  void updateTabelPosition() const;
-  // False while the step needs a bar that is folded away; `retry` runs when it is back.
-  bool checkBarState(View::Call retry);
+  void leadToTip(int tip);
+  void pointAtFunction(int guide);
 
   void playPlot(int guide, View::Call then);
   void moveScreen();
@@ -43,8 +38,9 @@ class CityGuide : public Node {
   void restAfterTap();
 
   CityScene& m_city;
-  std::optional<int> m_served;  // the guide whose step has run; 0 is none
-  bool m_busy = false;          // with something that nothing on the screen tells of
+  int m_placedFor = 0;  // the guide for which the land has been scrolled
+  bool m_busy = false;  // with something that nothing on the screen tells of
+  bool m_tipShown = false;
   Weak<GuideTip> m_finger;
 };
 

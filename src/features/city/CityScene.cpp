@@ -154,7 +154,7 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   // Nothing here could cancel the territory's auto-battle.
   FairyauNetData::getInstance().setGuaJiState(false);
   const auto guide = make<CityGuide>(*this);
-  addChild(guide);
+  ui->addChild(guide);
   m_guide = guide.get();
 }
 

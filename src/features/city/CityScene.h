@@ -54,7 +54,7 @@ class CityScene : public Screen {
   void knock(int zone);
 
   SpiritPower m_spirit{ui};
-  CityGuide* m_guide = nullptr;  // a child
+  CityGuide* m_guide = nullptr;  // in the layout
   bool m_opening = false;        // a building's effects are playing
   size_t m_knocks = 0;           // right ones in a row
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/controls/Button.h"
+#include "features/bag/Bag.h"
 #include "features/cards/Cards.h"
 #include "features/friends/FriendData.h"
 #include "features/tasks/TaskData.h"
@@ -19,7 +20,6 @@
 #include "tables/SceneResources.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
-#include "widgets/popups/PopupWindow.h"
 
 namespace plorx {
 namespace {
@@ -66,10 +66,7 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
   loadResourceForScene(ui_mainscen);
   ui["button_change"].bindBTN("主场景箭头按钮切换",
                               [this] { m_state == STATE_SHOW ? slideAway() : slideIn(); });
-  ui.onFrameEvent("shown", [this] {
-    m_state = STATE_SHOW;
-    std::exchange(m_whenShown, {})();
-  });
+  ui.onFrameEvent("shown", [this] { m_state = STATE_SHOW; });
   for (const SystemRow& row : kSystems) {
     m_slots.push_back(ui["node_container"][std::string("node_") + row.name]);
     auto& button = m_buttons.emplace_back(ui[std::string("button_") + row.name]).as<Button>();
@@ -92,7 +89,6 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
   });
   on(kTeamLevelEvent, [this] { sortButton(); });
   onNewDay(tellTasks);
-  on(kCloseSystemEvent, [this] { returnToBag(); });
   // However a system's screen has gone, the bar comes back.
   ui.every("system", 0, [this] {
     if (m_open != NONE && !ModulesManager::getInstance().getLayerByID(moduleOf(m_open))) {
@@ -131,8 +127,14 @@ bool FunctionBarLayer::openFunctionBarModuleById(int module_id) {
   return false;
 }
 
+// What still stands over the city would hide the system.
 Node& FunctionBarLayer::openSystem(BarSystem system) {
+  BagTrip::getInstance().goOn(m_open);
   closeWindows();
+  for (const Ref<Node>& above : std::vector(parent()->children())) {
+    auto* screen = dynamic_cast<Screen*>(above.get());
+    if (screen && screen->localZ() > localZ()) screen->close();
+  }
   m_current = m_open = system;
   setFunctionBarTouchEnable(system != KNASPACK);
   slideAway();
@@ -140,9 +142,11 @@ Node& FunctionBarLayer::openSystem(BarSystem system) {
 }
 
 void FunctionBarLayer::closeSystem() {
+  const BarSystem closed = m_open;
   closeWindows();
-  if (m_state == STATE_HIDE) slideIn();
+  unfold();
   dispatchEvent(kBarSystemClosedEvent);
+  if (BagTrip::getInstance().comeBack(closed)) openSoon(MODULE_BB);
 }
 
 void FunctionBarLayer::closeWindows() {
@@ -156,16 +160,20 @@ void FunctionBarLayer::closeWindows() {
 }
 
 void FunctionBarLayer::openOnArrival(int module_id) {
-  if (module_id <= MODULE_NONE) return returnToBag();
-  if (!GuideManager::getInstance().isInGuide()) openSoon(module_id);
-}
-
-void FunctionBarLayer::returnToBag() {
-  if (PopupWindow::obtainWayItemId() != 0) openSoon(MODULE_BB);
+  BagTrip& trip = BagTrip::getInstance();
+  if (module_id <= MODULE_NONE) {
+    if (trip.comeBack()) openSoon(MODULE_BB);
+    return;
+  }
+  const bool led = GuideManager::getInstance().isInGuide();
+  if (led || module_id != MODULE_BB) trip.end();
+  if (!led) openSoon(module_id);
 }
 
 void FunctionBarLayer::openSoon(int module_id) {
+  m_arriving = true;
   ui.after("arrival", kArrivalDelay, [this, module_id] {
+    m_arriving = false;
     if (module_id == moduleOf(m_current)) return;  // a press would close it
     if (!openFunctionBarModuleById(module_id)) openModule(module_id);
   });
@@ -211,12 +219,8 @@ void FunctionBarLayer::sortButton() {
   ground.setContentSize({width + kGroundMargin, ground.contentSize().height});
 }
 
-bool FunctionBarLayer::checkFuntionBar(Callback<> shown) {
-  if (m_state == STATE_SHOW) return true;
-  setFunctionBarTouchEnable(false);
-  m_whenShown = std::move(shown);
-  updateTaskPoint();
-  return false;
+void FunctionBarLayer::unfold() {
+  if (m_state == STATE_HIDE) slideIn();
 }
 
 View FunctionBarLayer::getFunctionCheckBox(BarSystem system) const {

@@ -19,12 +19,14 @@ class FunctionBarLayer : public Screen, public FunctionBar {
   // Soon after the city is shown: the module that the player comes for, unless a guide leads him,
   // or else the bag that he has left for an item.
   void openOnArrival(int module_id);
+  // Something is about to open by itself.
+  bool isArriving() const { return m_arriving; }
   // Shows the buttons that his level has opened, without gaps.
   void sortButton();
 
   // --- for the tutorial ---
-  // True while the row is in view. If not, `shown` runs once when it has come back.
-  bool checkFuntionBar(Callback<> shown);
+  bool isInView() const { return m_state == STATE_SHOW; }
+  void unfold();
   // Empty for NONE.
   View getFunctionCheckBox(BarSystem system) const;
   // Opens the system, or closes it when it is the current one.
@@ -38,7 +40,6 @@ class FunctionBarLayer : public Screen, public FunctionBar {
   void slideAway();
   void setFunctionBarTouchEnable(bool blocked);
   void openSoon(int module_id);
-  void returnToBag();
   void showPoint(BarSystem system, bool shown) const;
   void updateTaskPoint() const;
   void updateCardTips() const;
@@ -47,7 +48,7 @@ class FunctionBarLayer : public Screen, public FunctionBar {
   State m_state = STATE_SHOW;
   BarSystem m_current = BarSystem::NONE;  // a refused press forgets it
   BarSystem m_open = BarSystem::NONE;     // whose screen stands
-  Callback<> m_whenShown;
+  bool m_arriving = false;
 };
 
 }  // namespace plorx

@@ -86,9 +86,6 @@ void BonusPlaceSelectLayer::lead(int guide) {
   if (area != 0 && BonusData::getInstance().isOpen(area)) pointAt(ui.at("area_", area));
 }
 
-void BonusPlaceSelectLayer::quit() {
-  dispatchEvent(kCloseSystemEvent);
-  goToCity();
-}
+void BonusPlaceSelectLayer::quit() { goToCity(); }
 
 }  // namespace plorx

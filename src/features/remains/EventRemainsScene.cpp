@@ -56,11 +56,27 @@ EventRemainsScene::EventRemainsScene(bool afterFight)
   ui["button_right"].bindBTN("点击右边", [this] { scrollBy(1); });
   ui["lv_remain"].as<ListView>().setScrollHandler([this] { showArrows(); });
   ui["button_info"].bindBTN("点击信息", [] { popup<CommonRuleLayer>(rule_HD2); });
-  ui.after("load", 0, [this] {
-    remains().eventRemainsMsgReqOpt(EventRemainsData::GET_INFO,
-                                    onAnswer([this] { arrive(); }, giveUpTrial));
-  });
+  followGuide(ui, [this](int guide) { lead(guide); });
+  ui.after("load", 0, [this] { load(); });
   if (isModuleOpen(MODULE_WHYJ)) GuideManager::getInstance().sendFinishIfNot(tipGuideId_nvwa);
+}
+
+void EventRemainsScene::load() {
+  if (std::exchange(m_loading, true)) return;
+  remains().eventRemainsMsgReqOpt(EventRemainsData::GET_INFO, onAnswer([this] { arrive(); },
+                                                                       [this](int code) {
+                                                                         m_loading = false;
+                                                                         refuseTrial(code);
+                                                                       }));
+}
+
+void EventRemainsScene::lead(int guide) {
+  if (guide != ForceType_nvwa) return;
+  if (m_cells.empty()) return load();
+  if (!remains().isKnown(1) || remains().nextStep(1) != EventRemainsData::CHOOSE_CARD) {
+    return reportGuide(guide);
+  }
+  pointAt(m_cells.front()["button_fight"]);
 }
 
 void EventRemainsScene::arrive() {
@@ -68,13 +84,6 @@ void EventRemainsScene::arrive() {
     m_cells.push_back(ui["lv_remain"].addItem(ui["node_cell"]));
   }
   refresh();
-  followGuide(ui, [this](int guide) {
-    if (guide != ForceType_nvwa) return;
-    if (!remains().isKnown(1) || remains().nextStep(1) != EventRemainsData::CHOOSE_CARD) {
-      return reportGuide(guide);
-    }
-    pointAt(m_cells.front()["button_fight"]);
-  });
   onNewDay([this] {
     remains().eventRemainsMsgReqOpt(EventRemainsData::GET_INFO, onAnswer([this] { refresh(); }));
   });

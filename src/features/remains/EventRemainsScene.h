@@ -11,7 +11,9 @@ class EventRemainsScene : public SceneScreen {
   explicit EventRemainsScene(bool afterFight);
 
  private:
+  void load();
   void arrive();
+  void lead(int guide);
   void refresh();
   void showDifficulty(const View& cell, int difficulty);
   void showArrows();
@@ -21,7 +23,7 @@ class EventRemainsScene : public SceneScreen {
   void claim(int difficulty);
   void askToReset(int difficulty);
 
-  bool m_resumesRun;
+  bool m_resumesRun, m_loading = false;
   std::vector<View> m_cells;  // none before the first answer
 };
 

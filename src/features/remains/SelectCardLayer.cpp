@@ -54,9 +54,9 @@ Ref<StandingFigure> stand(const View& place, int cardId) {
 
 }  // namespace
 
-void giveUpTrial(int code) {
+void refuseTrial(int code) {
   CCMessageBoxForErrno(code);
-  if (EventRemainsData::isTutorial(1)) reportGuide(ForceType_nvwa);
+  refusedInGuide(ForceType_nvwa, code);
 }
 
 SelectCardLayer::SelectCardLayer(int difficulty)
@@ -212,7 +212,7 @@ void SelectCardLayer::refreshOffer() {
 void SelectCardLayer::start() {
   if (refuseFor(selected().whyNotFight(m_difficulty, m_chosen))) return;
   selected().startFight(m_chosen, m_treasure, m_rune,
-                        onAnswer([this] { enterFight(run()); }, giveUpTrial));
+                        onAnswer([this] { enterFight(run()); }, refuseTrial));
 }
 
 void SelectCardLayer::lead() {

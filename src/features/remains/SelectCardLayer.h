@@ -11,8 +11,8 @@ namespace plorx {
 class EventRemainsData;
 class StandingFigure;
 
-// Shows a refusal. If the tutorial's fight cannot come about now, the tutorial goes on without it.
-void giveUpTrial(int code);
+// Shows a refusal, which may end the tutorial's fight.
+void refuseTrial(int code);
 
 // Before each fight of a run: its team on a stage, and three cards of which one is to join it.
 class SelectCardLayer : public Screen {

@@ -38,6 +38,7 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
     if (isGuided()) pointAt(View(*button));
   });
   switchUI();
+  m_guide = &followGuide(ui, [this](int guide) { lead(guide); });
   ui.after("load", 0, [this] { load(m_shop); });
 }
 
@@ -88,7 +89,7 @@ void XianLingShopLayer::drawFairyGoods() {
     goods.push_back(goodsOf(unit, static_cast<int>(goods.size()) + 1));
   }
   showGoods(goods, {this, [this](ShopItem& item) { buy(ShopData::FAIRY, item.goods().number); }});
-  if (isGuided()) leadToFirstGoods();
+  m_guide->again();
 }
 
 void XianLingShopLayer::drawVipGoods() {
@@ -130,7 +131,7 @@ void XianLingShopLayer::buy(Shop shop, int good) {
   const auto bought = [this, shop] {
     if (shop == ShopData::FAIRY) {
       tell("txt_ChangeLayer_gmcg");
-      if (isGuided()) reportGuide(ForceType_shop);
+      reportIfCurrent(ForceType_shop);
       load(shop);
     }
     showList(shop);
@@ -141,17 +142,15 @@ void XianLingShopLayer::buy(Shop shop, int good) {
 void XianLingShopLayer::refused(Shop shop, int code) {
   if (code == kWithdrawn) return load(shop);
   CCMessageBoxForErrno(code);
-  // A finger on goods that he cannot have would never let him go.
-  if (isGuided()) reportGuide(ForceType_shop);
+  refusedInGuide(ForceType_shop, code);
 }
 
-void XianLingShopLayer::leadToFirstGoods() {
-  followGuide(ui, [this](int guide) {
-    if (guide != ForceType_shop) return;
-    // A player who left between the purchase and its report has nothing more to buy.
-    if (items().empty() || items().front()->goods().sold) return reportGuide(guide);
-    pointAt(items().front()->cell);
-  });
+void XianLingShopLayer::lead(int guide) {
+  if (guide != ForceType_shop) return;
+  if (!m_drawn[ShopData::FAIRY]) return load(ShopData::FAIRY);
+  // A player who left between the purchase and its report has nothing more to buy.
+  if (items().empty() || items().front()->goods().sold) return reportGuide(guide);
+  pointAt(items().front()->cell);
 }
 
 }  // namespace plorx

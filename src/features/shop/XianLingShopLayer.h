@@ -5,6 +5,7 @@
 
 namespace plorx {
 
+class GuideFollower;
 struct PassedHours;
 
 // The fairy shop, and behind a toggle the VIP shop.
@@ -29,11 +30,12 @@ class XianLingShopLayer : public ShopScreen {
   void buy(Shop shop, int good);
   void refused(Shop shop, int code);
 
-  void leadToFirstGoods();
+  void lead(int guide);
 
   Shop m_shop;
   bool m_drawn[2] = {};  // by shop
   std::vector<Ref<ShopItem>> m_vipItems;
+  GuideFollower* m_guide = nullptr;
 };
 
 }  // namespace plorx

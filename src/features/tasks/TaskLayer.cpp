@@ -1,6 +1,7 @@
 #include "features/tasks/TaskLayer.h"
 
 #include "engine/scene/Action.h"
+#include "features/bag/Bag.h"
 #include "features/income/ConvertData.h"
 #include "features/tasks/Tasks.h"
 #include "msgtask.pb.h"
@@ -78,23 +79,21 @@ TaskLayer::TaskLayer(Kind kind)
     };
     TaskData::getInstance().sendReq(TaskData::LOAD, onAnswer(show, {}));
   });
-  TaskData::getInstance().sendReq(TaskData::LOAD, onAnswer([this] {
-                                    loaded();
-                                    guideToDailyTab();
-                                  }));
-}
-
-void TaskLayer::onExit() {
-  Screen::onExit();
-  dispatchEvent(kCloseSystemEvent);
+  m_guide = &followGuide(ui, [this](int guide) { lead(guide); });
+  load();
 }
 
 // --- the list ---
 
+void TaskLayer::load() {
+  TaskData::getInstance().sendReq(TaskData::LOAD, onAnswer([this] { loaded(); }));
+}
+
 void TaskLayer::loaded() {
+  m_loaded = true;
   askIncome();
   refreshList();
-  checkGuideJumpToInstanc();
+  m_guide->again();
 }
 
 void TaskLayer::refreshList() {
@@ -137,6 +136,7 @@ void TaskLayer::gotoCB(int target) {
       return;
     }
     openModule(MODULE_GMTL, {.varg1 = true});
+    BagTrip::getInstance().goOn(BarSystem::TASK);
     return closeBarSystem(*this);
   }
   if (target > MODULE_QXZL_PT && target < MODULE_QXZL_SD) {
@@ -177,21 +177,22 @@ void TaskLayer::getAllTask() {
 
 // --- the tutorial ---
 
-void TaskLayer::guideToDailyTab() {
-  if (GuideManager::getInstance().getTipGuideCurrentForceGuideId() != tipGuideId_dalyTask) return;
+void TaskLayer::lead(int guide) {
+  if (guide != tipGuideId_dalyTask && guide != ForceType_TaskJumpToInstanc) return;
+  if (!m_loaded) return load();
+  if (guide == tipGuideId_dalyTask) return leadToDailyTab();
+  const TaskItem* top = m_list->itemOf(0);
+  if (!top || !top->getBtn()->visible()) return reportGuide(guide);
+  pointAt(top->getBtn());
+}
+
+void TaskLayer::leadToDailyTab() {
   pointAt(ui["Button_RenWu"], {this, [this] {
                                  if (typeSelectCB(tabOf(Kind::Daily))) {
                                    ui.selectTab(kTabs, tabOf(Kind::Daily));
                                  }
                                  reportGuide(tipGuideId_dalyTask);
                                }});
-}
-
-void TaskLayer::checkGuideJumpToInstanc() const {
-  if (GuideManager::getInstance().getCurrentGuideId() != ForceType_TaskJumpToInstanc) return;
-  const TaskItem* top = m_list->itemOf(0);
-  if (!top || !top->getBtn()->visible()) return reportGuide(ForceType_TaskJumpToInstanc);
-  pointAt(top->getBtn());
 }
 
 }  // namespace plorx

@@ -6,14 +6,15 @@
 
 namespace plorx {
 
+class GuideFollower;
+
 // The player's tasks, a kind under each tab: he goes to where one is done, or claims its reward.
 class TaskLayer : public Screen {
  public:
   explicit TaskLayer(TaskData::Kind kind);
 
  private:
-  void onExit() override;
-
+  void load();
   void loaded();
   void refreshList();
   void refreshPoint() const;
@@ -22,11 +23,13 @@ class TaskLayer : public Screen {
   void getTaskCB(TaskItem& row);
   void getAllTask();
 
-  void guideToDailyTab();
-  void checkGuideJumpToInstanc() const;
+  void lead(int guide);
+  void leadToDailyTab();
 
   TaskData::Kind m_kind;
   Ref<TableView<TaskItem>> m_list;
+  GuideFollower* m_guide = nullptr;
+  bool m_loaded = false;
 };
 
 }  // namespace plorx

@@ -5,6 +5,7 @@
 #include "runtime/ErrorCodes.h"
 #include "ui/ScreenTools.h"
 #include "ui/Tell.h"
+#include "widgets/guide/Guidance.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/Purchase.h"
 #include "widgets/Reactions.h"
@@ -82,8 +83,12 @@ void TrumpLayer::activate() {
         choose(now.id());
         showTab(kAttributes);
         m_list.scrollTo(now.id());
+        reportIfCurrent(ForceType_trumpgrow);
       },
-      [this](int) { showActiveBtn(); });
+      [this](int code) {
+        showActiveBtn();
+        refusedInGuide(ForceType_trumpgrow, code);
+      });
 }
 
 void TrumpLayer::askForJade(const Action& action) {

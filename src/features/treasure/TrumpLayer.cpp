@@ -124,14 +124,10 @@ void TrumpLayer::showActiveBtn() {
 
 void TrumpLayer::leadToActivation() {
   if (!OwnTreasure(GUIDETRUMP_ID).canActivate()) return reportGuide(ForceType_trumpgrow);
-  const auto activateIt = [this] {
-    activate();
-    reportGuide(ForceType_trumpgrow);
-  };
-  const auto chooseIt = [this, activateIt] {
+  const auto chooseIt = [this] {
     choose(GUIDETRUMP_ID);
     showTab(kAttributes);
-    pointAt(ui["keJiHuo_btn"], {this, activateIt});
+    pointAt(ui["keJiHuo_btn"]);
   };
   GuideTip::addGuideTipWithGuideId({this, [this, chooseIt] {
                                       pointAt(m_list.buttonOf(GUIDETRUMP_ID), {this, chooseIt});

@@ -157,6 +157,10 @@ void GuideManager::followTipGuide() {
   m_currentTipGuide->firstTimeTag.clear();
 }
 
+void GuideManager::leaveTipGuide() {
+  if (m_currentTipGuide) m_currentTipGuide->forced = false;
+}
+
 int GuideManager::getTipFirstTimeTag(int index) const {
   return m_currentTipGuide ? tagOf(m_currentTipGuide->firstTimeTag, index) : 0;
 }

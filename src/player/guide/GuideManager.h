@@ -57,6 +57,8 @@ class GuideManager : public Owner {
   }
   // The player has chosen to go to its function.
   void followTipGuide();
+  // He has been there, or gone elsewhere.
+  void leaveTipGuide();
   int getTipFirstTimeTag(int index = 0) const;
   void setTipFirstTimeTag(int value, int index = 0);
   // 0 unless the player follows the current one.

@@ -1,6 +1,7 @@
 #include "widgets/guide/Guidance.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/base/Guard.h"
 #include "engine/controls/Button.h"
@@ -9,9 +10,21 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Touch.h"
 #include "player/guide/GuideData.h"
+#include "runtime/ErrorCodes.h"
+#include "runtime/ScriptMgr.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 namespace {
+
+constexpr std::string_view kConnectionLayer = "notiLayer";
+
+// A server that goes on refusing must not hold the player for good.
+constexpr int kMostRefusals = 3;
+
+struct Refusals {
+  std::map<int, int> ofGuide;
+};
 
 // How far something has to move to lie between two edges.
 float wayInto(float from, float to, float low, float high) {
@@ -52,57 +65,45 @@ bool keepsAllTouches(const Node& node) {
          });
 }
 
-// Whether something that takes every touch comes after the layout in the order of drawing. A
-// finger's overlay does not count: the next one replaces it.
+// Whether something that takes every touch comes after the node in the order of drawing. A finger's
+// overlay does not count: the next one replaces it.
 class CoverSearch {
  public:
-  explicit CoverSearch(const Node& layout) : m_layout(layout) {}
+  CoverSearch(const Node& node, bool countsWaiting)
+      : m_node(node), m_countsWaiting(countsWaiting) {}
 
   bool finds(const Node& node) {
-    if (&node == &m_layout) m_passed = true;
-    if (&node == &m_layout || !node.visible()) return false;
+    if (&node == &m_node) m_passed = true;
+    if (&node == &m_node || !node.visible()) return false;
     if (const auto* tip = dynamic_cast<const GuideTip*>(&node); tip && tip->points()) return false;
+    if (!m_countsWaiting && node.name() == kConnectionLayer) return false;
     if (m_passed && keepsAllTouches(node)) return true;
     return std::ranges::any_of(node.children(), [this](const Ref<Node>& c) { return finds(*c); });
   }
 
  private:
-  const Node& m_layout;
+  const Node& m_node;
+  const bool m_countsWaiting;
   bool m_passed = false;
 };
 
-// Lives in a screen's layout, and begins anew whenever that comes on stage.
-class Follower : public Node {
+// The step of a screen that says what it does in a function.
+class StepFollower : public GuideFollower {
  public:
-  Follower(std::function<bool(int)> step, View back)
+  StepFollower(std::function<bool(int)> step, View back)
       : m_step(std::move(step)), m_back(std::move(back)) {}
 
  protected:
-  void onEnter() override {
-    m_served = 0;
-    m_leadsOut = false;
-    schedule("follow", [this](double) { follow(); });
+  bool lead(int guide) override {
+    return guide == 0 || m_step(guide) || !m_back || isTipGuide(guide);
+  }
+  void leadOut() override {
+    if (onStage()) pointAt(m_back);
   }
 
  private:
-  void follow() {
-    const GuideManager& guides = GuideManager::getInstance();
-    const int guide = guides.getRunningGuideId();
-    if (guide == 0) m_served = 0;
-    if (guide == 0) return;
-    const bool isNew = guide != m_served;
-    if (!(isNew || (m_leadsOut && !GuideTip::live())) || !isFreeToLead(View(*parent()))) return;
-    if (isNew) {
-      m_served = guide;
-      m_leadsOut = !m_step(guide) && m_back && guide == guides.getCurrentGuideId();
-    }
-    if (m_leadsOut && onStage()) pointAt(m_back);
-  }
-
-  std::function<bool(int)> m_step;
-  View m_back;
-  int m_served = 0;
-  bool m_leadsOut = false;
+  const std::function<bool(int)> m_step;
+  const View m_back;
 };
 
 }  // namespace
@@ -127,26 +128,48 @@ GuideTip& pointAt(const View& button) {
 
 bool isFreeToLead(const View& ui) {
   return ui->shown() && !GuideData::getInstance().isReporting() &&
-         !CoverSearch(ui.node()).finds(*Director::get().runningScene());
+         !CoverSearch(ui.node(), true).finds(*Director::get().runningScene());
 }
 
-void followGuide(const View& ui, std::function<void(int guide)> step) {
-  followGuide(ui,
-              [step = std::move(step)](int guide) {
-                step(guide);
-                return true;
-              },
-              {});
+bool isCovered(const Node& node) {
+  return CoverSearch(node, false).finds(*Director::get().runningScene());
 }
 
-void followGuide(const View& ui, std::function<bool(int guide)> step, const View& back) {
-  ui->addChild(make<Follower>(std::move(step), back));
+GuideFollower& followGuide(const View& ui, std::function<void(int guide)> step) {
+  const auto always = [step = std::move(step)](int guide) {
+    step(guide);
+    return true;
+  };
+  return followGuide(ui, always, {});
+}
+
+GuideFollower& followGuide(const View& ui, std::function<bool(int guide)> step, const View& back) {
+  const auto follower = make<StepFollower>(std::move(step), back);
+  ui->addChild(follower);
+  return *follower;
 }
 
 void reportGuide(int guide, const Reply& then) { GuideData::getInstance().report(guide, then); }
 
 void reportIfCurrent(int guide) {
   if (GuideManager::getInstance().isCurrentGuideId(guide)) reportGuide(guide);
+}
+
+Reply endingGuide(const Owner& owner, int guide, View::Call done) {
+  const auto succeeded = [guide, done = std::move(done)] {
+    if (done) done();
+    reportIfCurrent(guide);
+  };
+  return onAnswer(owner, succeeded, [guide](int code) {
+    CCMessageBoxForErrno(code);
+    refusedInGuide(guide, code);
+  });
+}
+
+void refusedInGuide(int guide, int code) {
+  if (!GuideManager::getInstance().isCurrentGuideId(guide)) return;
+  int& refusals = ScriptMgr::current().get<Refusals>().ofGuide[guide];
+  if (!isServerTrouble(code) || ++refusals > kMostRefusals) reportGuide(guide);
 }
 
 }  // namespace plorx

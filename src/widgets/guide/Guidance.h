@@ -13,6 +13,7 @@
 #include "tables/ForceType.h"
 #include "ui/Callback.h"
 #include "ui/View.h"
+#include "widgets/guide/GuideFollower.h"
 #include "widgets/guide/GuideTip.h"
 
 namespace plorx {
@@ -25,17 +26,26 @@ GuideTip& pointAt(const View& button);
 // The screen is shown, and no popup, plot or answer is in the way.
 bool isFreeToLead(const View& ui);
 
-// Runs `step` once for each guide that leads while the screen is on stage: the active forced guide,
-// else the tip that the player follows. It waits until the screen is free to lead.
-void followGuide(const View& ui, std::function<void(int guide)> step);
+// Something that takes every touch lies over the node; a waiting sign does not count.
+bool isCovered(const Node& node);
+
+// Runs `step` for each guide that leads while the screen is on stage, once the screen is free to
+// lead, and again if it has led nowhere: see GuideFollower.h.
+GuideFollower& followGuide(const View& ui, std::function<void(int guide)> step);
 // The same for a screen that leads the player out: when `step` says that a forced guide is none of
 // this screen's, the finger points at `back`, a bound button.
-void followGuide(const View& ui, std::function<bool(int guide)> step, const View& back);
+GuideFollower& followGuide(const View& ui, std::function<bool(int guide)> step, const View& back);
 
 // Tells the server that a forced guide or a tip is done. While that is on its way, a second report
 // of it only waits for the same answer.
 void reportGuide(int guide, const Reply& then = {});
 // Only if it is the forced guide that runs.
 void reportIfCurrent(int guide);
+
+// The reply to the request that a forced guide is about. The guide ends after success, or when the
+// player lacks something; when the server is only busy, its step begins anew.
+Reply endingGuide(const Owner& owner, int guide, View::Call done = {});
+// The same for a refusal alone.
+void refusedInGuide(int guide, int code);
 
 }  // namespace plorx

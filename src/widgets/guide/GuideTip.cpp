@@ -9,6 +9,7 @@
 #include "player/guide/GuideManager.h"
 #include "ui/QKUI.h"
 #include "ui/WindowsManager.h"
+#include "widgets/guide/Guidance.h"
 
 namespace plorx {
 namespace {
@@ -28,6 +29,10 @@ void checkButton(const Node& button) {
 std::string operationOf(const Node& button) {
   const auto* bound = button.attached<BoundButton>();
   return bound && !bound->qk_opname.empty() ? "新手 ：" + bound->qk_opname : "新手引导按钮";
+}
+
+bool isOffScreen(const Rect& box) {
+  return box.maxX() < 0 || box.maxY() < 0 || box.x > kWorldSize.width || box.y > kWorldSize.height;
 }
 
 Rect targetOf(const Node& button) {
@@ -91,6 +96,7 @@ GuideTip& GuideTip::addGuideTipWithCButton(Node& button, Callback<> handler,
 void GuideTip::followButton() {
   if (readyToRemove) return;
   if (!m_button || !m_button->onStage()) return close();
+  stepBack(isOffScreen(m_button->worldBox()) || isCovered(*m_button.get()));
   const Rect target = targetOf(*m_button.get());
   m_framesStill = std::exchange(m_target, target) == target ? m_framesStill + 1 : 0;
   const View area = ui["Image_1"];
@@ -98,6 +104,15 @@ void GuideTip::followButton() {
   area->setPosition(target.center());
   ui["pointer"]->setPosition(target.center());
   if (m_framesStill == kStillFrames) showFinger();
+}
+
+// Some buttons are led to although they cannot be reached yet: there the finger stays.
+void GuideTip::stepBack(bool outOfReach) {
+  m_wasFree = m_wasFree || !outOfReach;
+  const bool shown = !outOfReach || !m_wasFree;
+  if (shown == ui->visible()) return;
+  ui.setVisible(shown);
+  shown ? void(m_mark.emplace()) : m_mark.reset();
 }
 
 void GuideTip::showFinger() {

@@ -12,8 +12,10 @@ namespace plorx {
 inline constexpr int GuideTipTagId = 59596544;
 
 // The tutorial's overlay over the running scene: a finger on a button, or a box with words. A new
-// one replaces the one that still waits. Screens mostly use pointAt() of Guidance.h. Roads find it
-// as GuideTip/Image_1 (the finger's target) or GuideTip/Panel_1 (the box).
+// one replaces the one that still waits. A finger steps back while its button cannot be reached,
+// and leaves touches and the back key to what lies over it. Screens mostly use pointAt() of
+// Guidance.h. Roads find it as GuideTip/Image_1 (the finger's target) or GuideTip/Panel_1 (the
+// box).
 class GuideTip : public Window {
  public:
   // Only the button's place can be tapped; the tap runs the handler, not the button. The finger
@@ -41,16 +43,17 @@ class GuideTip : public Window {
   GuideTip(std::string_view layout, Callback<> handler);
 
  protected:
-  bool hasPicture() const override { return m_dims && !readyToRemove; }
+  bool hasPicture() const override { return m_dims && ui->visible(); }
   void draw(Canvas& canvas) override;
 
  private:
   static GuideTip& createGuideTipLayer(std::string_view layout, Callback<> handler);
   void followButton();
+  void stepBack(bool outOfReach);
   void showFinger();
   void finish(double lingering);
 
-  GuideMark m_mark;
+  std::optional<GuideMark> m_mark{std::in_place};
   Callback<> m_handler;
   bool readyToRemove = false, m_dims = false;
 
@@ -59,6 +62,7 @@ class GuideTip : public Window {
   std::optional<int> m_sequence;
   Rect m_target;
   int m_framesStill = 0;
+  bool m_wasFree = false;
 };
 
 }  // namespace plorx

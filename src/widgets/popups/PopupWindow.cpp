@@ -5,7 +5,6 @@
 #include "player/LevelDataManager.h"
 #include "player/Modules.h"
 #include "records/LevelData.h"
-#include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/Stages.h"
@@ -21,10 +20,6 @@ namespace {
 
 constexpr int kMostStages = 3, kDrops = 12;
 constexpr int kElite = 20000, kBehindStages = 30000;
-
-struct LeftBag {
-  int itemId = 0;
-};
 
 bool drops(const Row& stage, int itemId) {
   for (int column = CHAPTER_WuPin1Id; column < CHAPTER_WuPin1Id + kDrops; ++column) {
@@ -55,16 +50,14 @@ bool isTaskScreen(int module) {
 
 }  // namespace
 
-int& PopupWindow::obtainWayItemId() { return ScriptMgr::current().get<LeftBag>().itemId; }
-
-Ref<PopupWindow> PopupWindow::open(int itemId, int count, From from) {
-  auto popup = make<PopupWindow>(itemId, count, from);
+Ref<PopupWindow> PopupWindow::open(int itemId, int count) {
+  auto popup = make<PopupWindow>(itemId, count);
   WindowsManager::popup(popup);
   return popup;
 }
 
-PopupWindow::PopupWindow(int itemId, int count, From from)
-    : Dialog("1commonresource/huoqutujing_1"), m_itemId(itemId), m_from(from) {
+PopupWindow::PopupWindow(int itemId, int count)
+    : Dialog("1commonresource/huoqutujing_1"), m_itemId(itemId) {
   bindAnswer("button_close", "关闭", [this] { m_closed(); });
   bindBackAnswer([this] { m_closed(); });
   showItem(itemId == ITEM_TYPE_SILVER_VALUE ? GameRole::getRole().jinqian : count);
@@ -122,23 +115,19 @@ void PopupWindow::goToStage(int target) {
     }
     stages.setPlotType(kind);
   }
+  m_leaves();
   // A cleared stage offers its sweep beside this popup.
   openModule(target, {.parent = this, .varg1 = std::string("detail"), .varg2 = true});
   close();
-  remember();
 }
 
 void PopupWindow::goToModule(int target) {
   if (!isModuleOpen(target)) return tell("txt_battle_desc_21");
-  if (!isTaskScreen(target)) {
-    remember();
-    return leaveFor(target);
-  }
+  FunctionBar* bar = FunctionBar::shown();
+  if (bar || !isTaskScreen(target)) m_leaves();
+  if (!isTaskScreen(target)) return leaveFor(target);
   close();
-  if (FunctionBar* bar = FunctionBar::shown()) {
-    remember();
-    bar->openFunctionBarModuleById(MODULE_RW);
-  }
+  if (bar) bar->openFunctionBarModuleById(MODULE_RW);
 }
 
 void PopupWindow::leaveFor(int module) {
@@ -146,10 +135,6 @@ void PopupWindow::leaveFor(int module) {
   const bool ofTheCity = module == MODULE_BB || module == MODULE_RW_HD || module == MODULE_CC_TQ;
   if (ofTheCity && !isInCity()) return goToCity(module);
   openModule(module);
-}
-
-void PopupWindow::remember() const {
-  if (m_from == From::Bag) obtainWayItemId() = m_itemId;
 }
 
 }  // namespace plorx

@@ -11,7 +11,6 @@ namespace plorx {
 // button that leads there.
 class PopupWindow : public Dialog {
  public:
-  enum class From { Anywhere, Bag };
   // Where a way leads: a module id, a stage id plus 10000 (elite 20000), or one of these.
   enum : int { NO_TARGET = 0, NOT_YET = -1, CAMPAIGN = 10000 };
   struct Way {
@@ -19,9 +18,9 @@ class PopupWindow : public Dialog {
     std::string text;
   };
 
-  PopupWindow(int itemId, int count, From from);
+  PopupWindow(int itemId, int count);
   // Opens it over everything.
-  static Ref<PopupWindow> open(int itemId, int count = 0, From from = From::Anywhere);
+  static Ref<PopupWindow> open(int itemId, int count = 0);
 
   static std::vector<Way> obtainWaysArr(int itemId);
 
@@ -29,10 +28,8 @@ class PopupWindow : public Dialog {
   void leaveFor(int module);
   // Runs when the player closes it without taking a way.
   void setCloseCallback(Callback<> closed) { m_closed = std::move(closed); }
-
-  // The item for which the player left the bag, 0 for none: the bag opens on it when he comes back,
-  // and forgets it.
-  static int& obtainWayItemId();
+  // Runs when he takes one, before it opens.
+  void setLeaveCallback(Callback<> leaves) { m_leaves = std::move(leaves); }
 
  private:
   void showItem(int count);
@@ -40,11 +37,9 @@ class PopupWindow : public Dialog {
   void go(int target);
   void goToStage(int target);
   void goToModule(int target);
-  void remember() const;
 
   int m_itemId;
-  From m_from;
-  Callback<> m_closed;
+  Callback<> m_closed, m_leaves;
 };
 
 }  // namespace plorx

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Director.h"
+#include "features/bag/Bag.h"
 #include "features/city/City.h"
 #include "features/city/FunctionBarLayer.h"
 #include "msgteamlevel.pb.h"
@@ -12,7 +13,6 @@
 #include "tables/RoleStorage.h"
 #include "ui/ModulesManager.h"
 #include "ui/ReturnKeys.h"
-#include "widgets/popups/PopupWindow.h"
 #include "widgets/popups/TeamLayer.h"
 
 namespace plorx {
@@ -52,7 +52,7 @@ struct FunctionBarTest : testing::Test, ToolkitStage {
     stage.seconds(0.5);
   }
   bool isOpen(int module) { return modules.getLayerByID(module) != nullptr; }
-  bool inView() { return bar().checkFuntionBar({}); }
+  bool inView() { return bar().isInView(); }
 
   ModulesManager& modules = client.scripts.keep<ModulesManager>();
   GameRole& role = GameRole::getRole();
@@ -77,29 +77,63 @@ TEST_F(FunctionBarTest, OneSystemIsOpenAndItsOwnButtonClosesIt) {
   EXPECT_FALSE(isOpen(MODULE_HY_HY)) << "whichever id had opened the friends";
 }
 
-TEST_F(FunctionBarTest, TheRowComesBackHoweverAScreenGoesAndTellsWhoWaits) {
+TEST_F(FunctionBarTest, TheRowComesBackHoweverAScreenGoes) {
   const std::function<void(Node&)> ways[] = {closeBarSystem,
                                              [](Node& screen) { screen.removeFromParent(); }};
   for (const auto& leave : ways) {
     tap("button_card");
-    int told = 0;
-    EXPECT_FALSE(bar().checkFuntionBar({&bar(), [&] { ++told; }}));
+    EXPECT_FALSE(inView());
     ASSERT_TRUE(isOpen(MODULE_KP_LB));
     leave(*modules.getLayerByID(MODULE_KP_LB));
     stage.seconds(0.5);
     EXPECT_TRUE(inView());
-    EXPECT_EQ(told, 1);
   }
 }
 
 TEST_F(FunctionBarTest, AnArrivalOpensItsModuleOnce) {
   arrive(MODULE_CC_TQ);
   EXPECT_TRUE(isOpen(MODULE_CC_TQ));
-  PopupWindow::obtainWayItemId() = 22002;
-  for (const int arrival : {+MODULE_NONE, +MODULE_BB}) {
-    arrive(arrival);
-    EXPECT_TRUE(isOpen(MODULE_BB)) << arrival;
-  }
+  arrive(MODULE_BB);
+  EXPECT_TRUE(isOpen(MODULE_BB));
+}
+
+// The bag here is a bare layer, which does not end the trip that it opens for.
+TEST_F(FunctionBarTest, TheBagOpensForWhoComesBackFromItsWayAndForNobodyElse) {
+  const auto trip = [&] {
+    arrive();
+    BagTrip::getInstance().end();
+    arrive();
+    tap("button_bag");
+    ASSERT_TRUE(isOpen(MODULE_BB));
+    BagTrip::getInstance().begin(22002);
+  };
+  const auto close = [&](int module) {
+    closeBarSystem(*modules.getLayerByID(module));
+    stage.seconds(0.5);
+  };
+  trip();
+  arrive();
+  EXPECT_TRUE(isOpen(MODULE_BB)) << "back from another scene";
+
+  trip();
+  openModule(MODULE_KP_LB);
+  close(MODULE_KP_LB);
+  EXPECT_TRUE(isOpen(MODULE_BB)) << "back from a system";
+
+  trip();
+  close(MODULE_BB);
+  EXPECT_FALSE(isOpen(MODULE_BB)) << "closed by himself";
+
+  trip();
+  openModule(MODULE_KP_LB);
+  openModule(MODULE_HY);
+  close(MODULE_HY);
+  EXPECT_FALSE(isOpen(MODULE_BB)) << "gone on from there to another system";
+
+  trip();
+  openModule(MODULE_KP_LB);
+  arrive();
+  EXPECT_FALSE(isOpen(MODULE_BB)) << "gone on from there to another scene";
 }
 
 TEST_F(FunctionBarTest, ANewLevelIsCelebratedOnceAndBringsItsButton) {
