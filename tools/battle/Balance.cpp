@@ -23,7 +23,7 @@ namespace plorx::bouts {
 namespace {
 
 constexpr int kSeeds = 5, kEnough = 4;
-constexpr int kFirstStage = 101, kFirstHardChapter = 4, kEliteLead = 10;
+constexpr int kFirstStage = 101, kFirstHardChapter = 4;
 constexpr double kShortestWave = 15, kLongestWave = 45, kPowerSlack = 0.2;
 
 // The tutorial hands out the first three heroes. Each seed has a protagonist of another element.
@@ -41,6 +41,13 @@ MsgCommTeam teamAt(const Row& stage, int level, int seed) {
         makeGrownCard(GameData::getInstance(), card, std::min(level, KP_MAX_LEVEL));
   }
   return team;
+}
+
+int powerAt(const Row& stage, int level) {
+  int power = 0;
+  const MsgCommTeam team = teamAt(stage, level, 0);
+  for (const MsgCardUnit& card : team.card_list()) power += card.fighting();
+  return power;
 }
 
 // Of one stage at one level, over all seeds.
@@ -119,7 +126,9 @@ class Campaign {
     const bool elite = stage.whole(CHAPTER_Elite_Flag) == 1;
     const int level = stage.whole(CHAPTER_ZhanChangDengJi), number = stage.whole(CHAPTER_ChapterId);
     m_name = fmt::format("{} {}", elite ? "elite" : "stage", stage.whole(CHAPTER_LevelId));
-    const Tries tries = tryStage(m_field, stage, elite ? level + kEliteLead : level);
+    // An elite stage belongs to no level of the story: it asks for what wins it.
+    const Tries tries =
+        tryStage(m_field, stage, elite ? wantedLevel(m_field, stage, level) : level);
     Chapter& chapter = m_chapters[{elite, number}];
     ++chapter.stages;
     chapter.wins += tries.wins;
@@ -184,13 +193,16 @@ bool playCampaign(Field& field, int every, std::ostream& out) {
 }
 
 void tellLevels(Field& field, int chapter, std::ostream& out) {
-  int level = 1;
-  for (const auto& [id, stage] : *GameData::getInstance().getLevelConfigMap(plot_normal)) {
-    if (chapter > 0 && stage.whole(CHAPTER_ChapterId) != chapter) continue;
-    if (chapter > 0 && level == 1)
-      level = std::max(1, stage.whole(CHAPTER_ZhanChangDengJi) * 3 / 4);
-    level = wantedLevel(field, stage, std::min(level, KP_MAX_LEVEL));
-    out << fmt::format("{} {}", stage.whole(CHAPTER_LevelId), level) << std::endl;
+  for (const StageKind kind : {plot_normal, plot_elite}) {
+    int level = 0;
+    for (const auto& [id, stage] : *GameData::getInstance().getLevelConfigMap(kind)) {
+      if (chapter > 0 && stage.whole(CHAPTER_ChapterId) != chapter) continue;
+      if (level == 0) level = std::max(1, stage.whole(CHAPTER_ZhanChangDengJi) * 3 / 4);
+      level = std::min(wantedLevel(field, stage, level), KP_MAX_LEVEL);
+      out << fmt::format("{} {} {} {}", kind == plot_elite ? "elite" : "story",
+                         stage.whole(CHAPTER_LevelId), level, powerAt(stage, level))
+          << std::endl;
+    }
   }
 }
 

@@ -27,7 +27,7 @@ constexpr const char* kHelp = R"(plorx-battle fights without a window.
       --fewest          picks a few short ones that together show every mechanism
   --campaign          the story and the elite stages, five times each
       --every N         only every Nth stage
-  --levels            the level that each stage of the story wants
+  --levels            the level, and the power, that each stage wants
       --chapter C       of one chapter only
 )";
 

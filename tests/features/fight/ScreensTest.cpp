@@ -9,11 +9,16 @@
 #include "engine/art/Art.h"
 #include "engine/controls/ProgressBar.h"
 #include "engine/layout/LayoutLoader.h"
+#include "features/arena/Arena.h"
+#include "features/arena/FightRecordData.h"
 #include "features/fight/FightScene.h"
 #include "features/fight/hud/GameUILayer.h"
+#include "features/fight/result/ArenaVictoryLayer.h"
 #include "features/fight/result/VictoryLayer.h"
 #include "msgcomm.pb.h"
+#include "msgfightrecord.pb.h"
 #include "names/originalRes_background.h"
+#include "net/MsgType.h"
 #include "player/GameRole.h"
 #include "runtime/QKAudioManager.h"
 #include "runtime/Texts.h"
@@ -252,6 +257,24 @@ TEST_F(FightScreens, TheVictoryListsOwnCardsProtagonistFirstAndClosesUpItsBonuse
   EXPECT_LT(ui["Image_right_add5"]->position().x, ui["Image_right_add3"]->position().x);
   EXPECT_EQ(ui["Panel_tanchuang_2"]["Text_1_0_0"].text(), "+25");
   EXPECT_EQ(ui["Panel_tanchuang_5"]["Text_1_0_0"].text(), "1%");
+}
+
+TEST_F(FightScreens, AnArenaResultFetchesTheRecordingThatItLacks) {
+  addArenaRoutes(QKMessage::sharedMessage());
+  FightLogicManager& battle = FightLogicManager::prepare(setupOf(fight_type_jingji));
+  battle.takeResult(true);
+  FightRecordData::getInstance().isHaveVideo("abc");
+  const Ref<ArenaVictoryLayer> victory = make<ArenaVictoryLayer>(battle);
+  stage.scene().addChild(victory);
+  stage.seconds(2);
+  newRequest();
+  stage.tap(victory->ui["Btn_replayvedio"].node());
+  stage.seconds(0.5);
+  EXPECT_THAT(newRequest(), testing::HasSubstr("record_key: \"abc\""));
+  const Scene* result = stage.director.runningScene();
+  answer<MsgAnsFightRecord>(msgType_FightRecord, "opt: 1 record_data { rand_seed: 2 }");
+  stage.frames(3);
+  EXPECT_NE(stage.director.runningScene(), result);
 }
 
 TEST_F(FightScreens, EveryCaptionOfAStateHasWords) {

@@ -215,8 +215,9 @@ void VictoryLayer::addItem() {
     icon.equip_key = rewards[i].equipKey;
   }
   centre(places, shown);
-  // An exploration's board hands over its reward afterwards.
-  ui["no_items"].setVisible(shown == 0 && m_battle->levelType != fight_type_tansuoPVE);
+  const bool follows = m_battle->levelType == fight_type_tansuoPVE;  // on the board
+  ui["no_items"].setText(txt(follows ? "txt_fight_items_follow" : "txt_fight_no_items"));
+  ui["no_items"].setVisible(shown == 0);
 }
 
 // The last one stands in front.
