@@ -169,6 +169,14 @@ class SkillReader {
     if (!isForEnemies && m_skill.whole(JNCSV_AttackEffectID) == kSummoning) add("summon");
     const bool lastsBeyondDeath = isOneOf(m_skill.whole(JNCSV_TRIGGERTYPE_1), {2, 5, 10, 15});
     if (!harms && lastsBeyondDeath) add("revive");
+    if (m_skill.whole(JNCSV_MuBiaoCeLue) == kHimself) {
+      if (states().empty()) add("rage");  // it grows by itself in the fight
+      for (const Row& state : states()) {
+        const bool onlyLasts =
+            state.whole(STATE_AbnormalId) == 0 && state.whole(STATE_Parameter_Type_1) == 0;
+        if (onlyLasts) add("calm");
+      }
+    }
     // Without harm it takes an enemy's looks or powers.
     const Signs others = isForEnemies && harms ? Signs{"cut", "spear", "fist", "crit", "ray"}
                                                : Signs{"twin", "ward", "eye", "bell", "banner"};
@@ -177,7 +185,7 @@ class SkillReader {
   }
 
  private:
-  static constexpr int kTheDead = 8, kEnemies = 2;
+  static constexpr int kHimself = 5, kTheDead = 8, kEnemies = 2;
 
   // By itself or by the skills that it sets off.
   bool does(int column) const {

@@ -23,6 +23,8 @@ TEST_F(SkillSignsTest, TellWhatTheSkillDoes) {
       {"skill10053.png", "drain_5"},   // takes what it harms
       {"skill90263.png", "banish_4"},  // the target vanishes
       {"skill90452.png", "summon_3"},  // calls one who helps
+      {"skill90324.png", "rage_5"},    // no state: it grows with each wound
+      {"skill1011.png", "calm_5"},     // a chest's: nothing but a time that runs out
       {"skill90094.png", "ward_5"},    // has its picture in common with skills of no card
       {"skill2001.png", "thunder_1"},  // a rune's: its hit tells the element
   };
