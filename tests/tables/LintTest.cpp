@@ -375,6 +375,15 @@ TEST(Lint, ThreeChaptersDropWhatTheFirstStepsNeed) {
   }
 }
 
+TEST(Lint, StagesDropNoForgingMaterialThatNothingNeeds) {
+  std::set<int64_t> needed{21211, 21311, 21411, 21511};  // scales are for enchanting
+  needed.merge(named(kEquip, "material_adv", pairs));
+  needed.merge(named("item_compose_conf", "item_id_#", one));
+  for (const int64_t item : named(kStage, "item_id_#", one)) {
+    if (item / 1000 == 21) EXPECT_TRUE(needed.contains(item)) << item;
+  }
+}
+
 TEST(Lint, WhatGrowthCostsCanBeObtained) {
   for (const auto& items : {named(kEquip, "material_*", pairs), named(kUnit, "stage_level_#", list),
                             named(kUnit, "default_equip_id", list),
