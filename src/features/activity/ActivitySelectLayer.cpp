@@ -15,7 +15,7 @@ namespace {
 // clang-format off
 constexpr struct Tab {
   int type;
-  const char* text;  // a text's name, or the words themselves
+  const char* text;
   const char *title, *emblem;
   Ref<Window> (*page)(int type);
   bool hot = false;
@@ -31,17 +31,17 @@ constexpr struct Tab {
   {ACTIVITY_TYPE_WEEK_PART, "txt_activity_desc_50", "hd_qrkh", "lanterns", carnivalPage},
   {ACTIVITY_TYPE_MAGIC_BOX, "txt_activity_desc_54", "hd_jbp", "ingots", bowlPage},
   {ACTIVITY_TYPE_FRIEND_LINE, "txt_activity_desc_52", "hd_fxyl", "gift", sharePage, true},
-  {ACTIVITY_TYPE_ARCHARGE_RANK, "充值排行", "img_hd_czphb", "cup", tierListPage},
-  {ACTIVITY_TYPE_CUSTOM_RANK, "消费排行", "img_hd_xfphb", "cup", tierListPage},
-  {ACTIVITY_TYPE_DOUBLE_DROP, "双倍掉落", "img_hd_sbdl", "lanterns", boostPage},
-  {ACTIVITY_TYPE_DOUBLE_EXP, "双倍经验", "img_hd_sbjy", "sun", boostPage},
-  {ACTIVITY_TYPE_SWAP_DROP_RATIO, "扫荡掉率", "img_hd_sddl", "jade", boostPage},
-  {ACTIVITY_TYPE_NEW_SERVER_FIRST_RECHARGE, "每日首充", "img_hd_kfmrsc", "sun", dayPagesPage},
-  {ACTIVITY_TYPE_FAST_LEVEL_UP, "冲级活动", "img_hd_cjhd", "summit", tierListPage},
-  {ACTIVITY_TYPE_COLLECT_HERO, "武将收集", "img_hd_kpsj", "cards", collectionPage},
-  {ACTIVITY_TYPE_NEW_SERVER_FIGHT_RANK, "每日战力", "img_hd_kfzlb", "cup", powerPage},
-  {ACTIVITY_TYPE_CONTAINU_RECHARGE, "连续充值", "img_hd_lxcz", "ingots", dayPagesPage},
-  {ACTIVITY_TYPE_CONTAINU_CUSTOM, "连续消费", "img_hd_lxxh", "jade", dayPagesPage},
+  {ACTIVITY_TYPE_ARCHARGE_RANK, "txt_activity_charge_rank", "img_hd_czphb", "cup", tierListPage},
+  {ACTIVITY_TYPE_CUSTOM_RANK, "txt_activity_cost_rank", "img_hd_xfphb", "cup", tierListPage},
+  {ACTIVITY_TYPE_DOUBLE_DROP, "txt_activity_double_drop", "img_hd_sbdl", "lanterns", boostPage},
+  {ACTIVITY_TYPE_DOUBLE_EXP, "txt_activity_double_exp", "img_hd_sbjy", "sun", boostPage},
+  {ACTIVITY_TYPE_SWAP_DROP_RATIO, "txt_activity_sweep_drop", "img_hd_sddl", "jade", boostPage},
+  {ACTIVITY_TYPE_NEW_SERVER_FIRST_RECHARGE, "txt_activity_daily_first_charge", "img_hd_kfmrsc", "sun", dayPagesPage},
+  {ACTIVITY_TYPE_FAST_LEVEL_UP, "txt_activity_level_race", "img_hd_cjhd", "summit", tierListPage},
+  {ACTIVITY_TYPE_COLLECT_HERO, "txt_activity_collect_cards", "img_hd_kpsj", "cards", collectionPage},
+  {ACTIVITY_TYPE_NEW_SERVER_FIGHT_RANK, "txt_activity_daily_power", "img_hd_kfzlb", "cup", powerPage},
+  {ACTIVITY_TYPE_CONTAINU_RECHARGE, "txt_activity_charge_row", "img_hd_lxcz", "ingots", dayPagesPage},
+  {ACTIVITY_TYPE_CONTAINU_CUSTOM, "txt_activity_cost_row", "img_hd_lxxh", "jade", dayPagesPage},
 };
 // clang-format on
 
@@ -87,7 +87,7 @@ void ActivitySelectLayer::buildTabs(int selectIndex) {
     const View button = ui[isRunning(tab) ? "lv_list" : "node_ended"].addItem(sample);
     m_tabs.push_back(button);
     button->setName(fill("tab_%d", m_tabs.size()));
-    setChoiceText(button, findText(tab.text).value_or(tab.text));
+    setChoiceText(button, txt(tab.text));
     button["image_status"].setPicture(badgeOf(tab));
   }
   bindChoice(m_tabs, "活动列表翻页", {this, [this](int position) { select(position); }});

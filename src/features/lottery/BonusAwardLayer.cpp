@@ -25,7 +25,7 @@ constexpr struct {
   const char* name;
   Color color;
 } kBaits[] = {
-    {"赤瑕甘露", {156, 228, 9}}, {"瑶池玉露", {74, 204, 254}}, {"三光神露", {195, 92, 237}}};
+    {"txt_bait_1", {156, 228, 9}}, {"txt_bait_2", {74, 204, 254}}, {"txt_bait_3", {195, 92, 237}}};
 
 }  // namespace
 
@@ -56,7 +56,9 @@ void BonusAwardLayer::cast(int count) {
     if (card->getCardIsActivate()) m_old_card_state.insert(card->getObjectId());
   }
   const auto& bait = kBaits[m_area_id - 1];
-  ui["label_bait"].setText(fill("%d瓶%s", count, bait.name)).setColor(bait.color);
+  ui["label_bait"]
+      .setText(fill(txt("txt_bait_bottles"), count, txt(bait.name)))
+      .setColor(bait.color);
   ui["slot_single"].setVisible(false);
   for (const View& slot : ui.all("slot_")) slot.setVisible(false);
   ui["buttons"].setVisible(false);

@@ -91,7 +91,7 @@ void VipLayer::setItemData(const View& slot, const VipData::Tier& tier) {
   promise["text_soon_get_count"].setText(tier.gold);
   promise["text_daily_get_count"].setText(tier.bonus);
   if (isPackage(tier)) {
-    promise["text_static_daily_get"].setText("另外可额外获得");
+    promise["text_static_daily_get"].setText(txt("txt_vip_daily_besides"));
     promise["text_daily_unit"].setVisible(true);
   }
   slot["text_static_soon_get_0"]
