@@ -72,17 +72,32 @@ TEST_F(ForgeRules, ASlotIsChosenOnceAndStopsAtItsLimit) {
   EXPECT_EQ(me.amount(21511), 5);
 }
 
-TEST_F(ForgeRules, EveryAdvanceHasAPriceAndGainsPower) {
+void expectWhatWasPromised(const MsgEquipUnit& before, const MsgEquipUnit& after) {
+  for (int i = 0; i < before.equip_point_list().equip_point_unit_size(); ++i) {
+    const MsgEquipAttrUnit& old = before.equip_point_list().equip_point_unit(i);
+    const MsgEquipAttrUnit& now = after.equip_point_list().equip_point_unit(i);
+    EXPECT_EQ(now.mainpoint() + now.addpoint(),
+              old.mainpoint() + old.addpoint() + old.cfg_strenth_addpoint())
+        << before.cfg_id() << "+" << before.strenth_level();
+  }
+}
+
+TEST_F(ForgeRules, EveryStepGainsWhatItPromisesAndEveryAdvanceHasAPrice) {
   me.with([](Visit& visit) {
     for (const Row& grade : rowsOf(visit.tables().getEquipCSVFile())) {
       MsgEquipUnit piece, next;
       piece.set_cfg_id(grade.whole(EQUIP_ID));
-      for (remakePiece(visit, piece); !piece.advance_flag(); remakePiece(visit, piece)) {
+      remakePiece(visit, piece);
+      while (!piece.advance_flag()) {
+        const MsgEquipUnit before = piece;
         piece.set_strenth_level(piece.strenth_level() + 1);
+        remakePiece(visit, piece);
+        expectWhatWasPromised(before, piece);
       }
       if (piece.next_color_id() == 0) continue;
       next.set_cfg_id(piece.next_color_id());
       remakePiece(visit, next);
+      expectWhatWasPromised(piece, next);
       EXPECT_FALSE(grade.text(EQUIP_MaterialAdv).empty()) << piece.cfg_id();
       EXPECT_GE(next.battle_power(), piece.battle_power()) << piece.cfg_id();
     }

@@ -53,6 +53,12 @@ int gainPerLevel(const Row& grade, const Row& next, int column) {
   return std::max(1, std::min(base / 10, room));
 }
 
+int valueAt(Visit& visit, const Row& grade, int column, int level) {
+  const QKCSVFile& grades = visit.tables().getEquipCSVFile();
+  const Row next = grades.getRowDataByKey(grade.whole(EQUIP_NEXT_COLOR_ID));
+  return grade.whole(column) + level * gainPerLevel(grade, next, column);
+}
+
 int countPieces(Visit& visit, int item) {
   return static_cast<int>(std::ranges::count(piecesOf(visit), item, &MsgEquipUnit::cfg_id));
 }
@@ -114,22 +120,26 @@ void remakePiece(Visit& visit, MsgEquipUnit& piece) {
   const Row item = visit.tables().getDaoJuCSVFile().getRowDataByKey(piece.cfg_id());
   const Row next = visit.tables().getEquipCSVFile().getRowDataByKey(row.whole(EQUIP_NEXT_COLOR_ID));
   const int level = piece.strenth_level();
+  const bool advances = level >= levelsOf(row);
   piece.clear_equip_point_list();
   for (const auto& [attribute, column] : kMains) {
     const int base = row.whole(column);
     if (base == 0) continue;
     MsgEquipAttrUnit& main = *piece.mutable_equip_point_list()->add_equip_point_unit();
     main.set_type(attribute);
+    const int value = valueAt(visit, row, column, level);
     main.set_mainpoint(base);
-    main.set_cfg_strenth_addpoint(gainPerLevel(row, next, column));
-    main.set_addpoint(level * main.cfg_strenth_addpoint());
+    main.set_addpoint(value - base);
+    main.set_cfg_strenth_addpoint(
+        (advances ? valueAt(visit, next, column, 0) : valueAt(visit, row, column, level + 1)) -
+        value);
   }
   const int power = powerOf(visit, piece);
   piece.set_battle_power(power);
   piece.set_element_fighting(power);
   piece.set_resolve_silver(item.whole(DAOJU_TunShiJiaGe) * (1 + level));
   piece.set_next_color_id(row.whole(EQUIP_NEXT_COLOR_ID));
-  piece.set_advance_flag(level >= levelsOf(row));
+  piece.set_advance_flag(advances);
 }
 
 void addEquipment(Rules& rules) {
