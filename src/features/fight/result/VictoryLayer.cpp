@@ -215,6 +215,8 @@ void VictoryLayer::addItem() {
     icon.equip_key = rewards[i].equipKey;
   }
   centre(places, shown);
+  const int chests = m_battle->drops().collectedBoxes;
+  ui["chests"].setVisible(chests > 0 && shown > 0)["chest_count"].setText(fill("X%d", chests));
   const bool follows = m_battle->levelType == fight_type_tansuoPVE;  // on the board
   ui["no_items"].setText(txt(follows ? "txt_fight_items_follow" : "txt_fight_no_items"));
   ui["no_items"].setVisible(shown == 0);
