@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/controls/Widget.h"
+#include "engine/nodes/Sprite.h"
 #include "features/cards/CardPages.h"
 #include "msgcard.pb.h"
 #include "player/CardGrowth.h"
@@ -14,6 +15,7 @@
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
 #include "ui/BarSystem.h"
+#include "ui/ScreenTools.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemLooks.h"
@@ -91,6 +93,7 @@ CardInfoUI::~CardInfoUI() = default;
 
 void CardInfoUI::showCard(int cardId) {
   m_cardId = cardId;
+  m_level = m_rank = 0;
   m_absorbedPower = 0;
   const Row unit = unitRow(cardId);
   m_figure->showWaiting(ownCard(cardId));
@@ -131,6 +134,15 @@ void CardInfoUI::refresh() {
     ui[tab.button]["red_point"].setVisible(open && tab.hasPoint && tab.hasPoint(card));
   }
   m_page->refresh();
+  celebrateGrowth(card);
+}
+
+// A light rises around the figure.
+void CardInfoUI::celebrateGrowth(const HeroData& card) {
+  const bool grown = m_level > 0 && (card.heroLevel > m_level || card.XianJie > m_rank);
+  m_level = card.heroLevel;
+  m_rank = card.XianJie;
+  if (grown) playOver(ui["panel_figure"], getAnimation("fvsj_", 0, 14), 1).setScale(1.4f);
 }
 
 bool CardInfoUI::lead(int guide) {

@@ -6,6 +6,7 @@
 
 namespace plorx {
 
+class HeroData;
 class SkillFigure;
 
 // One card, large, beside the six tabs on which it grows.
@@ -20,13 +21,15 @@ class CardInfoUI : public Screen {
   bool openTab(int position);
   void showPage();
   void refresh();
+  void celebrateGrowth(const HeroData& card);
   bool lead(int guide);
 
   Ref<SkillFigure> m_figure;
   Ref<CardPage> m_page;
   int m_cardId = 0;
   int m_tab = 1;
-  int m_absorbedPower = 0;  // shown on top of the card's own, until its next answer
+  int m_level = 0, m_rank = 0;  // as last shown
+  int m_absorbedPower = 0;      // shown on top of the card's own, until its next answer
 };
 
 }  // namespace plorx
