@@ -1,11 +1,14 @@
 #include "devserver/families/Campaign.h"
 
+#include "devserver/families/Teams.h"
+#include "devserver/World.h"
 #include "msgcard.pb.h"
 #include "msginstance.pb.h"
 #include "msgmatrix.pb.h"
 #include "msgshop.pb.h"
 #include "msgteamlevel.pb.h"
 #include "Session.h"
+#include "tables/columns/Stages.h"
 
 namespace plorx::devserver {
 namespace {
@@ -144,7 +147,7 @@ TEST(Campaign, AttemptsRunOutAreBoughtAndReturnWithTheDay) {
 
 TEST(Campaign, ASweepTellsItsStageAloneAndTakesATokenOrGold) {
   Session me(kVeteransZone);
-  EXPECT_EQ(send(me, 4, 1004), 502);
+  EXPECT_EQ(send(me, 4, 1604), 502);
   me.order(101, "22010,1");
   me.order(101, "18,1");
   EXPECT_EQ(send(me, 4, 203), 0);
@@ -165,7 +168,7 @@ TEST(Campaign, ASweepTellsItsStageAloneAndTakesATokenOrGold) {
 TEST(Campaign, AStarBoxOpensOnce) {
   Session me(kVeteransZone);
   const int gold = me.amount(kGold);
-  for (const auto& [opt, chapter] : {std::pair{10, 10}, {11, 5}}) {
+  for (const auto& [opt, chapter] : {std::pair{10, 16}, {11, 13}}) {
     EXPECT_EQ(send(me, opt, chapter, "obj_index: 1"), 504);
     EXPECT_EQ(send(me, opt, chapter, "obj_index: 3"), 503);
     EXPECT_EQ(send(me, opt, chapter, "obj_index: 4"), 28);
@@ -174,6 +177,17 @@ TEST(Campaign, AStarBoxOpensOnce) {
     EXPECT_EQ(send(me, opt, chapter, "obj_index: 2"), 504);
   }
   EXPECT_EQ(me.amount(kGold), gold + 200);
+}
+
+TEST(Campaign, TheVeteranStandsWhereHisTeamIsJustStrongEnough) {
+  Session(kVeteransZone).with([](Visit& visit) {
+    const int power = powerOf(fullTeam(visit, campaignTeam(visit)));
+    for (const auto& [kind, next] : {std::pair{plot_normal, 1701}, {plot_elite, 1401}}) {
+      const Row stage = visit.world.stages().getLevelConfigByID(next, kind).value_or(Row());
+      const int asked = stage.whole(CHAPTER_RecommondFightValue);
+      EXPECT_NEAR(power, asked, asked / 4) << next;
+    }
+  });
 }
 
 TEST(Campaign, PrizeStagesAreFoundInTurnAndUsedUp) {

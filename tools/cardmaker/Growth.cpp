@@ -65,13 +65,6 @@ Strength strengthAt(GameTables& tables, const MsgCardUnit& card, int level, int 
   return strength;
 }
 
-Row advancedPiece(GameTables& tables, int id, int level) {
-  const Row piece = tables.getEquipCSVFile().getRowDataByKey(id);
-  const Row next = tables.getDaoJuCSVFile().getRowDataByKey(piece.whole(EQUIP_NEXT_COLOR_ID));
-  const bool reached = next && next.whole(DAOJU_XuQiuDengJi) <= level;
-  return reached ? advancedPiece(tables, next.whole(DAOJU_Id), level) : piece;
-}
-
 void write(const Gains& values, MsgAttrList& list) {
   list.Clear();
   for (const auto& [attribute, amount] : values) {
@@ -119,6 +112,13 @@ void growCard(GameTables& tables, MsgCardUnit& card, const Gains& gains) {
   write(next.values, *card.mutable_next_attr_list());
 }
 
+int pieceOfLevel(GameTables& tables, int piece, int level) {
+  const Row grade = tables.getEquipCSVFile().getRowDataByKey(piece);
+  const Row next = tables.getDaoJuCSVFile().getRowDataByKey(grade.whole(EQUIP_NEXT_COLOR_ID));
+  const bool reached = next && next.whole(DAOJU_XuQiuDengJi) <= level;
+  return reached ? pieceOfLevel(tables, next.whole(DAOJU_Id), level) : piece;
+}
+
 MsgCardUnit makeGrownCard(GameTables& tables, int unit, int level) {
   constexpr int kFirstPieces = 5, kFirstSkills = 9, kFirstRank = 10;
   MsgCardUnit card = makeCard(tables, unit, level);
@@ -135,7 +135,8 @@ MsgCardUnit makeGrownCard(GameTables& tables, int unit, int level) {
   std::istringstream pieces(
       tables.getKapaiJiChuCSVFile().getRowDataByKey(unit).text(KPJC_DEFAULT_EQUIP_ID));
   for (std::string id; level >= kFirstPieces && std::getline(pieces, id, ',');) {
-    const Row piece = advancedPiece(tables, std::stoi(id), level);
+    const Row piece =
+        tables.getEquipCSVFile().getRowDataByKey(pieceOfLevel(tables, std::stoi(id), level));
     for (const MainAttribute& main : kMains) {
       gains[main.id] += piece.whole(main.pieceColumn);
     }

@@ -20,6 +20,9 @@ void addGainsOf(GameTables& tables, const MsgEquipUnit& piece, Gains& gains);
 // from outside it: attributes, power, and what the next level and rank will bring.
 void growCard(GameTables& tables, MsgCardUnit& card, const Gains& gains = {});
 
+// The best grade of a piece that a card of this level can wear.
+int pieceOfLevel(GameTables& tables, int piece, int level);
+
 // What a player of this level has when he spends what the campaign gives him: a rank for every five
 // levels once they open, skills some way behind, and the plain pieces of his level.
 MsgCardUnit makeGrownCard(GameTables& tables, int unit, int level);

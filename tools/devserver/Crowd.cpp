@@ -36,11 +36,10 @@ std::string nameOf(GameTables& tables, Dice& dice, bool male) {
   return family + part(male ? kMale : kFemale);
 }
 
-int guildAt(int place) {
+int guildAt(int place, int guilds) {
   constexpr int kMembers = 23, kStep = 8;
   if (place % kStep == 5 && place / kStep < kMembers) return Crowd::kVeteransGuild;
-  const int others = static_cast<int>(Crowd::guilds().size()) - 1;
-  return place % 6 == 4 ? 0 : 2 + place % others;
+  return place % 6 == 4 ? 0 : 2 + place % (guilds - 1);
 }
 
 void giveTeam(GameTables& tables, Dice& dice, std::vector<int> heroes, Person& person) {
@@ -64,13 +63,27 @@ void giveTeam(GameTables& tables, Dice& dice, std::vector<int> heroes, Person& p
 
 }  // namespace
 
-Crowd::Crowd(GameTables& tables) {
+Crowd::Crowd(GameTables& tables, bool withHardNames)
+    : m_guilds{"玉虚宫",
+               "碧游宫",
+               "八景宫",
+               "乾元山",
+               "火云洞",
+               "金鳌岛",
+               "西岐",
+               "陈塘关",
+               "三山五岳同盟",
+               "朝歌",
+               withHardNames ? "剑,仙>" : "九宫山",
+               "终南山"} {
   constexpr int kAway[] = {0, 0, 7 * kMinute, 3 * kHour, 2 * kDay, 70 * kDay};
   const std::vector<int> heroes = allHeroes(tables);
   std::set<std::string> names;
   for (int place = 0; place < kSize; ++place) {
     Dice dice({place});
-    Person person{.gid = kFirstGid + place, .guild = guildAt(place), .away = dice.pick(kAway)};
+    Person person{.gid = kFirstGid + place,
+                  .guild = guildAt(place, static_cast<int>(m_guilds.size())),
+                  .away = dice.pick(kAway)};
     MsgOtherRoleInfo& info = person.info;
     info.set_target_gid(person.gid);
     info.set_is_male(dice.roll(2));
@@ -78,8 +91,9 @@ Crowd::Crowd(GameTables& tables) {
     info.set_head(mainCardOf(info.element(), info.is_male()));
     info.set_team_level(levelAt(place));
     info.set_vip_level(dice.roll(1 + info.team_level() / 5));
-    info.set_fairyau_name(person.guild == 0 ? "" : guilds()[person.guild - 1]);
-    if (place % kHardNameStep == 1) info.set_nick_name(kHardNames[place / kHardNameStep]);
+    info.set_fairyau_name(person.guild == 0 ? "" : m_guilds[person.guild - 1]);
+    if (withHardNames && place % kHardNameStep == 1)
+      info.set_nick_name(kHardNames[place / kHardNameStep]);
     while (info.nick_name().empty() || !names.insert(info.nick_name()).second) {
       info.set_nick_name(nameOf(tables, dice, info.is_male()));
     }
@@ -111,12 +125,5 @@ std::vector<const Person*> Crowd::membersOf(int guild) const {
 }
 
 std::span<const char* const> Crowd::hardNames() { return kHardNames; }
-
-const std::vector<std::string>& Crowd::guilds() {
-  static const std::vector<std::string> names = {"玉虚宫",       "碧游宫", "八景宫", "乾元山",
-                                                 "火云洞",       "金鳌岛", "西岐",   "陈塘关",
-                                                 "三山五岳同盟", "朝歌",   "剑,仙>", "终南山"};
-  return names;
-}
 
 }  // namespace plorx::devserver

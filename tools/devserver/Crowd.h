@@ -15,7 +15,7 @@ namespace plorx::devserver {
 // One of the other players.
 struct Person {
   int gid;
-  int guild;              // counts from 1 in Crowd::guilds(); 0 for none
+  int guild;              // counts from 1 in guilds(); 0 for none
   int power;              // of his team
   int totalPower;         // of all that he has, as a role's total_fight
   int away;               // seconds since he was last seen; 0 while he is online
@@ -31,7 +31,8 @@ class Crowd {
   // With the veteran, 24 members.
   static constexpr int kVeteransGuild = 1;
 
-  explicit Crowd(GameTables& tables);
+  // For tests, a few names try every screen instead of sounding well.
+  Crowd(GameTables& tables, bool withHardNames);
 
   // The strongest first.
   const std::vector<Person>& all() const { return m_people; }
@@ -40,11 +41,11 @@ class Crowd {
   // Those whose teams are nearest to this power, the strongest first.
   std::vector<const Person*> near(int power, int count) const;
   std::vector<const Person*> membersOf(int guild) const;
-  static const std::vector<std::string>& guilds();
-  // Of those few whose names try every screen.
+  const std::vector<std::string>& guilds() const { return m_guilds; }
   static std::span<const char* const> hardNames();
 
  private:
+  std::vector<std::string> m_guilds;
   std::vector<Person> m_people;
 };
 

@@ -157,7 +157,7 @@ World::~World() = default;
 int World::now() const { return static_cast<int>(m_clock ? m_clock() : std::time(nullptr)); }
 
 const Crowd& World::crowd() {
-  if (!m_crowd) m_crowd = std::make_unique<Crowd>(m_tables);
+  if (!m_crowd) m_crowd = std::make_unique<Crowd>(m_tables, !m_lively);
   return *m_crowd;
 }
 

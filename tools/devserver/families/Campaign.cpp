@@ -418,12 +418,15 @@ void orderStages(Visit& visit, Rules::Arguments last) {
   pushAll(visit);
 }
 
-// The last chapter of each map lacks some stars, so it has a box in each state.
+// As far as his team just wins. The last chapter of each map lacks some stars, so it has a box in
+// each state.
 void playCampaign(Visit& visit) {
-  for (const auto& [kind, chapters] : {std::pair{plot_normal, 10}, {plot_elite, 5}}) {
+  for (const auto& [kind, chapters] : {std::pair{plot_normal, 16}, {plot_elite, 13}}) {
     const int last = chapters * 100;
-    clearUpTo(visit, kind, last + 99,
-              [last](int stage) { return stage > last && stage % 4 == 0 ? 2 : kAllStars; });
+    clearUpTo(visit, kind, last + 99, [last](int stage) {
+      if (stage < last) return kAllStars;
+      return stage % 5 == 3 ? 1 : stage % 4 == 0 ? 2 : kAllStars;
+    });
     for (MsgChapterUnit& chapter : chaptersOf(visit, kind)) {
       const int opened =
           chapter.chapter_id() < chapters ? kBoxes : chapter.chapter_id() == chapters;

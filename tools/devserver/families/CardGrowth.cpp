@@ -224,6 +224,17 @@ void rebirth(Visit& visit, const MsgReqCard& request, MsgAnsCard& answer) {
   tell(visit, card, answer);
 }
 
+void orderRank(Visit& visit, Rules::Arguments wish) {
+  const int rank = wish[1];
+  need(rank >= 1 && rank <= visit.tables().getJueSeXianJieCSVFile().getRows(), RET_SYS_GM_PAPA);
+  MsgCardUnit& card = cardOf(visit, wish[0]);
+  const auto needs = rankNeeds(visit.tables(), card.id(), rank - 1);
+  card.set_stage(rank);
+  card.set_element_level(std::max(card.element_level(), needs ? needs->elementLevel : 1));
+  card.clear_sorb_list();
+  remakeCard(visit, card);
+}
+
 // What a guide is about is there when it begins, whatever the stages have dropped.
 void provideForGuide(Visit& visit) {
   const int guide = currentGuide(visit);
@@ -254,6 +265,7 @@ void addCardGrowth(Rules& rules) {
   rules.answer(msgType_Card, {CardData::TRAIN_ELEMENT}, train);
   rules.answer(msgType_Card, {CardData::SKILL_UP}, raiseSkills);
   rules.answer(msgType_Card, {CardData::REBIRTH_PREVIEW, CardData::REBIRTH}, rebirth);
+  rules.order(msgType_Card, {"卡牌,仙阶    设定卡牌的仙阶，24为最高", 2, orderRank});
   rules.on<Settling>(provideForGuide);
 }
 

@@ -105,12 +105,13 @@ void sumPower(Visit& visit) {
   visit.role().set_total_fight(power);
 }
 
-// Forty heroes, the first ones at his own level; souls of three more, enough for one of them.
+// Forty heroes, the first ones grown as far as his own level allows; souls of three more, enough
+// for one of them.
 void collectCards(Visit& visit) {
-  constexpr int kOwned = 40, kBest = 8, kDressed = 2;
+  constexpr int kOwned = 40, kBest = 8;
   const std::vector<int> heroes = allHeroes(visit.tables());
   for (int i = 0; i < kOwned; ++i) visit.give(heroes.at(i), 1);
-  constexpr int kRanks[kBest] = {12, 24, 12, 12, 9, 8, 5, 4};
+  constexpr int kRanks[kBest] = {12, 12, 12, 11, 11, 8, 5, 4};
   int place = 0;
   for (MsgCardUnit& card : cardsOf(visit)) {
     if (place < kBest) card.set_stage(kRanks[place]);
@@ -121,8 +122,9 @@ void collectCards(Visit& visit) {
       const int level = card.level() - skillLag(visit.tables(), slot) - 10;
       card.mutable_skill_list(slot)->set_level(std::max(1, level));
     }
-    for (int slot = ITEM_TYPE_WEAPON; place <= kDressed && slot <= ITEM_TYPE_NECKLACE; ++slot) {
-      wear(visit, card, addPiece(visit, defaultPiece(visit.tables(), card.id(), slot)));
+    for (int slot = ITEM_TYPE_WEAPON; place <= kBest && slot <= ITEM_TYPE_NECKLACE; ++slot) {
+      const int plain = defaultPiece(visit.tables(), card.id(), slot);
+      wear(visit, card, addPiece(visit, pieceOfLevel(visit.tables(), plain, card.level())));
     }
     remakeCard(visit, card);
   }

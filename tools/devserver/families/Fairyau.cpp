@@ -142,7 +142,7 @@ MsgFairyauList crowdGuild(Visit& visit, int id) {
   const std::vector<const Person*> people = visit.crowd().membersOf(id);
   MsgFairyauList unit;
   unit.set_fairyau_id(id);
-  unit.set_name(Crowd::guilds().at(static_cast<size_t>(id - 1)));
+  unit.set_name(visit.crowd().guilds().at(static_cast<size_t>(id - 1)));
   unit.set_chief_name(people.front()->info.nick_name());
   unit.set_level(standing.level);
   unit.set_now_num(static_cast<int>(people.size()));
@@ -204,7 +204,7 @@ void found(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau&) {
   const std::string& name = request.fairyau_name();
   need(!hasGuild(visit), kHasGuild);
   need(!name.empty() && lettersOf(name) <= kLongestName, ERROR_PARAM_VALUE_INVALID);
-  need(!contains(Crowd::guilds(), name), kNameTaken);
+  need(!contains(visit.crowd().guilds(), name), kNameTaken);
   checkEmblem(visit, request.fairyau_icon(), 1);
   visit.take(kGold, kFoundingPrice);
   MsgFairyauList unit;

@@ -21,9 +21,7 @@ void makeRole(Visit& visit, const MsgRoleInfo& chosen) {
   visit.did(deed::dayPlayed);
 }
 
-// When the device first comes to his server. A role in the list before that would make the login
-// treat a new device as one that returns.
-void makeVeteran(Visit& visit) {
+MsgRoleInfo veteranAt(int now) {
   MsgRoleInfo role;
   role.set_nick_name("太虚真人");
   role.set_is_male(1);
@@ -31,23 +29,40 @@ void makeVeteran(Visit& visit) {
   role.set_head(mainCardOf(role.element(), role.is_male()));
   role.set_team_level(kVeteranLevel);
   role.set_vip_level(kVeteranVip);
-  role.set_register_time(visit.now - kVeteranDays * kDay);
-  makeRole(visit, role);
+  role.set_register_time(now - kVeteranDays * kDay);
+  return role;
+}
+
+// When the device first comes to his server.
+void makeVeteran(Visit& visit) {
+  makeRole(visit, veteranAt(visit.now));
   visit.raise(VeteranOwns{});
   visit.raise(Settling{});
   visit.raise(VeteranPlayed{});
 }
 
-void showRole(Visit& visit, const std::string& deviceCode, MsgServerUnit& server) {
-  Visit there(visit.world, visit.world.player(deviceCode, server.zone_id()), server.zone_id());
-  if (there.gid() == 0) return;
-  const MsgRoleInfo& role = there.role();
+void showRole(const MsgRoleInfo& role, MsgServerUnit& server) {
   server.set_number(1);
   MsgServerRoleUnit& shown = *server.add_role_list();
   shown.set_head(role.head());
   shown.set_level(role.team_level());
   shown.set_vip_level(role.vip_level());
   shown.set_nick_name(role.nick_name());
+}
+
+// A role in the list makes the login treat the device as one that returns. So the veteran stands
+// there from the device's first own role on, made or not.
+void showRoles(Visit& visit, const std::string& deviceCode, MsgServerInfo& servers) {
+  bool returns = false;
+  for (MsgServerUnit& server : *servers.mutable_server_list()) {
+    Visit there(visit.world, visit.world.player(deviceCode, server.zone_id()), server.zone_id());
+    if (there.gid() != 0) {
+      showRole(there.role(), server);
+      returns = true;
+    } else if (returns && server.zone_id() == kVeteransZone) {
+      showRole(veteranAt(visit.now), server);
+    }
+  }
 }
 
 void answerAccount(Visit& visit, const MsgReqAccount& request, MsgAnsAccount& answer) {
@@ -67,9 +82,7 @@ void answerAccount(Visit& visit, const MsgReqAccount& request, MsgAnsAccount& an
   if (request.opt() != GET_INFO || deviceCode.empty()) return;
 
   answer.set_is_bind(accounts.isBound(deviceCode));
-  for (MsgServerUnit& server : *answer.mutable_server_info()->mutable_server_list()) {
-    showRole(visit, deviceCode, server);
-  }
+  showRoles(visit, deviceCode, *answer.mutable_server_info());
 }
 
 void answerRoleBrief(Visit& visit, const MsgReqRoleBrief&, MsgAnsRoleBrief& answer) {
