@@ -168,7 +168,7 @@ TEST(Campaign, ASweepTellsItsStageAloneAndTakesATokenOrGold) {
 TEST(Campaign, AStarBoxOpensOnce) {
   Session me(kVeteransZone);
   const int gold = me.amount(kGold);
-  for (const auto& [opt, chapter] : {std::pair{10, 16}, {11, 13}}) {
+  for (const auto& [opt, chapter] : {std::pair{10, 16}, {11, 17}}) {
     EXPECT_EQ(send(me, opt, chapter, "obj_index: 1"), 504);
     EXPECT_EQ(send(me, opt, chapter, "obj_index: 3"), 503);
     EXPECT_EQ(send(me, opt, chapter, "obj_index: 4"), 28);
@@ -182,7 +182,7 @@ TEST(Campaign, AStarBoxOpensOnce) {
 TEST(Campaign, TheVeteranStandsWhereHisTeamIsJustStrongEnough) {
   Session(kVeteransZone).with([](Visit& visit) {
     const int power = powerOf(fullTeam(visit, campaignTeam(visit)));
-    for (const auto& [kind, next] : {std::pair{plot_normal, 1701}, {plot_elite, 1401}}) {
+    for (const auto& [kind, next] : {std::pair{plot_normal, 1701}, {plot_elite, 1801}}) {
       const Row stage = visit.world.stages().getLevelConfigByID(next, kind).value_or(Row());
       const int asked = stage.whole(CHAPTER_RecommondFightValue);
       EXPECT_NEAR(power, asked, asked / 4) << next;

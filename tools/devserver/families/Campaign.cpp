@@ -421,7 +421,7 @@ void orderStages(Visit& visit, Rules::Arguments last) {
 // As far as his team just wins. The last chapter of each map lacks some stars, so it has a box in
 // each state.
 void playCampaign(Visit& visit) {
-  for (const auto& [kind, chapters] : {std::pair{plot_normal, 16}, {plot_elite, 13}}) {
+  for (const auto& [kind, chapters] : {std::pair{plot_normal, 16}, {plot_elite, 17}}) {
     const int last = chapters * 100;
     clearUpTo(visit, kind, last + 99, [last](int stage) {
       if (stage < last) return kAllStars;
