@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/controls/Button.h"
 #include "msgcastle.pb.h"
 #include "runtime/Bounded.h"
 #include "runtime/Find.h"
+#include "ui/ScreenTools.h"
 
 namespace plorx {
 namespace {
@@ -23,11 +25,12 @@ AuctionLayer::AuctionLayer(Callback<> afterBid)
     : CastlePopup("1fairyauTerritory/jingpai_gai"), m_afterBid(std::move(afterBid)) {
   ui["Button_Cancle"].bindBTN("取消", [this] { close(); });
   ui["Button_OK"].bindBTN("确定", [this] { bid(); });
-  ui["Btn_Add"].bindBTN("加价", [this] {
+  const auto raise = [this] {
     if (!chosen()) return;
     m_offer = boundedSum(m_offer, kStep);
     showChoice();
-  });
+  };
+  bindBtn(ui["Btn_Add"].as<Button>(), raise, "加价");  // however fast it is tapped
   askBids();
 }
 
