@@ -18,7 +18,8 @@ struct CMessageHandlerManager::Handler {
   std::function<void()> callback;
   std::vector<Condition> conditions;
   std::vector<Condition> unmet;
-  int asker = 0;  // his number; 0 for who has no request of his own
+  int asker = 0;        // his number; 0 for who has no request of his own
+  bool polled = false;  // he waits for what a timer has asked
 
   void fire() const {
     if (life.expired() || !callback) return;
@@ -63,8 +64,8 @@ void CMessageHandlerManager::addAnHandler(const Owner& listener, std::function<v
 
 int CMessageHandlerManager::addAsker(const Owner& listener, std::function<void()> callback,
                                      std::vector<Condition> conditions) {
-  add(m_requreArray,
-      {&listener, listener.life(), std::move(callback), conditions, conditions, ++m_askers});
+  add(m_requreArray, {&listener, listener.life(), std::move(callback), conditions, conditions,
+                      ++m_askers, QKMessage::sharedMessage().isPolling()});
   return m_askers;
 }
 
@@ -169,7 +170,10 @@ bool CMessageHandlerManager::isArrived(const Condition& condition) const {
 
 void CMessageHandlerManager::checkWaitLogo(int id) {
   dropDead();
-  if (m_requreArray.empty()) QKMessage::sharedMessage().endWait(id);
+  if (m_requreArray.empty()) return QKMessage::sharedMessage().endWait(id);
+  if (std::ranges::all_of(m_requreArray, [](const auto& handler) { return handler->polled; })) {
+    QKMessage::sharedMessage().letPlayerGo();
+  }
 }
 
 void CMessageHandlerManager::checkForeverRequest(int id, int opt) {

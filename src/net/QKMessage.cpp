@@ -334,4 +334,6 @@ void QKMessage::endWait(int id) {
   if (id != msgType_Login) m_unanswered->forget();
 }
 
+void QKMessage::letPlayerGo() { m_wait->letGo(); }
+
 }  // namespace plorx

@@ -79,8 +79,11 @@ class QKMessage : public Owner {
   // What `ask` sends is nothing that the player has asked for: no waiting layer takes his taps
   // meanwhile, and no dialog tells of a refusal. It is still sent again when no answer comes.
   void poll(const std::function<void()>& ask);
+  bool isPolling() const { return m_polling; }
   // Nobody waits for an answer any more.
   void endWait(int id);
+  // Only polls still wait.
+  void letPlayerGo();
 
   void setDialogs(std::unique_ptr<NetDialogs> dialogs);
 

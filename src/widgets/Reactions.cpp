@@ -6,6 +6,7 @@
 #include "engine/controls/Text.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "net/QKMessage.h"
 #include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
 #include "runtime/Texts.h"
@@ -60,6 +61,7 @@ void offerRecharge() {
 }
 
 void dealErrorCode(int code) {
+  if (QKMessage::sharedMessage().isPollRefused()) return;
   const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);
   const std::string text = error.text(ERROR_Hint_Content);
   if (code == kSilverShort) PopupWindow::open(ITEM_TYPE_SILVER_VALUE);

@@ -164,6 +164,11 @@ TEST_F(QKMessageTest, APollHoldsNobodyUpAndPutsOffNoTimeOut) {
   poll();
   ask(msgType_Card);
   EXPECT_TRUE(m_seen.waiting);
+  grant(msgType_Card, 1);
+  m_stage.frames();
+  EXPECT_FALSE(m_seen.waiting) << "his own question has been answered";
+  pass(6);
+  EXPECT_EQ(socket().closed, 2) << "the poll is still watched";
 }
 
 TEST_F(QKMessageTest, ASilentGameServerIsAskedTwiceMoreThenThePlayer) {

@@ -69,7 +69,8 @@ void FairyauTerritoryDetailLayer::reqProgress(bool first) {
     if (!first || !autoBattle().isGuaJiState()) return;
     *m_mayAutoBattle ? goOn() : autoBattle().stopBecause("txt_guaji_stage_changed");
   };
-  const Reply reply = onAnswer(told, [](int code) {
+  const Reply reply = onAnswer(told, [first](int code) {
+    if (!first) return;  // the next poll asks again
     CCMessageBoxForErrno(code);
     autoBattle().setGuaJiState(false);
   });
