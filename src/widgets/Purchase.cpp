@@ -3,8 +3,8 @@
 #include "runtime/Fill.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogLayer.h"
-#include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/ModulesManager.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -21,7 +21,7 @@ std::vector<ColourText> priceWords(const std::string& sentence, int price,
           plainWords(sentence.substr(at + gap.size()))};
 }
 
-void askToSpend(const PriceQuestion& question, Callback<> onOk) {
+Dialog& askToSpend(const PriceQuestion& question, Callback<> onOk) {
   CommonDialogRichText::Lines lines{
       {plainWords(question.before), amountWords(question.price), nameWords(question.currency)}};
   lines.first.insert(lines.first.end(), question.after.begin(), question.after.end());
@@ -30,7 +30,13 @@ void askToSpend(const PriceQuestion& question, Callback<> onOk) {
     if (count->limit) lines.second.push_back(plainWords("/" + std::to_string(*count->limit)));
     if (!count->after.empty()) lines.second.push_back(plainWords(count->after));
   }
-  CommonDialogRichText::addCommonDialogRich(lines, std::move(onOk));
+  return askToSpend(lines, std::move(onOk));
+}
+
+Dialog& askToSpend(const CommonDialogRichText::Lines& question, Callback<> onOk) {
+  auto& dialog = popup<CommonDialogRichText>(question, std::move(onOk));
+  listenForHours(dialog, NewDays, [&dialog] { dialog.close(); });
+  return dialog;
 }
 
 void askToRecharge(const std::string& text) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "ui/Callback.h"
+#include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/text/ColourLine.h"
 
 namespace plorx {
@@ -33,8 +34,10 @@ struct PriceQuestion {
   std::optional<Count> count;
 };
 
-// It only asks: whether the player can pay is tested where the caller's rules say.
-void askToSpend(const PriceQuestion& question, Callback<> onOk);
+// It only asks: whether the player can pay is tested where the caller's rules say. A new day takes
+// the question back: the price has changed, or what he would pay for has come by itself.
+Dialog& askToSpend(const PriceQuestion& question, Callback<> onOk);
+Dialog& askToSpend(const CommonDialogRichText::Lines& question, Callback<> onOk);
 
 // A question whose OK opens the recharge screen.
 void askToRecharge(const std::string& text);

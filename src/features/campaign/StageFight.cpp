@@ -11,7 +11,6 @@
 #include "runtime/ErrorCodes.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
-#include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/Tell.h"
 #include "widgets/Purchase.h"
 #include "widgets/Screen.h"
@@ -23,13 +22,12 @@ void offerAttempts(CampaignStage stage, const Owner& screen, std::function<void(
   const LevelData& level = stage.record();
   if (level.lessBuyTimes <= 0) return askToRecharge(txt("goumai_cishu_buzu"));
   const int used = boundedDifference(level.buyTimesLimit, level.lessBuyTimes);
-  CommonDialogRichText::addCommonDialogRich(
-      {{plainWords(txt("txt_cost_ornot")), amountWords(level.buyTimesCost),
-        nameWords(txt("txt_xianyu")), plainWords(txt("txt_stage_buy_attempts"))},
-       {plainWords(fill(txt("txt_goumaicishu_fmt"), used, level.buyTimesLimit))}},
-      {&screen, [stage, &screen, bought = std::move(bought)] {
-         requestStage(StageOpts::of(stage.kind).buy, stage.id, onAnswer(screen, bought));
-       }});
+  askToSpend({{plainWords(txt("txt_cost_ornot")), amountWords(level.buyTimesCost),
+               nameWords(txt("txt_xianyu")), plainWords(txt("txt_stage_buy_attempts"))},
+              {plainWords(fill(txt("txt_goumaicishu_fmt"), used, level.buyTimesLimit))}},
+             {&screen, [stage, &screen, bought = std::move(bought)] {
+                requestStage(StageOpts::of(stage.kind).buy, stage.id, onAnswer(screen, bought));
+              }});
 }
 
 void enter(CampaignStage stage) {

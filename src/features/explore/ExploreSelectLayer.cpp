@@ -13,7 +13,6 @@
 #include "tables/columns/Modes.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
-#include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/dialogs/CommonRuleLayer.h"
 #include "ui/ModulesManager.h"
 #include "widgets/bar/CommonBarLayer.h"
@@ -146,13 +145,12 @@ void ExploreSelectLayer::resetExploreCB(int difficulty) {
     explore().sendReq(ExploreData::RESET, difficulty, onAnswer([this] { refreshView(); }));
   };
   const MsgAnsExplore& known = explore().getAnsMsg();
-  CommonDialogRichText::addCommonDialogRich(
-      {{plainWords(txt("txt_cost_ornot")), amountWords(explore().resetPrice(difficulty)),
-        nameWords(txt("txt_xianyu")), plainWords(txt("txt_reset_explore_difficult"))},
-       {plainWords(txt("txt_ExploreSelectLayer_kczcs")),
-        amountWords(boundedDifference(known.total_reset_num(), known.reset_num())), nameWords("/"),
-        plainWords(std::to_string(known.total_reset_num()))}},
-      {this, reset});
+  askToSpend({{plainWords(txt("txt_cost_ornot")), amountWords(explore().resetPrice(difficulty)),
+               nameWords(txt("txt_xianyu")), plainWords(txt("txt_reset_explore_difficult"))},
+              {plainWords(txt("txt_ExploreSelectLayer_kczcs")),
+               amountWords(boundedDifference(known.total_reset_num(), known.reset_num())),
+               nameWords("/"), plainWords(std::to_string(known.total_reset_num()))}},
+             {this, reset});
 }
 
 void ExploreSelectLayer::guide() {

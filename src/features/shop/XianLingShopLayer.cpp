@@ -73,7 +73,9 @@ void XianLingShopLayer::renew(const PassedHours& passed) {
   for (const Shop shop : {ShopData::FAIRY, ShopData::VIP}) {
     if (!passed.has(ShopData::getInstance().refreshOf(shop).time / kHour)) continue;
     m_drawn[shop] = false;
-    if (shop == m_shop) load(shop);
+    if (shop != m_shop) continue;
+    if (m_question) m_question->close();
+    load(shop);
   }
 }
 
@@ -117,12 +119,13 @@ void XianLingShopLayer::askToRefresh() {
         shop, onAnswer(done, [this, shop](int code) { refused(shop, code); }));
   };
   const ShopData::Refresh today = shops.refreshOf(m_shop);
-  askToSpend({txt("txt_activity_desc_41"),
-              today.cost,
-              txt("txt_territory_xianyu"),
-              {plainWords(txt("txt_shop_desc_6"))},
-              PriceQuestion::Count{txt("txt_battle_desc_22"), today.count, today.limit}},
-             {this, refresh});
+  m_question =
+      &askToSpend({txt("txt_activity_desc_41"),
+                   today.cost,
+                   txt("txt_territory_xianyu"),
+                   {plainWords(txt("txt_shop_desc_6"))},
+                   PriceQuestion::Count{txt("txt_battle_desc_22"), today.count, today.limit}},
+                  {this, refresh});
 }
 
 void XianLingShopLayer::buy(Shop shop, int good) {

@@ -5,6 +5,7 @@
 
 namespace plorx {
 
+class Dialog;
 class GuideFollower;
 struct PassedHours;
 
@@ -35,6 +36,7 @@ class XianLingShopLayer : public ShopScreen {
   Shop m_shop;
   bool m_drawn[2] = {};  // by shop
   std::vector<Ref<ShopItem>> m_vipItems;
+  Weak<Dialog> m_question;  // about a refresh
   GuideFollower* m_guide = nullptr;
 };
 
