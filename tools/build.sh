@@ -21,8 +21,9 @@ build() {
   shift
   # A build that was moved or copied along with its folder still names the old one.
   local home=
-  [ ! -f "build/$preset/build.ninja" ] ||
+  if [ -f "build/$preset/build.ninja" ] && [ -f "build/$preset/CMakeCache.txt" ]; then
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt")
+  fi
   [ "$home" -ef . ] || cmake --fresh --preset "$preset"
   cmake --build --preset "$preset" -- "$@"
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -97,6 +98,25 @@ TEST_F(StorageTest, WhatAFullDiskRefusedIsWrittenOnceThereIsRoom) {
   EXPECT_EQ(next.getString("guest"), "new");
   EXPECT_EQ(next.getInteger("volume"), 1);
   EXPECT_FALSE(next.has("role"));
+}
+
+// Such a file comes out of a backup.
+TEST_F(StorageTest, AFullDiskHidesNoFileWithAnotherJournal) {
+  Storage(m_path).setString("role", "old");
+  sqlite3* file = nullptr;
+  ASSERT_EQ(sqlite3_open(m_path.c_str(), &file), SQLITE_OK);
+  ASSERT_EQ(sqlite3_exec(file, "PRAGMA journal_mode = DELETE", nullptr, nullptr, nullptr),
+            SQLITE_OK);
+  sqlite3_close(file);
+  {
+    const ErrorTrap trap([](const std::string&) {});
+    auto disk = std::make_unique<FullDisk>();
+    Storage storage(m_path);
+    EXPECT_EQ(storage.getString("role"), "old");
+    disk.reset();
+    storage.setInteger("volume", 1);
+  }
+  EXPECT_EQ(Storage(m_path).getString("role"), "old");
 }
 
 TEST_F(StorageTest, OnlyTheOwnerReadsTheFiles) {
