@@ -30,6 +30,7 @@ namespace plorx {
 namespace {
 
 constexpr double kCheck = 0.4, kLevelCheck = 5;
+constexpr double kCastleRetry = 10;
 constexpr int kWelfarePointLevel = 7, kBattlePage = 1;
 
 constexpr const char* kWelfare = "button_welfare";
@@ -217,8 +218,11 @@ void MainUILayer::waitForTerritory() {
 
 void MainUILayer::reqCastleInfo() {
   const auto startTick = [this] { ui.every("castle", 1, polling([this] { updateCastle(); })); };
+  const auto askLater = [this](int) {
+    ui.after("castle again", kCastleRetry, polling([this] { reqCastleInfo(); }));
+  };
   FairyauCastleData::getInstance().reqCastle(FairyauCastleData::GetCastleTimes,
-                                             onAnswer(startTick, {}));
+                                             onAnswer(startTick, askLater));
 }
 
 void MainUILayer::updateCastle() {
