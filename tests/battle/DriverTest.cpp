@@ -403,6 +403,23 @@ TEST_F(Driver, InBattleMeansInEveryWave) {
   EXPECT_THAT(own().getStateSystem().getObjectStateArray(), IsEmpty());
 }
 
+TEST_F(Driver, WhoRisesByHimselfIsThereInTheNextWave) {
+  constexpr int kFox = 9010;
+  BattleSetup setup = byHand(2);
+  setup.setTeam(lasting({9001, kFox}));
+  start(setup);
+  ASSERT_TRUE(runUntil(ZhanDouState));
+  FightHero& fox = *teams().getReadyCardById(kFox);
+  fell(fox);
+  fell(enemy());
+  ASSERT_TRUE(runUntil(GuoChangState) && runUntil(ZhanDouState));
+  EXPECT_FALSE(fox.getTargetIsDie());
+
+  // Once a battle.
+  for (FightHero* hero : Fighters(teams().readyForFightArray)) fell(*hero);
+  EXPECT_TRUE(runUntil([] { return battle().result.has_value(); }, 10));
+}
+
 TEST_F(Driver, TreasuresFightOnThroughADefenceAndJoinInLaterWaves) {
   GameData& tables = GameData::getInstance();
   std::vector<MsgCommTeam> waves(3, lasting({kMonster}));

@@ -476,9 +476,12 @@ void BattleFlow::setZhanDouWaitState() {
   m_teams.startZhanDouWaitState();
 }
 
+bool BattleFlow::goesOnAfterVictory() const {
+  return !m_battle.enemyBoxArray.empty() || !(is(fight_type_piXiu) || isLastRound());
+}
+
 void BattleFlow::removeStatesOfWave() {
-  const bool goesOn = !isLastRound() || !m_battle.enemyBoxArray.empty();
-  goesOn ? m_teams.removeStatesOfWave() : m_teams.removeForceAllKaPaiAllStatus();
+  goesOnAfterVictory() ? m_teams.removeStatesOfWave() : m_teams.removeForceAllKaPaiAllStatus();
 }
 
 // --- a round: its end ---
@@ -487,7 +490,11 @@ void BattleFlow::updateForZhanDouWait() {
   removeStatesOfWave();
   bool won = true, lost = true;
   for (const FightHero* fighter : m_teams.everybody()) {
-    if (fighter->isZhaoHuan || fighter->isKaPaiState(KaPaiSiWangState)) continue;
+    if (fighter->isZhaoHuan) continue;
+    // One who will rise by himself does so before the next wave.
+    if (fighter->isKaPaiState(KaPaiSiWangState) && fighter->getTargetIsDieForJieSuan()) {
+      continue;
+    }
     if (!fighter->isKaPaiState(KaPaiDaiJiState)) return;
     (fighter->isMyFriendCamp() ? lost : won) = false;
   }
@@ -506,7 +513,7 @@ void BattleFlow::updateForZhanDouWait() {
 void BattleFlow::updateForHuiHeShengLi() {
   if (m_battle.allows(config_fulu)) m_teams.updateMagicKeySkill();
   m_battle.screen().setHeroIconState(false);
-  if (is(fight_type_piXiu) || isLastRound()) {
+  if (!goesOnAfterVictory()) {
     setState(ZhanDouShengLiState);
     for (FightHero* own : alive(m_teams.readyForFightArray)) own->kaPaiStartShengLi();
     m_battle.drops().startGetBox();

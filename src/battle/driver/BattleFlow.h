@@ -58,6 +58,7 @@ class BattleFlow : public Owner {
   void updateForZhanDou(double step);
   bool isAllDieInArray(Camp camp);
   void setZhanDouWaitState();
+  bool goesOnAfterVictory() const;
   void removeStatesOfWave();
   void updateForZhanDouWait();
   void updateForHuiHeShengLi();

@@ -87,6 +87,7 @@ void FightHero::objectGuoChangRemoveAllStatus() {
 void FightHero::EndGuoChangMidfieldBreak() {
   if (getTargetIsDie()) {
     m_isDieInPreRound = true;
+    objectForceRemoveAllStatus();
     removeKaPai();
     return;
   }

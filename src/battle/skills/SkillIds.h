@@ -14,7 +14,7 @@ enum SpecialSkillId {
   SK_FuChou = 90083,             // its bearer strikes back
   SK_XiTuHuaXing = 90091,        // clay figures
   SK_XiaoHunJueMing = 90103,     // a last skill at no HP, once a wave
-  SK_LiDaiTaoJiang = 90104,      // a state that revives its bearer, once a wave
+  SK_LiDaiTaoJiang = 90104,      // a state that revives its bearer, once a battle
   SK_JiuLongHuoHai = 90121,      // one bullet for each hit
   SK_BaoJi = 90132,              // a bullet that always crits
   SK_XianJi = 90153,             // sacrifice
