@@ -16,6 +16,7 @@
 #include "runtime/AppConfig.h"
 #include "runtime/Texts.h"
 #include "tables/GameData.h"
+#include "tables/PictureNames.h"
 
 namespace plorx::bouts {
 
@@ -39,6 +40,8 @@ Field::Field(const std::string& installed, bool drawn)
     m_screen = std::make_unique<Screen>(*m_platform.files);
     m_director.setFonts(&m_screen->fonts);
     Art::get().setDecoder(std::make_shared<SdlImages>());
+    Art::get().setCaptions(
+        [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
   }
   m_director.replaceScene(make<Scene>());
 }
