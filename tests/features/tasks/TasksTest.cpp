@@ -67,12 +67,14 @@ TEST_F(TasksTest, RewardsAreClaimedWhereTheyWait) {
     EXPECT_EQ(tasks.claim(c.kind, c.task, {}), *c.request != 0);
     EXPECT_EQ(newRequest(), c.request);
   }
-  EXPECT_EQ(GameRole::getRole().lilian, 30);
+  // A refusal is for the oldest question, and only that of the fate task takes its points back.
   PBMsgHead refusal;
   refusal.set_msgid(msgType_Task);
   refusal.set_msgret(7);
-  socket().receive(refusal.SerializeAsString(), "");
-  EXPECT_EQ(GameRole::getRole().lilian, 0);
+  for (const int points : {30, 30, 30, 0}) {
+    socket().receive(refusal.SerializeAsString(), "");
+    EXPECT_EQ(GameRole::getRole().lilian, points);
+  }
   EXPECT_TRUE(tasks.claimAll({}));
   EXPECT_EQ(newRequest(), "1019 gid: 0 opt: 8");
 }
