@@ -59,7 +59,6 @@ TEST_F(ReturnKeysTest, AHandlerMayBindTheNextPopup) {
 }
 
 TEST_F(ReturnKeysTest, ItDoesNothingWhileNoFingerCan) {
-  toolkit.stage.scene().addChild(make<Node>(), -2);  // what the scene itself shows
   bindReturnKey(toolkit.stage.scene(), [this] { log += "scene"; });
   EXPECT_EQ(press(), "scene");
   showMask();
@@ -72,9 +71,6 @@ TEST_F(ReturnKeysTest, ItDoesNothingWhileNoFingerCan) {
   // A popup that has no use for the key leaves it to the screen below.
   WindowsManager::popup(QKUI::getUI("1commonresource/common_dialog"));
   EXPECT_EQ(press(), "scene");
-  showMask();
-  toolkit.stage.scene().getChildByName("topMask")->setLocalZ(-1);
-  EXPECT_EQ(press(), "") << "that popup lies over the mask";
 }
 
 TEST_F(ReturnKeysTest, DuringATutorialItOnlyOffersToQuit) {

@@ -76,8 +76,6 @@ struct Obstacle {
 
 bool withinReach(const std::vector<Ref<Node>>& roots, const Node* node) {
   const Node* wanted = node ? windowOf(*node) : nullptr;
-  // What a scene itself shows lies below all else in it.
-  if (node && !wanted && !node->children().empty()) wanted = node->children().front().get();
   std::vector<const Node*> alive;  // windows with something to be tapped
   for (const DrawItem& item : listening(roots) | std::views::reverse) {
     const Node* window = windowOf(*item.node);

@@ -17,13 +17,15 @@ class GMDataHelperTest : public LoginStage {
     socket.sent.clear();
     tap(button);
     Orders orders;
-    for (const FakeSocket::Sent& sent : socket.sent) {
+    for (const FakeSocket::Sent& sent : std::vector(socket.sent)) {
       MsgReqGM order;
       order.ParseFromString(sent.body);
       orders.push_back(std::to_string(order.opt()) + (order.has_request() ? " " : "") +
                        order.request());
+      MsgAnsGM done;
+      done.set_opt(order.opt());
+      answer(msgType_Gm, done);
     }
-    answer(msgType_Gm, MsgAnsGM());
     return orders;
   }
   Orders send(const char* operation, const char* argument) {
