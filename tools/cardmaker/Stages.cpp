@@ -79,7 +79,8 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
   section.clear_monster_list();
   for (MsgCommTeam& wave : waves) *section.add_monster_list() = std::move(wave);
 
-  int silver = 1000 + 200 * level;
+  // Early stages pay for some steps of the forge, too.
+  int silver = std::max(1500 + 75 * level, 100 * level);
   for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
     const int item = stage.whole(column);
     if (item == kSilverItem) {
