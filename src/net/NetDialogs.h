@@ -2,12 +2,16 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "engine/base/Ref.h"
 
 namespace plorx {
 
 class Node;
+
+// The layer of each scene that shows news of the connection, above all else.
+inline constexpr std::string_view kNotiLayer = "notiLayer";
 
 // What the player sees of the connection. QKMessage decides when; this class knows how it looks.
 // The base shows nothing.

@@ -1,7 +1,6 @@
 #include "net/ServerWait.h"
 
 #include <cmath>
-#include <string_view>
 #include <utility>
 
 #include "engine/scene/Director.h"
@@ -99,12 +98,11 @@ void ServerWait::closeDialog() {
 
 // The running scene's, for news of the connection. Made on first use.
 Node* ServerWait::layer() const {
-  constexpr std::string_view kName = "notiLayer";
   Scene* scene = Director::living() ? Director::living()->runningScene() : nullptr;
   if (!scene) return nullptr;
-  if (Node* layer = scene->getChildByName(kName)) return layer;
+  if (Node* layer = scene->getChildByName(kNotiLayer)) return layer;
   const Ref<Layer> layer = make<Layer>();
-  layer->setName(kName);
+  layer->setName(kNotiLayer);
   scene->addChild(layer, kLayerZ);
   m_dialogs->addTouchEff(*layer);
   return layer.get();

@@ -10,6 +10,7 @@
 #include "engine/controls/Widget.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "net/NetDialogs.h"
 
 namespace plorx::drive {
 
@@ -52,7 +53,7 @@ void Driver::insist(double seconds, const std::function<std::string()>& attempt)
 
 bool Driver::waitsForServer() const {
   const Scene* scene = m_director.runningScene();
-  const Node* layer = scene ? scene->getChildByName("notiLayer") : nullptr;
+  const Node* layer = scene ? scene->getChildByName(kNotiLayer) : nullptr;
   const Node* waiting = layer ? layer->getChildByName("waitingnet") : nullptr;
   return waiting && waiting->visible();
 }

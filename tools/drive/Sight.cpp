@@ -9,6 +9,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "net/NetDialogs.h"
 #include "ui/Window.h"
 
 namespace plorx::drive {
@@ -132,7 +133,7 @@ std::vector<Sighting> withinReach(const Director& director) {
   for (const DrawItem& item : items | std::views::reverse) {
     const Rect box = item.node->worldBox().intersection(kWindow);
     const Rect inSight = item.clip ? box.intersection(*item.clip) : box;
-    if (inSight.width <= 0 || inSight.height <= 0 || item.node->name() == "notiLayer") continue;
+    if (inSight.width <= 0 || inSight.height <= 0 || item.node->name() == kNotiLayer) continue;
     found.push_back({item.node, inSight});
     if (!item.clip && isWall(*item.node)) break;
   }

@@ -9,6 +9,7 @@
 #include "engine/controls/Text.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Touch.h"
+#include "net/NetDialogs.h"
 #include "player/guide/GuideData.h"
 #include "runtime/ErrorCodes.h"
 #include "runtime/ScriptMgr.h"
@@ -16,8 +17,6 @@
 
 namespace plorx {
 namespace {
-
-constexpr std::string_view kConnectionLayer = "notiLayer";
 
 // A server that goes on refusing must not hold the player for good.
 constexpr int kMostRefusals = 3;
@@ -76,7 +75,7 @@ class CoverSearch {
     if (&node == &m_node) m_passed = true;
     if (&node == &m_node || !node.visible()) return false;
     if (const auto* tip = dynamic_cast<const GuideTip*>(&node); tip && tip->points()) return false;
-    if (!m_countsWaiting && node.name() == kConnectionLayer) return false;
+    if (!m_countsWaiting && node.name() == kNotiLayer) return false;
     if (m_passed && keepsAllTouches(node)) return true;
     return std::ranges::any_of(node.children(), [this](const Ref<Node>& c) { return finds(*c); });
   }
