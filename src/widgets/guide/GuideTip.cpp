@@ -130,6 +130,10 @@ void GuideTip::showFinger() {
   ui.after("glow", kGlowDelay, [this] { ui["pointer"].showEffect("dg"); });
 }
 
+void GuideTip::say(const std::string& words) {
+  ui["words"].addLayout("1commonresource/lingershuo")["Text_1"].setText(words);
+}
+
 void GuideTip::draw(Canvas& canvas) {
   constexpr float kMargin = 6;
   const float left = m_target.x - kMargin, right = m_target.maxX() + kMargin;
@@ -155,7 +159,10 @@ GuideTip& GuideTip::addGuideTipWithContent(const std::string& text, Callback<> c
   const auto close = [&tip] { tip.finish(kClosedLingers); };
   tip.ui["Text_1"].setText(text);
   tip.ui["Panel_1"].bindTouch("引导提示", close);
-  if (autoClose) tip.ui.after("read", kReadingTime, close);
+  // A battle's speed leaves the player as long to read.
+  if (autoClose)
+    tip.scheduleReal(
+        "read", [close](double) { close(); }, kReadingTime);
   return tip;
 }
 

@@ -25,6 +25,8 @@ class GuideTip : public Window {
                                           std::optional<int> sequence = {});
   // Darkens all but the button.
   void showMengban(bool show) { m_dims = show; }
+  // The fairy says beside the finger what the button does.
+  void say(const std::string& words);
   // A finger, not a box with words.
   bool points() const { return !m_opname.empty(); }
 

@@ -36,7 +36,9 @@ GainHeroLayer::GainHeroLayer(int cardId, Callback<> finished, bool owned)
       m_finished(std::move(finished)),
       m_owned(owned),
       m_summoning(Armature::create("ck_", ArmatureCache::kEffect)) {
-  ui["layer_remove"].setTouchable(false).as<Panel>().setClickHandler([this] { tap(); });
+  ui["layer_remove"].as<Panel>().setClickHandler([this] { tap(); });
+  ui.play(0, 48, true);
+  waitForTap(false);
   bindBack([this] { m_step == Step::Last ? closeAfter(m_finished) : tap(); });
 
   const View place = ui["node_effect_place"].showEffect("fbjh_huohua");
@@ -48,6 +50,11 @@ GainHeroLayer::GainHeroLayer(int cardId, Callback<> finished, bool owned)
 }
 
 GainHeroLayer::~GainHeroLayer() = default;
+
+void GainHeroLayer::waitForTap(bool waits) {
+  ui["layer_remove"].setTouchable(waits);
+  ui["tap_to_go_on"].setVisible(waits);
+}
 
 void GainHeroLayer::summoningTells(const std::string& event) {
   if (event == "appear_stop") {
@@ -61,18 +68,19 @@ void GainHeroLayer::summoningTells(const std::string& event) {
   } else {
     return;
   }
-  ui["layer_remove"].setTouchable(true);
+  waitForTap(true);
 }
 
 void GainHeroLayer::tap() {
   if (m_step == Step::Halted) {
     m_step = Step::Resumed;
-    ui["layer_remove"].setTouchable(false);
+    waitForTap(false);
     m_summoning->resume();
     // The news about the card was held back until now.
     AnsDataManager::getInstance().setTJYCBroadcastCanShowByHeroName(m_card.text(KPJC_MingZi));
   } else if (m_step == Step::Face) {
     m_step = Step::Last;
+    waitForTap(false);
     m_face->removeFromParent();
     m_owned ? showConversion() : showCard();
   }

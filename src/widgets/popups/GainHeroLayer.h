@@ -22,6 +22,7 @@ class GainHeroLayer : public Window {
  private:
   enum class Step { Summoning, Halted, Resumed, Face, Last };
 
+  void waitForTap(bool waits);
   void summoningTells(const std::string& event);
   void tap();
   void showConversion();

@@ -9,6 +9,7 @@
 #include "player/GameRole.h"
 #include "player/Modules.h"
 #include "runtime/Log.h"
+#include "runtime/Texts.h"
 #include "tables/columns/System.h"
 #include "tables/ModuleId.h"
 #include "tables/RoleStorage.h"
@@ -102,7 +103,9 @@ void FightControls::guideAutoFight(int guide, const View::Call& done) {
     ofAuto ? atomicfight() : clickTimeScaleCB();
     done();
   };
-  pointAt(button, {&button.node(), tapped}).showMengban(true);
+  GuideTip& finger = pointAt(button, {&button.node(), tapped});
+  finger.showMengban(true);
+  finger.say(txt(ofAuto ? "txt_guide_auto" : "txt_guide_speed"));
 }
 
 void FightControls::guideCombineSkill(const Row& event, const View::Call& done) {
