@@ -112,13 +112,18 @@ QKMessage::Slot* QKMessage::findSlot(int id) {
   return &slot;
 }
 
-Message& QKMessage::answer(int id, const Message& kind) {
+Message& QKMessage::answer(int id) {
   const Slot* slot = findSlot(id);
   if (!slot) throw noFamily(id);
-  if (slot->answer->GetDescriptor() != kind.GetDescriptor()) {
+  return *slot->answer;
+}
+
+Message& QKMessage::answer(int id, const Message& kind) {
+  Message& held = answer(id);
+  if (held.GetDescriptor() != kind.GetDescriptor()) {
     throw ScriptError(kind.GetTypeName() + " is not the answer of " + std::to_string(id));
   }
-  return *slot->answer;
+  return held;
 }
 
 void QKMessage::addRoute(int id, const Message& kind, Handler handler) {

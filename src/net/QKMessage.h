@@ -51,6 +51,7 @@ class QKMessage : public Owner {
   Answer& answer(int id) {
     return static_cast<Answer&>(answer(id, Answer::default_instance()));
   }
+  Message& answer(int id);
   // Result code of the last answer of any id; 0 is success.
   int getErrorCode() const { return pheadRet; }
   int pheadRet = 0;

@@ -48,6 +48,11 @@ namespace {
 // The shares that earn the reward.
 constexpr int PlatformSubWechatSession = 22, PlatformSubWechatTimeline = 23;
 
+// Their requests name a tier in every case, 0 for none.
+constexpr int kAlwaysWithTier[] = {msgType_Fund,         msgType_Recharge,    msgType_Daycharge,
+                                   msgType_MonthWelfare, msgType_Giftcharge,  msgType_Carnival,
+                                   msgType_Consume,      msgType_CardCollect, msgType_FightRank};
+
 // All requests of the activities are rows of numbers: the role, the operation, what it is about.
 void send(int id, std::initializer_list<int> numbers, const Reply& reply) {
   const std::unique_ptr<Message> message(MessageFamily::find(id)->request->New());
@@ -60,11 +65,6 @@ void send(int id, std::initializer_list<int> numbers, const Reply& reply) {
 }
 
 int gid() { return static_cast<int>(GameRole::getRole().gid); }
-
-void ask(int id, int opt, ActivityData::Tier tier, const Reply& reply) {
-  if (tier) return send(id, {gid(), opt, *tier}, reply);
-  send(id, {gid(), opt}, reply);
-}
 
 template <class Answer>
 bool isOpen(const Answer& answer) {
@@ -88,98 +88,33 @@ ActivityData::~ActivityData() = default;
 
 ActivityData& ActivityData::getInstance() { return ScriptMgr::current().get<ActivityData>(); }
 
-// --- requests ---
+// --- requests and answers ---
 
-void ActivityData::sendReq(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Fund, opt, index.value_or(0), reply);
+void ActivityData::ask(int id, int opt, Tier tier, const Reply& reply) {
+  if (!tier && contains(kAlwaysWithTier, id)) tier = 0;
+  if (tier) return send(id, {gid(), opt, *tier}, reply);
+  send(id, {gid(), opt}, reply);
 }
 
-void ActivityData::sendPeopleWelfaceReq(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Welfare, opt, index, reply);
+const Message& ActivityData::answer(int id) const {
+  const auto merged = m_merged.find(id);
+  return merged == m_merged.end() ? QKMessage::sharedMessage().answer(id) : *merged->second;
 }
 
-void ActivityData::sendRechReqC2S(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Recharge, opt, index.value_or(0), reply);
-}
-
-void ActivityData::sendDayReqC2S(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Daycharge, opt, index.value_or(0), reply);
-}
-
-void ActivityData::sendMonthWelfareReqC2S(int opt, Tier index, const Reply& reply) {
-  ask(msgType_MonthWelfare, opt, index.value_or(0), reply);
-}
-
-void ActivityData::sendPeopleRechargeReq(int opt, Tier index, const Reply& reply) {
-  ask(msgType_PeopleRecharge, opt, index, reply);
-}
-
-void ActivityData::sendGiftChargeReqC2S(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Giftcharge, opt, index.value_or(0), reply);
-}
-
-void ActivityData::sendWeekPartReqC2S(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Carnival, opt, index.value_or(0), reply);
-}
-
-void ActivityData::reqSumConsume(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Consume, opt, index.value_or(0), reply);
-}
-
-void ActivityData::sendRechargeRankReq(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Rechagre_Rank, opt, index, reply);
-}
-
-void ActivityData::sendConsumeRankReq(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Consume_Rank, opt, index, reply);
-}
-
-void ActivityData::reqCardCollect(int opt, Tier obj_id, const Reply& reply) {
-  ask(msgType_CardCollect, opt, obj_id.value_or(0), reply);
-}
-
-void ActivityData::sendSevenLvlReq(int opt, Tier obj_id, const Reply& reply) {
-  ask(msgType_RoleLevelUp, opt, obj_id, reply);
-}
-
-void ActivityData::sendDayFirstReq(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Day_First, opt, index, reply);
-}
-
-void ActivityData::sendRechargeContinuReq(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Recharge_Continu, opt, index, reply);
-}
-
-void ActivityData::reqFightRank(int opt, Tier obj_id, const Reply& reply) {
-  ask(msgType_FightRank, opt, obj_id.value_or(0), reply);
-}
-
-void ActivityData::sendConsumeContinuReq(int opt, Tier index, const Reply& reply) {
-  ask(msgType_Consume_Continu, opt, index, reply);
-}
-
-void ActivityData::sendTreasureReqS2C(int opt, const Reply& reply) {
-  ask(msgType_Treasure, opt, {}, reply);
-}
-
-void ActivityData::sendShareReq(int opt, const Reply& reply) {
-  ask(msgType_ActivityShare, opt, {}, reply);
-}
-
-void ActivityData::reqIncreaseDropMsg(const Reply& reply) {
-  ask(msgType_increasedrop, QUERY, {}, reply);
-}
-
-void ActivityData::reqIncreaseXpMsg(const Reply& reply) {
-  ask(msgType_increaseexp, QUERY, {}, reply);
-}
-
-void ActivityData::reqIncreaseRatiotMsg(const Reply& reply) {
-  ask(msgType_increaseratio, QUERY, {}, reply);
-}
+#define PLORX_DEFINE(id, request, Answer, getter)                      \
+  void ActivityData::request(int opt, Tier tier, const Reply& reply) { \
+    ask(id, opt, tier, reply);                                         \
+  }                                                                    \
+  const Answer& ActivityData::getter() const { return static_cast<const Answer&>(answer(id)); }
+PLORX_ACTIVITIES(PLORX_DEFINE)
+#undef PLORX_DEFINE
 
 void ActivityData::sendDiscountShopReqC2S(int opt, int id, int num, const Reply& reply) {
   send(msgType_DiscountShop, {gid(), opt, id, num}, reply);
+}
+
+const MsgAnsDiscount& ActivityData::getDiscountShoMsg() const {
+  return static_cast<const MsgAnsDiscount&>(answer(msgType_DiscountShop));
 }
 
 void ActivityData::sendRedPointReq(int opt, const Reply& reply, bool isForever) {
@@ -190,6 +125,10 @@ void ActivityData::sendRedPointReq(int opt, const Reply& reply, bool isForever) 
   ask(msgType_ActRed, opt, {}, isForever ? Reply{} : reply);
 }
 
+const MsgAnsActRed& ActivityData::getActRedMsg() const {
+  return static_cast<const MsgAnsActRed&>(answer(msgType_ActRed));
+}
+
 void ActivityData::share(Callback<> rewarded) {
   ShareKit& kit = *Platform::current().shareKit;
   m_claimsShare = false;
@@ -197,93 +136,13 @@ void ActivityData::share(Callback<> rewarded) {
     const bool counts =
         platform == PlatformSubWechatSession || platform == PlatformSubWechatTimeline;
     if (!success || !counts || isShareRewarded() || std::exchange(m_claimsShare, true)) return;
-    sendShareReq(CLAIM, {this, [this, rewarded] {
-                           m_claimsShare = false;
-                           if (QKMessage::sharedMessage().getErrorCode() == 0) rewarded();
-                         }});
+    sendShareReq(CLAIM, {}, {this, [this, rewarded] {
+                               m_claimsShare = false;
+                               if (QKMessage::sharedMessage().getErrorCode() == 0) rewarded();
+                             }});
   };
   kit.setResult(isShareRewarded() ? ShareKit::Result{} : Callback<int, bool>{this, shared});
   kit.openPanel();
-}
-
-// --- answers ---
-
-template <class Answer>
-const Answer& ActivityData::held(int id) const {
-  const auto merged = m_merged.find(id);
-  const Answer& last = QKMessage::sharedMessage().answer<Answer>(id);
-  return merged == m_merged.end() ? last : static_cast<const Answer&>(*merged->second);
-}
-
-const MsgAnsFund& ActivityData::getAnsMsg() const { return held<MsgAnsFund>(msgType_Fund); }
-const MsgAnsWelfare& ActivityData::getPeopleWelfaceMsg() const {
-  return held<MsgAnsWelfare>(msgType_Welfare);
-}
-const MsgAnsActRed& ActivityData::getActRedMsg() const {
-  return held<MsgAnsActRed>(msgType_ActRed);
-}
-const MsgAnsSumCharge& ActivityData::getRechMsg() const {
-  return held<MsgAnsSumCharge>(msgType_Recharge);
-}
-const MsgAnsDayCharge& ActivityData::getDayMsg() const {
-  return held<MsgAnsDayCharge>(msgType_Daycharge);
-}
-const MsgAnsMonthWelfare& ActivityData::getMonthWelfareMsg() const {
-  return held<MsgAnsMonthWelfare>(msgType_MonthWelfare);
-}
-const MsgAnsServerCharge& ActivityData::getPeopleRechargeMsg() const {
-  return held<MsgAnsServerCharge>(msgType_PeopleRecharge);
-}
-const MsgAnsChargeGift& ActivityData::getGiftChargeMsg() const {
-  return held<MsgAnsChargeGift>(msgType_Giftcharge);
-}
-const MsgAnsCarnival& ActivityData::getWeekPartMsg() const {
-  return held<MsgAnsCarnival>(msgType_Carnival);
-}
-const MsgAnsDiscount& ActivityData::getDiscountShoMsg() const {
-  return held<MsgAnsDiscount>(msgType_DiscountShop);
-}
-const MsgAnsTreasure& ActivityData::getTreasureMsg() const {
-  return held<MsgAnsTreasure>(msgType_Treasure);
-}
-const MsgAnsWechat& ActivityData::getActivityShareMsg() const {
-  return held<MsgAnsWechat>(msgType_ActivityShare);
-}
-const MsgAnsSumConsume& ActivityData::getConsumeMsg() const {
-  return held<MsgAnsSumConsume>(msgType_Consume);
-}
-const MsgAnsChargeRank& ActivityData::getActivityRechargeRankMsg() const {
-  return held<MsgAnsChargeRank>(msgType_Rechagre_Rank);
-}
-const MsgAnsConsumeRank& ActivityData::getActivityConsumeRankMsg() const {
-  return held<MsgAnsConsumeRank>(msgType_Consume_Rank);
-}
-const MsgAnsCardCollect& ActivityData::getCardCollectMsg() const {
-  return held<MsgAnsCardCollect>(msgType_CardCollect);
-}
-const MsgAnsRoleLevelUp& ActivityData::getSevenLvlReqMsg() const {
-  return held<MsgAnsRoleLevelUp>(msgType_RoleLevelUp);
-}
-const MsgAnsIncreaseDrop& ActivityData::getIncreaseDropMsg() const {
-  return held<MsgAnsIncreaseDrop>(msgType_increasedrop);
-}
-const MsgAnsIncreaseExp& ActivityData::getIncreaseXpMsg() const {
-  return held<MsgAnsIncreaseExp>(msgType_increaseexp);
-}
-const MsgAnsIncreaseRatio& ActivityData::getIncreaseRatioMsg() const {
-  return held<MsgAnsIncreaseRatio>(msgType_increaseratio);
-}
-const MsgAnsDayFirst& ActivityData::getDayFirstReqMsg() const {
-  return held<MsgAnsDayFirst>(msgType_Day_First);
-}
-const MsgAnsDaysCharge& ActivityData::getActivityRechargeContinuMsg() const {
-  return held<MsgAnsDaysCharge>(msgType_Recharge_Continu);
-}
-const MsgAnsFightRank& ActivityData::getFightRankMsg() const {
-  return held<MsgAnsFightRank>(msgType_FightRank);
-}
-const MsgAnsDaysConsume& ActivityData::getActivityConsumeContinuMsg() const {
-  return held<MsgAnsDaysConsume>(msgType_Consume_Continu);
 }
 
 void ActivityData::merge(int id, const Message& answer) {

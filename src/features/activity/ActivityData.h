@@ -9,30 +9,39 @@
 #include "net/Request.h"
 #include "ui/Callback.h"
 
+// What the timed activities ask and are answered, as X(id, request, answer, getter). Two that ask
+// in their own way follow below.
+// clang-format off
+#define PLORX_ACTIVITIES(X) \
+  X(msgType_Fund, sendReq, MsgAnsFund, getAnsMsg) \
+  X(msgType_Welfare, sendPeopleWelfaceReq, MsgAnsWelfare, getPeopleWelfaceMsg) \
+  X(msgType_Recharge, sendRechReqC2S, MsgAnsSumCharge, getRechMsg) \
+  X(msgType_Daycharge, sendDayReqC2S, MsgAnsDayCharge, getDayMsg) \
+  X(msgType_MonthWelfare, sendMonthWelfareReqC2S, MsgAnsMonthWelfare, getMonthWelfareMsg) \
+  X(msgType_PeopleRecharge, sendPeopleRechargeReq, MsgAnsServerCharge, getPeopleRechargeMsg) \
+  X(msgType_Giftcharge, sendGiftChargeReqC2S, MsgAnsChargeGift, getGiftChargeMsg) \
+  X(msgType_Carnival, sendWeekPartReqC2S, MsgAnsCarnival, getWeekPartMsg) \
+  X(msgType_Treasure, sendTreasureReqS2C, MsgAnsTreasure, getTreasureMsg) \
+  X(msgType_ActivityShare, sendShareReq, MsgAnsWechat, getActivityShareMsg) \
+  X(msgType_Consume, reqSumConsume, MsgAnsSumConsume, getConsumeMsg) \
+  X(msgType_Rechagre_Rank, sendRechargeRankReq, MsgAnsChargeRank, getActivityRechargeRankMsg) \
+  X(msgType_Consume_Rank, sendConsumeRankReq, MsgAnsConsumeRank, getActivityConsumeRankMsg) \
+  X(msgType_CardCollect, reqCardCollect, MsgAnsCardCollect, getCardCollectMsg) \
+  X(msgType_RoleLevelUp, sendSevenLvlReq, MsgAnsRoleLevelUp, getSevenLvlReqMsg) \
+  X(msgType_increasedrop, reqIncreaseDropMsg, MsgAnsIncreaseDrop, getIncreaseDropMsg) \
+  X(msgType_increaseexp, reqIncreaseXpMsg, MsgAnsIncreaseExp, getIncreaseXpMsg) \
+  X(msgType_increaseratio, reqIncreaseRatiotMsg, MsgAnsIncreaseRatio, getIncreaseRatioMsg) \
+  X(msgType_Day_First, sendDayFirstReq, MsgAnsDayFirst, getDayFirstReqMsg) \
+  X(msgType_Recharge_Continu, sendRechargeContinuReq, MsgAnsDaysCharge, getActivityRechargeContinuMsg) \
+  X(msgType_FightRank, reqFightRank, MsgAnsFightRank, getFightRankMsg) \
+  X(msgType_Consume_Continu, sendConsumeContinuReq, MsgAnsDaysConsume, getActivityConsumeContinuMsg)
+// clang-format on
+
 class MsgAnsActRed;
-class MsgAnsCardCollect;
-class MsgAnsCarnival;
-class MsgAnsChargeGift;
-class MsgAnsChargeRank;
-class MsgAnsConsumeRank;
-class MsgAnsDayCharge;
-class MsgAnsDayFirst;
-class MsgAnsDaysCharge;
-class MsgAnsDaysConsume;
 class MsgAnsDiscount;
-class MsgAnsFightRank;
-class MsgAnsFund;
-class MsgAnsIncreaseDrop;
-class MsgAnsIncreaseExp;
-class MsgAnsIncreaseRatio;
-class MsgAnsMonthWelfare;
-class MsgAnsRoleLevelUp;
-class MsgAnsServerCharge;
-class MsgAnsSumCharge;
-class MsgAnsSumConsume;
-class MsgAnsTreasure;
-class MsgAnsWechat;
-class MsgAnsWelfare;
+#define PLORX_DECLARE(id, request, Answer, getter) class Answer;
+PLORX_ACTIVITIES(PLORX_DECLARE)
+#undef PLORX_DECLARE
 
 namespace plorx {
 
@@ -83,63 +92,25 @@ class ActivityData : public Owner {
   ~ActivityData() override;
   static ActivityData& getInstance();
 
-  // --- requests ---
-  void sendReq(int opt, Tier index = {}, const Reply& reply = {});  // growth fund
-  void sendPeopleWelfaceReq(int opt, Tier index = {}, const Reply& reply = {});
-  void sendRechReqC2S(int opt, Tier index = {}, const Reply& reply = {});
-  void sendDayReqC2S(int opt, Tier index = {}, const Reply& reply = {});
-  void sendMonthWelfareReqC2S(int opt, Tier index = {}, const Reply& reply = {});
-  void sendPeopleRechargeReq(int opt, Tier index = {}, const Reply& reply = {});
-  void sendGiftChargeReqC2S(int opt, Tier index = {}, const Reply& reply = {});
-  void sendWeekPartReqC2S(int opt, Tier index = {}, const Reply& reply = {});
-  void reqSumConsume(int opt, Tier index = {}, const Reply& reply = {});
-  void sendRechargeRankReq(int opt, Tier index = {}, const Reply& reply = {});
-  void sendConsumeRankReq(int opt, Tier index = {}, const Reply& reply = {});
-  void reqCardCollect(int opt, Tier obj_id = {}, const Reply& reply = {});
-  void sendSevenLvlReq(int opt, Tier obj_id = {}, const Reply& reply = {});
-  void sendDayFirstReq(int opt, Tier index = {}, const Reply& reply = {});
-  void sendRechargeContinuReq(int opt, Tier index = {}, const Reply& reply = {});
-  void reqFightRank(int opt, Tier obj_id = {}, const Reply& reply = {});
-  void sendConsumeContinuReq(int opt, Tier index = {}, const Reply& reply = {});
+  // Sends an operation of the activity with this message id, and gives the last answer, an empty
+  // one before the first. The functions by name do the same for one activity each.
+  void ask(int id, int opt, Tier tier = {}, const Reply& reply = {});
+  const google::protobuf::Message& answer(int id) const;
+#define PLORX_DECLARE(id, request, Answer, getter)                        \
+  void request(int opt = QUERY, Tier tier = {}, const Reply& reply = {}); \
+  const Answer& getter() const;
+  PLORX_ACTIVITIES(PLORX_DECLARE)
+#undef PLORX_DECLARE
 
-  void sendTreasureReqS2C(int opt, const Reply& reply = {});
-  void sendShareReq(int opt, const Reply& reply = {});
-  void reqIncreaseDropMsg(const Reply& reply = {});
-  void reqIncreaseXpMsg(const Reply& reply = {});
-  void reqIncreaseRatiotMsg(const Reply& reply = {});
   // Buys `num` bundles of the goods `id`.
   void sendDiscountShopReqC2S(int opt, int id = 0, int num = 0, const Reply& reply = {});
+  const MsgAnsDiscount& getDiscountShoMsg() const;
   // Forever: the callback hears of all later answers, too.
   void sendRedPointReq(int opt, const Reply& reply = {}, bool isForever = false);
+  const MsgAnsActRed& getActRedMsg() const;
   // Opens the share panel. The first share that counts claims the reward, also when whoever asked
   // has gone by then.
   void share(Callback<> rewarded);
-
-  // --- answers, empty before the first ---
-  const MsgAnsFund& getAnsMsg() const;
-  const MsgAnsWelfare& getPeopleWelfaceMsg() const;
-  const MsgAnsActRed& getActRedMsg() const;
-  const MsgAnsSumCharge& getRechMsg() const;
-  const MsgAnsDayCharge& getDayMsg() const;
-  const MsgAnsMonthWelfare& getMonthWelfareMsg() const;
-  const MsgAnsServerCharge& getPeopleRechargeMsg() const;
-  const MsgAnsChargeGift& getGiftChargeMsg() const;
-  const MsgAnsCarnival& getWeekPartMsg() const;
-  const MsgAnsDiscount& getDiscountShoMsg() const;
-  const MsgAnsTreasure& getTreasureMsg() const;
-  const MsgAnsWechat& getActivityShareMsg() const;
-  const MsgAnsSumConsume& getConsumeMsg() const;
-  const MsgAnsChargeRank& getActivityRechargeRankMsg() const;
-  const MsgAnsConsumeRank& getActivityConsumeRankMsg() const;
-  const MsgAnsCardCollect& getCardCollectMsg() const;
-  const MsgAnsRoleLevelUp& getSevenLvlReqMsg() const;
-  const MsgAnsIncreaseDrop& getIncreaseDropMsg() const;
-  const MsgAnsIncreaseExp& getIncreaseXpMsg() const;
-  const MsgAnsIncreaseRatio& getIncreaseRatioMsg() const;
-  const MsgAnsDayFirst& getDayFirstReqMsg() const;
-  const MsgAnsDaysCharge& getActivityRechargeContinuMsg() const;
-  const MsgAnsFightRank& getFightRankMsg() const;
-  const MsgAnsDaysConsume& getActivityConsumeContinuMsg() const;
 
   // For the families whose answers do not carry the whole state: the rest stays as it was.
   void merge(int id, const google::protobuf::Message& answer);
@@ -179,9 +150,6 @@ class ActivityData : public Owner {
   Draw nextDraw() const;
 
  private:
-  template <class Answer>
-  const Answer& held(int id) const;
-
   std::map<int, std::unique_ptr<google::protobuf::Message>> m_merged;  // by message id
   std::set<int> m_unseen;
   bool m_claimsShare = false;  // its answer has not come yet

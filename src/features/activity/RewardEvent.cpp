@@ -24,6 +24,7 @@
 #include "msgsumconsume.pb.h"
 #include "msgwelfare.pb.h"
 #include "net/Messages.h"
+#include "net/MsgType.h"
 #include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
 #include "tables/columns/Activities.h"
@@ -50,62 +51,56 @@ enum class Listed {
 
 struct Kind {
   int type;
-  const Message& (*answer)();
-  void (Data::*ask)(int, Data::Tier, const Reply&);
+  int message;
   TierTable tiers;
   TierTable sums = {};
   Listed listed = Listed::ById;
 };
 
-template <auto get>
-const Message& held() {
-  return (Data::getInstance().*get)();
-}
-
 // clang-format off
 constexpr Kind kKinds[] = {
-  {ACTIVITY_TYPE_TOTAL_COST, held<&Data::getConsumeMsg>, &Data::reqSumConsume,
+  {ACTIVITY_TYPE_TOTAL_COST, msgType_Consume,
    {&Tables::getact_sum_consume_CSVFile, 1, SUME_CONSUME_CONF_item_id_1, 5}},
-  {ACTIVITY_TYPE_GROW_FUND, held<&Data::getAnsMsg>, &Data::sendReq,
+  {ACTIVITY_TYPE_GROW_FUND, msgType_Fund,
    {&Tables::getact_fund_conf_CSVFileCSVFile, FUND_CONF_need_level}},
-  {ACTIVITY_TYPE_PEOPLE_WELFACE, held<&Data::getPeopleWelfaceMsg>, &Data::sendPeopleWelfaceReq,
+  {ACTIVITY_TYPE_PEOPLE_WELFACE, msgType_Welfare,
    {&Tables::getact_people_welfare_conf_CSVFileCSVFile, PEOPLE_WELFACE_buy_num, PEOPLE_WELFACE_item_id_1, 1},
    {}, Listed::ByPosition},
-  {ACTIVITY_TYPE_RECHARGE, held<&Data::getRechMsg>, &Data::sendRechReqC2S,
+  {ACTIVITY_TYPE_RECHARGE, msgType_Recharge,
    {&Tables::getact_recharge_conf_CSVFile, SUME_CHARGE_CONF_charge_num, SUME_CHARGE_CONF_item_id_1, 5}},
-  {ACTIVITY_TYPE_DAILY_RECHARGE, held<&Data::getDayMsg>, &Data::sendDayReqC2S,
+  {ACTIVITY_TYPE_DAILY_RECHARGE, msgType_Daycharge,
    {&Tables::getact_daycharge_conf_CSVFile, DAY_CHARGE_CONF_charge_num, DAY_CHARGE_CONF_item_id_1, 5}},
-  {ACTIVITY_TYPE_MONTH_CARD_WELFACE, held<&Data::getMonthWelfareMsg>, &Data::sendMonthWelfareReqC2S,
+  {ACTIVITY_TYPE_MONTH_CARD_WELFACE, msgType_MonthWelfare,
    {&Tables::getact_monthwelfare_conf_CSVFile, -1, MONTH_WEFLARE_CONF_item_id_1, 1}},
-  {ACTIVITY_TYPE_PEOPLE_RECHARGE, held<&Data::getPeopleRechargeMsg>, &Data::sendPeopleRechargeReq,
+  {ACTIVITY_TYPE_PEOPLE_RECHARGE, msgType_PeopleRecharge,
    {&Tables::getact_people_recharge_conf_CSVFileCSVFile, ACTIVITY_PEOPLE_CHARGE_CONF_charge_num,
     ACTIVITY_PEOPLE_CHARGE_CONF_item_id_1, 5}},
-  {ACTIVITY_TYPE_GIFT_RECHARGE, held<&Data::getGiftChargeMsg>, &Data::sendGiftChargeReqC2S,
+  {ACTIVITY_TYPE_GIFT_RECHARGE, msgType_Giftcharge,
    {&Tables::getact_giftcharge_conf_CSVFile, GIFT_CHARGE_CONF_charge_num, GIFT_CHARGE_CONF_item_id_1, 4}},
-  {ACTIVITY_TYPE_WEEK_PART, held<&Data::getWeekPartMsg>, &Data::sendWeekPartReqC2S,
+  {ACTIVITY_TYPE_WEEK_PART, msgType_Carnival,
    {&Tables::getact_weekpart_conf_CSVFile, WEEK_PART_CONF_param1, WEEK_PART_CONF_item_id_1, 4}},
-  {ACTIVITY_TYPE_ARCHARGE_RANK, held<&Data::getActivityRechargeRankMsg>, &Data::sendRechargeRankReq,
+  {ACTIVITY_TYPE_ARCHARGE_RANK, msgType_Rechagre_Rank,
    {&Tables::getacttwo_charge_rank_CSVFile, ACTIVITY_RECHARGE_RANK_CONF_need_rank,
     ACTIVITY_RECHARGE_RANK_CONF_item_id_1, 3}},
-  {ACTIVITY_TYPE_CUSTOM_RANK, held<&Data::getActivityConsumeRankMsg>, &Data::sendConsumeRankReq,
+  {ACTIVITY_TYPE_CUSTOM_RANK, msgType_Consume_Rank,
    {&Tables::getacttwo_consume_rank_CSVFile, ACTIVITY_RECHARGE_RANK_CONF_need_rank,
     ACTIVITY_RECHARGE_RANK_CONF_item_id_1, 3}},
-  {ACTIVITY_TYPE_NEW_SERVER_FIRST_RECHARGE, held<&Data::getDayFirstReqMsg>, &Data::sendDayFirstReq,
+  {ACTIVITY_TYPE_NEW_SERVER_FIRST_RECHARGE, msgType_Day_First,
    {&Tables::getacttwo_day_frist_CSVFile, -1, DAY_FIRST_itemone_id, 4},
    {&Tables::getacttwo_dayfirst_sum_CSVFile, DAY_FIRST_SUM_day, DAY_FIRST_SUM_itemone_id, 3}},
-  {ACTIVITY_TYPE_FAST_LEVEL_UP, held<&Data::getSevenLvlReqMsg>, &Data::sendSevenLvlReq,
+  {ACTIVITY_TYPE_FAST_LEVEL_UP, msgType_RoleLevelUp,
    {&Tables::getacttwo_level_conf_CSVFile, LVL_SEVEN_CONF_level, LVL_SEVEN_CONF_level + 1, 3},
    {}, Listed::ByPosition},
-  {ACTIVITY_TYPE_COLLECT_HERO, held<&Data::getCardCollectMsg>, &Data::reqCardCollect,
+  {ACTIVITY_TYPE_COLLECT_HERO, msgType_CardCollect,
    {&Tables::getActCardCollect, -1, WJSJ_REWARD_ID1, 4}, {}, Listed::Alone},
-  {ACTIVITY_TYPE_NEW_SERVER_FIGHT_RANK, held<&Data::getFightRankMsg>, &Data::reqFightRank,
+  {ACTIVITY_TYPE_NEW_SERVER_FIGHT_RANK, msgType_FightRank,
    {&Tables::getActFightRank, ZLPH_FIGHT, ZLPH_ID1, 3}, {}, Listed::Alone},
-  {ACTIVITY_TYPE_CONTAINU_RECHARGE, held<&Data::getActivityRechargeContinuMsg>, &Data::sendRechargeContinuReq,
+  {ACTIVITY_TYPE_CONTAINU_RECHARGE, msgType_Recharge_Continu,
    {&Tables::getacttwo_days_charge_CSVFile, ACTIVITY_RECHARGE_CONTINU_CONF_charge_num,
     ACTIVITY_RECHARGE_CONTINU_CONF_item_id_1, 4},
    {&Tables::getacttwo_days_charge_sum_CSVFile, ACTIVITY_RECHARGE_CONTINU_CONF_charge_num,
     ACTIVITY_RECHARGE_CONTINU_CONF_item_id_1, 3}},
-  {ACTIVITY_TYPE_CONTAINU_CUSTOM, held<&Data::getActivityConsumeContinuMsg>, &Data::sendConsumeContinuReq,
+  {ACTIVITY_TYPE_CONTAINU_CUSTOM, msgType_Consume_Continu,
    {&Tables::getacttwo_days_consume_CSVFile, ACTIVITY_RECHARGE_CONTINU_CONF_charge_num,
     ACTIVITY_RECHARGE_CONTINU_CONF_item_id_1, 4},
    {&Tables::getacttwo_days_consume_sum_CSVFile, ACTIVITY_RECHARGE_CONTINU_CONF_charge_num,
@@ -199,7 +194,7 @@ void takePlaces(std::vector<RewardTier>& tiers) {
 
 RewardEvent rewardEvent(int activityType) {
   const Kind& kind = kindOf(activityType);
-  const Message& answer = kind.answer();
+  const Message& answer = Data::getInstance().answer(kind.message);
   std::vector<RewardTier> entries = readEntries(answer, "award_list");
 
   RewardEvent event;
@@ -220,7 +215,7 @@ RewardEvent rewardEvent(int activityType) {
 }
 
 void askRewardEvent(int activityType, int opt, Data::Tier tier, const Reply& reply) {
-  (Data::getInstance().*kindOf(activityType).ask)(opt, tier, reply);
+  Data::getInstance().ask(kindOf(activityType).message, opt, tier, reply);
 }
 
 bool isForPlaces(const RewardTier& tier) { return tier.row.whole(ZLPH_TYPE) == 2; }

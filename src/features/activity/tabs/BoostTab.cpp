@@ -28,7 +28,7 @@ Held held() {
 
 struct Boost {
   const char *layout, *countdown, *button;
-  void (Data::*ask)(const Reply&);
+  void (Data::*ask)(int, Data::Tier, const Reply&);
   Held (*answer)();
   // Of those that show their rate and their entries.
   const char* rate = nullptr;
@@ -60,7 +60,7 @@ class BoostTab : public Screen {
   explicit BoostTab(const Boost& boost) : Screen(boost.layout) {
     ui[boost.button].bindBTN("点击进入", enterCampaign);
     // After a refusal it shows what is held.
-    (Data::getInstance().*boost.ask)({this, [this, &boost] { show(boost); }});
+    (Data::getInstance().*boost.ask)(Data::QUERY, {}, {this, [this, &boost] { show(boost); }});
   }
 
  private:

@@ -19,7 +19,7 @@ class BowlTab : public Screen {
   BowlTab() : Screen("1activity/jubaopen") {
     ui["button_gold"].bindBTN("聚宝", [this] { askToDraw(); });
     ui["image_up"].bindTouch("回到顶部", [this] { log().jumpToTop(); });
-    ActivityData::getInstance().sendTreasureReqS2C(ActivityData::QUERY, onAnswer([this] {
+    ActivityData::getInstance().sendTreasureReqS2C(ActivityData::QUERY, {}, onAnswer([this] {
                                                      showTitle();
                                                      showState();
                                                    }));
@@ -74,7 +74,7 @@ class BowlTab : public Screen {
       ui["layer_mask"].setVisible(false);
       CCMessageBoxForErrno(code);
     };
-    data.sendTreasureReqS2C(ActivityData::CLAIM, onAnswer(won, refused));
+    data.sendTreasureReqS2C(ActivityData::CLAIM, {}, onAnswer(won, refused));
     ui["layer_mask"].setVisible(true);
   }
 

@@ -18,7 +18,7 @@ class ShareTab : public Screen {
  public:
   ShareTab() : Screen("1activity/fenxiangyouli") {
     showGlowingRewards(ui, {"node_place_"}, shareRewards());
-    ActivityData::getInstance().sendShareReq(ActivityData::QUERY,
+    ActivityData::getInstance().sendShareReq(ActivityData::QUERY, {},
                                              onAnswer([this] { showButton(); }));
   }
 
