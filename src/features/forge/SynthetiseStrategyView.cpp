@@ -7,6 +7,14 @@
 namespace plorx {
 namespace {
 
+const std::vector<std::string> kTabs{"cailiao_btn", "xiaohao_btn", "baoshi_btn", "qita_btn"};
+
+std::vector<Recipe> recipesOf(int category) {
+  std::vector<Recipe> recipes = allRecipes();
+  std::erase_if(recipes, [category](const Recipe& recipe) { return recipe.category != category; });
+  return recipes;
+}
+
 void showItem(const View& place, ItemCount item) {
   ItemIcon& icon = place["icon"].put(ItemIcon::create(item.id, item.count));
   icon.setTouches(Widget::Touches::Off);
@@ -32,18 +40,18 @@ SynthetiseStrategyView::SynthetiseStrategyView(Callback<int> chosen)
       m_chosen(std::move(chosen)),
       m_list(GridView::create(ui["ScrollView_Root"], ui["Panel_Item"], 1, 6)) {
   ui["close_btn"].bindBTN("关闭", [this] { close(); });
-  ui.bindTabs({"cailiao_btn", "xiaohao_btn", "baoshi_btn", "qita_btn"}, 1, "tab", [this](int tab) {
+  ui.bindTabs(kTabs, 1, "tab", [this](int tab) {
     showCategory(tab);
     return true;
   });
+  for (int category = 0; const std::string& tab : kTabs) {
+    ui[tab].setVisible(!recipesOf(++category).empty());
+  }
   showCategory(1);
 }
 
 void SynthetiseStrategyView::showCategory(int category) {
-  std::vector<Recipe> recipes = allRecipes();
-  std::erase_if(recipes, [category](const Recipe& recipe) { return recipe.category != category; });
-  ui["empty_lbl"].setVisible(recipes.empty());
-  m_list->show(recipes, [this](const View& row, const Recipe& recipe, int) {
+  m_list->show(recipesOf(category), [this](const View& row, const Recipe& recipe, int) {
     showRecipe(row, recipe);
     row.bindTouch("选择配方", [this, id = recipe.id] { closeAfter([this, id] { m_chosen(id); }); });
   });
