@@ -3,6 +3,7 @@
 #include "features/chat/ChatLayer.h"
 #include "features/chat/ChatRules.h"
 #include "features/chat/ChatSystemLayer.h"
+#include "ui/BarSystem.h"
 #include "ui/WhyNot.h"
 
 namespace plorx {
@@ -41,6 +42,7 @@ ChatModelLayer::ChatModelLayer() : Screen("1chat/sj_danmu") {
   });
   bindChannels();
   showChannels();
+  if (FunctionBar::shown()) coverFunctionBar();
   // Often enough for no second to be skipped.
   ui.every("cooldown", 0.25, [this] { showSendCaption(); });
   ui.play("show");
@@ -49,6 +51,11 @@ ChatModelLayer::ChatModelLayer() : Screen("1chat/sj_danmu") {
 void ChatModelLayer::onExit() {
   Screen::onExit();
   chat().setIsShowDanMu(chat().isShowDanmu);
+}
+
+void ChatModelLayer::coverFunctionBar() {
+  const View high = ui["ground_city"].setVisible(true), low = ui["ground"].setVisible(false);
+  ui["foot"]->setPosition({0, (high->contentSize().height - low->contentSize().height) / 2});
 }
 
 void ChatModelLayer::bindChannels() {

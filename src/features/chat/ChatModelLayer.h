@@ -12,6 +12,7 @@ class ChatModelLayer : public Screen {
 
  private:
   void onExit() override;
+  void coverFunctionBar();
   void bindChannels();
   void showChannels();
   void showSendCaption();
