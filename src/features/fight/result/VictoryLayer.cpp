@@ -215,6 +215,8 @@ void VictoryLayer::addItem() {
     icon.equip_key = rewards[i].equipKey;
   }
   centre(places, shown);
+  const auto more = static_cast<int>(rewards.size() - shown);
+  ui["more_items"].setVisible(more > 0).setText(fill(txt("txt_fight_more_items"), more));
   const int chests = m_battle->drops().collectedBoxes;
   ui["chests"].setVisible(chests > 0 && shown > 0)["chest_count"].setText(fill("X%d", chests));
   const bool follows = m_battle->levelType == fight_type_tansuoPVE;  // on the board
