@@ -9,6 +9,7 @@
 #include "tables/columns/Stages.h"
 #include "tables/columns/Units.h"
 #include "tables/GameTables.h"
+#include "tables/StageMaps.h"
 
 namespace plorx {
 namespace {
@@ -79,8 +80,10 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
   section.clear_monster_list();
   for (MsgCommTeam& wave : waves) *section.add_monster_list() = std::move(wave);
 
-  // Early stages pay for some steps of the forge, too.
-  int silver = std::max(1500 + 75 * level, 100 * level);
+  // Early stages pay for some steps of the forge, too, and the money beast for more of them.
+  constexpr int kLeastOfBeast = 6000;
+  const bool beast = stage.whole(CHAPTER_GuanQiaLeiXing) == plot_money;
+  int silver = std::max(beast ? kLeastOfBeast : 1500 + 75 * level, 100 * level);
   for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
     const int item = stage.whole(column);
     if (item == kSilverItem) {
