@@ -48,7 +48,9 @@ void DataStatistics::showSide(const TeamManager& teams, Camp camp, std::string_v
 void DataStatistics::showDamage(const View& row, double damage) const {
   row.setVisible(true);
   row["Text_10"].setText(bounded(damage));
-  row["LoadingBar_1"].setProgress(std::floor(damage), std::max(m_scale, 1.0));
+  const double dealt = std::floor(damage), scale = std::max(m_scale, 1.0);
+  row["LoadingBar_1"].setProgress(dealt, scale);
+  row["surplus"].setVisible(dealt > scale).setProgress(dealt - scale, scale);
 }
 
 }  // namespace plorx
