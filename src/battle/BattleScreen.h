@@ -10,6 +10,7 @@
 namespace plorx {
 
 class FightHero;
+class FightObject;
 class Row;
 class SkillData;
 struct GroupSkillConstData;
@@ -71,18 +72,19 @@ class BattleScreen {
   virtual void openFuLu() {}   // a round's fighting begins
   virtual void closeFuLu() {}  // the round is won
 
-  // --- over the fighters ---
+  // --- words over a fighter ---
   // Colours: "lv", "hong", "fen", "huang", "jin".
-  virtual void piaoZi(const std::string& /*text*/, std::string_view /*colour*/, Vec2 /*start*/,
-                      Vec2 /*end*/, float /*scale*/) {}
-  virtual void lifeLimitPiaoZi(const std::string& /*text*/, std::string_view /*colour*/,
-                               Vec2 /*start*/, Vec2 /*end*/) {}
+  virtual void piaoZi(const FightObject& /*over*/, const std::string& /*text*/,
+                      std::string_view /*colour*/, Vec2 /*start*/, Vec2 /*end*/, float /*scale*/) {}
+  virtual void lifeLimitPiaoZi(const FightObject& /*over*/, const std::string& /*text*/,
+                               std::string_view /*colour*/, Vec2 /*start*/, Vec2 /*end*/) {}
   // "qxzl_<content><colour>.png": the first rises, the second stays.
-  virtual void captionsPiaoZi(std::string_view /*content*/, std::string_view /*colour*/,
-                              Vec2 /*start*/) {}
-  virtual void statePiaoZi(std::string_view /*content*/, std::string_view /*colour*/,
-                           Vec2 /*start*/) {}
-  virtual void stateShuXingPiaoZi(std::string_view /*picture*/, Vec2 /*start*/) {}
+  virtual void captionsPiaoZi(const FightObject& /*over*/, std::string_view /*content*/,
+                              std::string_view /*colour*/, Vec2 /*start*/) {}
+  virtual void statePiaoZi(const FightObject& /*over*/, std::string_view /*content*/,
+                           std::string_view /*colour*/, Vec2 /*start*/) {}
+  virtual void stateShuXingPiaoZi(const FightObject& /*over*/, std::string_view /*picture*/,
+                                  Vec2 /*start*/) {}
   // New captions for a fighter's bar: it resists that element, 1 to 5; it resists damage.
   virtual Ref<Node> getWuXingIcon(int /*element*/) { return nullptr; }
   virtual Ref<Node> getMianShangIcon() { return nullptr; }

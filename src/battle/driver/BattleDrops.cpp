@@ -136,16 +136,17 @@ void BattleDrops::afterHeroDie(FightHero& fighter) {
   }
   if (!fighter.m_can_get_gold) return;
   // Once: he may be revived and fall again.
-  updateJinQian(std::exchange(fighter.gold, 0), fighter.getHeroMidPoint());
+  updateJinQian(std::exchange(fighter.gold, 0), fighter);
   dropBoxes(fighter);
 }
 
-void BattleDrops::updateJinQian(double amount, Vec2 at) {
+void BattleDrops::updateJinQian(double amount, const FightHero& from) {
   if (amount <= 0) return;
   jinqian += amount;
   m_battle.screen().setGoldCount(bounded(jinqian));
-  m_battle.screen().piaoZi(fmt::format("+{}", static_cast<int>(amount)), "huang", at + Vec2{0, 50},
-                           at + Vec2{0, 100}, 1);
+  const Vec2 at = from.getHeroMidPoint();
+  m_battle.screen().piaoZi(from, fmt::format("+{}", static_cast<int>(amount)), "huang",
+                           at + Vec2{0, 50}, at + Vec2{0, 100}, 1);
 }
 
 void BattleDrops::dropBoxes(const FightHero& enemy) {

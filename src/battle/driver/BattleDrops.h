@@ -33,7 +33,7 @@ class BattleDrops {
   // To the enemies of a new round.
   void goldDistribute(std::span<FightHero* const> enemies) const;
   void afterHeroDie(FightHero& fighter);
-  void updateJinQian(double amount, Vec2 at);
+  void updateJinQian(double amount, const FightHero& from);
   // Lets a chest fly to the counter, or all of them; false when none lies on the map.
   void getBoxAnimatin(Box& box);
   bool startGetBox();

@@ -87,7 +87,7 @@ class FightLogicManager : public Counted {
   bool allows(int config) const { return m_switches >> config & 1; }
   AttributeSkills attributeSkills(Camp camp) const;
   void afterHeroDie(FightHero& fighter) { m_drops.afterHeroDie(fighter); }
-  void updateJinQian(double amount, Vec2 at) { m_drops.updateJinQian(amount, at); }
+  void updateJinQian(double amount, const FightHero& from) { m_drops.updateJinQian(amount, from); }
   void getBoxAnimatin(Box& box) { m_drops.getBoxAnimatin(box); }
   // Where an effect plays, by the flag of its row; (0, 0) without what the flag needs.
   Vec2 getSkillAnimTargetPosition(int targetFlag, int parts, const FightObject* target,

@@ -1,6 +1,7 @@
 #include "battle/fighters/FightHero.h"
 
 #include "battle/driver/FightLogicManager.h"
+#include "battle/fighters/ElbowRoom.h"
 #include "battle/fighters/Shield.h"
 #include "battle/skills/SkillIds.h"
 #include "battle/skills/SkillSystem.h"
@@ -69,6 +70,7 @@ void FightHero::update(double delta) {
     zhuDongSkillUpdateNuQi();
     m_skillCoolDown -= SKILL_COOLDOWN_INTERVAL;
   }
+  takeElbowRoom(*this);
   m_healthSystem.update(delta);
   // Rings decide nothing, so for the eye they may keep up in every frame.
   if (Director::get().renderer()) placeRings();

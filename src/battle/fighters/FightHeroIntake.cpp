@@ -52,7 +52,8 @@ void FightHero::showMianYiPiaoZi(int damageType) {
 
 void FightHero::showCaption(std::string_view caption) {
   if (!armature) return;
-  battle().screen().captionsPiaoZi(caption, isMyFriendCamp() ? "lan" : "hong", getPiaoZiPosition());
+  battle().screen().captionsPiaoZi(*this, caption, isMyFriendCamp() ? "lan" : "hong",
+                                   getPiaoZiPosition());
 }
 
 // --- damage ---

@@ -112,7 +112,7 @@ void FightHero::followSprite() {
 void FightHero::placeRings() {
   Node* const ring = bossRing();
   if (!armature || (!ring && halos().empty())) return;
-  const Vec2 shadow = getHeroShadowPositionToWorldSpace();
+  const Vec2 shadow = getHeroShadowPositionToWorldSpace() + drawOffset();
   halos().update(shadow, armature->visible() ? armature->opacity() : 0);
   if (!ring) return;
   ring->setOpacity(255);
@@ -178,9 +178,9 @@ void FightHero::addStateName(std::string_view name) {
     name = role == 1 || role == 2 ? "ty_gjts.png" : role == 3 || role == 5 ? "ty_fyts.png" : "";
   }
   if (name.find("png") != std::string_view::npos) {
-    screen.stateShuXingPiaoZi(name, anchor + Vec2{0, 20});
+    screen.stateShuXingPiaoZi(*this, name, anchor + Vec2{0, 20});
   } else if (!name.empty()) {
-    screen.statePiaoZi(name, isMyFriendCamp() ? "lan" : "hong", anchor + Vec2{0, 15});
+    screen.statePiaoZi(*this, name, isMyFriendCamp() ? "lan" : "hong", anchor + Vec2{0, 15});
   }
 }
 

@@ -70,7 +70,7 @@ void FightObject::recoveryActiveSkillPercent(double share, bool showText, bool t
   if (!isMyFriendCamp()) return;
   if (showText) {
     const Vec2 middle = getObjectPosition();
-    battle().screen().piaoZi(std::to_string(bounded(gain)), "jin", middle + Vec2{0, 50},
+    battle().screen().piaoZi(*this, std::to_string(bounded(gain)), "jin", middle + Vec2{0, 50},
                              middle + Vec2{0, 100}, 1);
   }
   if (!getZhuDongJi()) return;

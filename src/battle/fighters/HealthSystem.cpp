@@ -142,8 +142,8 @@ void HealthSystem::reductionLifeLimit(int dataType, double parameter, FightObjec
 bool HealthSystem::showNumber(char sign, double amount, std::string_view font, float scale) {
   if (!m_owner.armature) return false;
   const Vec2 start = m_owner.getPiaoZiPosition() + Vec2{0, static_cast<float>(m_piaoZiSeatType)};
-  FightLogicManager::getInstance().screen().piaoZi(fmt::format("{}{}", sign, bounded(amount)), font,
-                                                   start, start + kRise, scale);
+  FightLogicManager::getInstance().screen().piaoZi(
+      m_owner, fmt::format("{}{}", sign, bounded(amount)), font, start, start + kRise, scale);
   return true;
 }
 
@@ -153,7 +153,8 @@ void HealthSystem::showLimitChange(char sign, int dataType, double parameter,
   const Vec2 start = m_owner.getPiaoZiPosition();
   const int shown = bounded(std::floor(dataType == 0 ? parameter : parameter / 100));
   FightLogicManager::getInstance().screen().lifeLimitPiaoZi(
-      fmt::format("HP{}{}{}", sign, shown, dataType == 0 ? "" : "%"), font, start, start + kRise);
+      m_owner, fmt::format("HP{}{}{}", sign, shown, dataType == 0 ? "" : "%"), font, start,
+      start + kRise);
 }
 
 // --- bars ---
@@ -174,14 +175,14 @@ void HealthSystem::update(double delta) {
   }
   // It follows in steps, and is drawn where it belongs in between.
   if (m_bar && Director::get().renderer()) {
-    m_bar->setDrawOffset(m_owner.getPiaoZiPosition() - m_bar->position());
+    m_bar->setDrawOffset(m_owner.getPiaoZiPosition() + m_owner.drawOffset() - m_bar->position());
   }
 }
 
 void HealthSystem::followHPSprite() {
   if (!m_bar) return;
   m_bar->setPosition(m_owner.getPiaoZiPosition());
-  m_bar->setDrawOffset({});
+  m_bar->setDrawOffset(m_owner.drawOffset());
   m_bar->setLocalZ(m_owner.localZ());
 }
 

@@ -101,7 +101,7 @@ void rebound(const Cast& cast) {
 }
 
 void payGold(const Cast& cast) {
-  FightLogicManager::getInstance().updateJinQian(cast.value(), cast.card().getHeroMidPoint());
+  FightLogicManager::getInstance().updateJinQian(cast.value(), cast.card());
 }
 
 enum Bearer { kAny, kCard, kTreasure };

@@ -28,6 +28,13 @@ Ref<PiaoZiBMFont> PiaoZiBMFont::createAddWhite(std::string_view colour, const st
   return number;
 }
 
+void PiaoZiBMFont::setText(const std::string& text) {
+  m_piaoziLable->setText(text);
+  if (!m_WhitePiaoziLable) return;
+  m_WhitePiaoziLable->setText(text);
+  MyFontTools::setNodeToCenter(*m_WhitePiaoziLable);
+}
+
 void PiaoZiBMFont::show(float scale, Vec2 end) {
   m_piaoziLable->runAction(action::sequence(
       {action::together(

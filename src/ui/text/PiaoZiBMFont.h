@@ -21,6 +21,7 @@ class PiaoZiBMFont : public Counted {
   // Flashes white first.
   static Ref<PiaoZiBMFont> createAddWhite(std::string_view colour, const std::string& text);
 
+  void setText(const std::string& text);
   // The caller places it and adds it to a parent.
   Label& getLable() const { return *m_piaoziLable; }
   // Pops larger, settles and moves to the end point in a second.

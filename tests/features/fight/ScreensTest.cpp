@@ -213,19 +213,47 @@ TEST_F(FightScreens, OnlyTheOwnWallInDangerRaisesTheAlarmAndItStays) {
   }
 }
 
-TEST_F(FightScreens, TenNumbersOfOneMomentStandApart) {
+TEST_F(FightScreens, NumbersOfOneMomentAndPlaceStandApart) {
   FightLogicManager& battle = enter(setupOf(fight_type_normal));
-  for (int i = 0; i < 10; ++i) battle.screen().piaoZi("-77", "hong", {300, 300}, {300, 400}, 1);
+  const auto say = [&](const FightHero& over, const std::string& number) {
+    battle.screen().piaoZi(over, number, "hong", {300, 300}, {300, 400}, 1);
+  };
+  for (const FightHero* fighter : battle.getTeamManager().everybody()) {
+    for (const char* number : {"-771", "-772"}) say(*fighter, number);
+  }
   std::set<std::pair<float, float>> places;
   for (const Ref<Node>& node : battle.gameLayer().getBackground().children()) {
-    if (node->shownText() == "-77") places.emplace(node->position().x, node->position().y);
+    if (node->shownText().starts_with("-77")) {
+      places.emplace(node->position().x, node->position().y);
+    }
   }
-  EXPECT_EQ(places.size(), 10u);
+  EXPECT_EQ(places.size(), 2 * battle.getTeamManager().everybody().size());
+}
+
+// Blows of one skill count together, and so do those that come while there is no room.
+TEST_F(FightScreens, TwoWordsStandOverAFighterAndTheOthersFollowAsOne) {
+  FightLogicManager& battle = enter(setupOf(fight_type_normal));
+  const FightHero& fighter = *battle.getTeamManager().readyForFightArray[0];
+  const auto shown = [&] {
+    std::vector<std::string> numbers;
+    for (const Ref<Node>& node : battle.gameLayer().getBackground().children()) {
+      if (node->shownText().starts_with("+9")) numbers.push_back(node->shownText());
+    }
+    return numbers;
+  };
+  for (const char* number : {"+90001", "+45001", "+45001", "+30001", "+30002", "+30003"}) {
+    battle.screen().piaoZi(fighter, number, "huang", {300, 300}, {300, 400}, 1);
+  }
+  EXPECT_THAT(shown(), testing::ElementsAre("+90001", "+90002"));
+  stage.seconds(1.2);
+  EXPECT_THAT(shown(), testing::ElementsAre("+90006"));
+  stage.seconds(1.2);
+  EXPECT_THAT(shown(), testing::IsEmpty());
 }
 
 TEST_F(FightScreens, ANumberKeepsItsColourThroughASpotlight) {
   FightLogicManager& battle = enter(setupOf(fight_type_normal));
-  battle.screen().piaoZi("+77", "lv", {}, {}, 1);
+  battle.screen().piaoZi(*battle.getTeamManager().readyForFightArray[0], "+77", "lv", {}, {}, 1);
   const auto& onMap = battle.gameLayer().getBackground().children();
   const Ref<Node> number = *std::ranges::find(onMap, "+77", &Node::shownText);
   const Color green = number->color();

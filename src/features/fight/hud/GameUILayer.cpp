@@ -95,12 +95,14 @@ void GameUILayer::showGroupSkillPrelude(const GroupSkillConstData& skill, double
   showPrelude(ui["shows"], skill, seconds);
 }
 
-void GameUILayer::captionsPiaoZi(std::string_view content, std::string_view colour, Vec2 start) {
-  m_texts.showCaption(captionOf(content, colour), start, kCaptionRise);
+void GameUILayer::captionsPiaoZi(const FightObject& over, std::string_view content,
+                                 std::string_view colour, Vec2 start) {
+  m_texts.showCaption(over, captionOf(content, colour), start, kCaptionRise);
 }
 
-void GameUILayer::statePiaoZi(std::string_view content, std::string_view colour, Vec2 start) {
-  m_texts.showCaption(captionOf(content, colour), start, 0);
+void GameUILayer::statePiaoZi(const FightObject& over, std::string_view content,
+                              std::string_view colour, Vec2 start) {
+  m_texts.showCaption(over, captionOf(content, colour), start, 0);
 }
 
 void GameUILayer::showTip(const std::string& text) { TipsHelper::createPopTipsView(text); }

@@ -46,18 +46,20 @@ class GameUILayer : public Window, public ReportingScreen {
   void openFuLu() override { m_rune.open(); }
   void closeFuLu() override { m_rune.close(); }
 
-  void piaoZi(const std::string& text, std::string_view colour, Vec2 start, Vec2 end,
-              float scale) override {
-    m_texts.piaoZi(text, colour, start, end, scale);
+  void piaoZi(const FightObject& over, const std::string& text, std::string_view colour, Vec2 start,
+              Vec2 end, float scale) override {
+    m_texts.piaoZi(over, text, colour, start, end, scale);
   }
-  void lifeLimitPiaoZi(const std::string& text, std::string_view colour, Vec2 start,
-                       Vec2 end) override {
-    m_texts.lifeLimitPiaoZi(text, colour, start, end);
+  void lifeLimitPiaoZi(const FightObject& over, const std::string& text, std::string_view colour,
+                       Vec2 start, Vec2 end) override {
+    m_texts.lifeLimitPiaoZi(over, text, colour, start, end);
   }
-  void captionsPiaoZi(std::string_view content, std::string_view colour, Vec2 start) override;
-  void statePiaoZi(std::string_view content, std::string_view colour, Vec2 start) override;
-  void stateShuXingPiaoZi(std::string_view picture, Vec2 start) override {
-    m_texts.showCaption(picture, start, 0);
+  void captionsPiaoZi(const FightObject& over, std::string_view content, std::string_view colour,
+                      Vec2 start) override;
+  void statePiaoZi(const FightObject& over, std::string_view content, std::string_view colour,
+                   Vec2 start) override;
+  void stateShuXingPiaoZi(const FightObject& over, std::string_view picture, Vec2 start) override {
+    m_texts.showCaption(over, picture, start, 0);
   }
   Ref<Node> getWuXingIcon(int element) override { return m_displays.getWuXingIcon(element); }
   Ref<Node> getMianShangIcon() override { return m_displays.getMianShangIcon(); }
