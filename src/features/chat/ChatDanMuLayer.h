@@ -7,7 +7,8 @@
 
 namespace plorx {
 
-// Chat lines that fly over every scene, or stand at its top for a moment. It takes no touch.
+// Chat lines that fly over every scene, or stand at its top for a moment. It takes no touch. They
+// wait while a screen must be kept clear.
 class ChatDanMuLayer : public Window {
  public:
   // Makes the one overlay, unless it is there.
@@ -18,7 +19,9 @@ class ChatDanMuLayer : public Window {
  private:
   void refresh();
   void showNext();
-  void launch(const MsgCtTextUnit& line);
+  // False when it has to wait: every lane still has a line that it would run into.
+  bool launch(const MsgCtTextUnit& line);
+  bool hasRoom(const View& lane, float width) const;
 
   const std::vector<View> m_rollLanes, m_topLanes;
   int fontSize = 0, fontOpacity = 0;

@@ -80,7 +80,10 @@ void greet(Visit& visit) {
   visit.also(msgType_Chat, guild);
 }
 
+// Nobody talks before he is in the city: until then nothing shows it, and it would all come at
+// once.
 void chatter(Visit& visit) {
+  if (visit.number("chat.greeted") == 0) return;
   Dice dice({visit.now});
   const Person& person = visit.crowd().all()[dice.roll(Crowd::kSize)];
   if (dice.roll(3) == 0) {
