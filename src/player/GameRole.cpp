@@ -12,13 +12,10 @@
 #include "records/HeroData.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
-#include "tables/RoleState.h"
 #include "tables/ServerClock.h"
 
 namespace plorx {
 namespace {
-
-RoleState& freshState() { return RoleState::getInstance() = {}; }
 
 bool holds(const google::protobuf::RepeatedField<int32_t>& cards, int cardId) {
   return std::ranges::find(cards, cardId) != cards.end();
@@ -27,17 +24,10 @@ bool holds(const google::protobuf::RepeatedField<int32_t>& cards, int cardId) {
 }  // namespace
 
 GameRole::GameRole()
-    : gid(freshState().gid),
-      nickName(RoleState::getInstance().nickName),
-      teamLevel(RoleState::getInstance().teamLevel),
-      tili(RoleState::getInstance().tili),
-      maxTili(RoleState::getInstance().tili_limit),
-      tili_last_update_time(RoleState::getInstance().tili_last_update_time),
-      curJnPoint(RoleState::getInstance().curJnPoint),
-      jn_limit(RoleState::getInstance().jn_limit),
-      jnTime(RoleState::getInstance().jnTime),
-      zhujue(HeroData::protagonist() = nullptr),
-      m_mutex_card_info(std::make_unique<MsgMutexCardInfo>()) {}
+    : zhujue(HeroData::protagonist()), m_mutex_card_info(std::make_unique<MsgMutexCardInfo>()) {
+  m_state = {};
+  zhujue = nullptr;
+}
 
 GameRole::~GameRole() = default;
 

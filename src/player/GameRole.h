@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/base/Ref.h"
+#include "tables/RoleState.h"
 
 class MsgEnergyTick;
 class MsgMutexCardInfo;
@@ -37,6 +38,8 @@ inline constexpr const char* kRoleChangeEvent = "dealMsgNotify";
 // The client's copy of the player's role. All of it comes from the server after each login. Times
 // are server seconds.
 class GameRole : public Owner {
+  RoleState& m_state = RoleState::getInstance();  // what lower folders see of the role
+
  public:
   enum Sex { SEX_Girl, SEX_Boy };
 
@@ -68,9 +71,9 @@ class GameRole : public Owner {
   Binding checkCardDefenceState(int cardId) const;
 
   // --- who ---
-  int64_t& gid;  // 0: no role on this server
+  int64_t& gid = m_state.gid;  // 0: no role on this server
   int zone_id = 0;
-  std::string& nickName;
+  std::string& nickName = m_state.nickName;
   int roleSex = SEX_Girl;
   int wuxing = 0;  // element, 1 to 5
   int m_head_id = 0;
@@ -81,7 +84,7 @@ class GameRole : public Owner {
   int next_change_gold = 0;  // what the next one costs then
 
   // --- levels ---
-  int& teamLevel;
+  int& teamLevel = m_state.teamLevel;
   int old_level = 0;  // last shown to the player
   int exp = 0, level_need_exp = 0;
   std::unique_ptr<MsgTeamLevelInfo> teamlevel_info;  // null before the first
@@ -97,12 +100,14 @@ class GameRole : public Owner {
   int honor = 0, rank_no = 0, week_rank_no = 0;
 
   // --- what grows by itself ---
-  int &tili, &maxTili;
-  int64_t& tili_last_update_time;
+  int& tili = m_state.tili;
+  int& maxTili = m_state.tili_limit;
+  int64_t& tili_last_update_time = m_state.tili_last_update_time;
   int energy = 0, energyLimit = 0;
   static constexpr int kFightEnergy = 2;  // for a fight against another player
-  int &curJnPoint, &jn_limit;
-  int64_t& jnTime;
+  int& curJnPoint = m_state.curJnPoint;
+  int& jn_limit = m_state.jn_limit;
+  int64_t& jnTime = m_state.jnTime;
   int MAX_HOOK_LINGLI = 0;
   int64_t lingli_last_update_time = 0;
   int lingli_add = 0, lingli_restore_num = 0;
