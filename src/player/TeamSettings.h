@@ -67,7 +67,7 @@ class levelReadyDataManager : public Owner {
 
   // The camps of the remains event, by their cards' ids.
   std::vector<std::vector<int>> remainCamps;
-  int currentCaveIndex = 0;
+  int caveToGuard = 0;  // whose guards the team setup is choosing; 0 for any other team
 
  private:
   std::array<std::array<TeamSetting, FIGHT_TYPE_COUNT>, LEVEL_TYPE_COUNT> m_settings;

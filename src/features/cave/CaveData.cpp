@@ -51,21 +51,21 @@ void CaveData::reqCaveOpt(Opt opt, const Reply& reply) {
 void CaveData::occupy(Kind kind, const Reply& reply) {
   auto message = roleRequest<MsgReqCave>(AFTER_OCCUPY_CAVE);
   message.set_cave_id(kind * 3 - 2);
-  message.set_cave_index(currentCaveIndex);
+  message.set_cave_index(shownIndex);
   request(msgType_Cave, message, reply);
 }
 
 void CaveData::collect(Opt opt, const Reply& reply) {
   m_msg_ans->clear_item_list();
   auto message = roleRequest<MsgReqCave>(opt);
-  message.set_cave_index(currentCaveIndex);
+  message.set_cave_index(shownIndex);
   request(msgType_Cave, message, reply);
 }
 
 void CaveData::saveTeam(TeamSide side, const Reply& reply) {
   const bool guards = side == FIGHT_DEFENSE;
   auto message = roleRequest<MsgReqCave>(guards ? SET_CAVE_DEFEND_TEAM : SET_CAVE_ATTACK_TEAM);
-  if (guards) message.set_cave_index(currentCaveIndex);
+  if (guards) message.set_cave_index(shownIndex);
   const TeamSetting& made = levelReadyDataManager::getInstance().at(LEVEL_TEMP, side);
   made.writeCards(*message.mutable_cave_team());
   if (made.trump > 0) message.mutable_cave_team()->set_trump_id(made.trump);
@@ -138,8 +138,8 @@ void CaveData::takeAttackTeam() const {
 // --- what they mean ---
 
 const MsgCaveUnit* CaveData::shownSlot() const {
-  const bool open = currentCaveIndex >= 1 && currentCaveIndex <= m_msg_ans->cave_list_size();
-  return open ? &m_msg_ans->cave_list(currentCaveIndex - 1) : nullptr;
+  const bool open = shownIndex >= 1 && shownIndex <= m_msg_ans->cave_list_size();
+  return open ? &m_msg_ans->cave_list(shownIndex - 1) : nullptr;
 }
 
 CaveData::Kind CaveData::kindOf(int cave_id) {
@@ -217,7 +217,7 @@ void CaveData::markGuards() {
   // The shown slot last: its team is the one that is about to be changed.
   for (const bool shown : {false, true}) {
     for (const MsgCaveUnit& slot : m_msg_ans->cave_list()) {
-      if ((slot.cave_index() == currentCaveIndex) == shown) markGuards(slot);
+      if ((slot.cave_index() == shownIndex) == shown) markGuards(slot);
     }
   }
 }
@@ -236,15 +236,15 @@ void CaveData::markGuards(const MsgCaveUnit& slot) {
     card->m_caveIndex = slot.cave_index();
     guards.push_back(card);
   }
-  if (slot.cave_index() != currentCaveIndex) return;
+  if (slot.cave_index() != shownIndex) return;
   if (!guards.empty()) defence.cards = std::move(guards);
-  teams.currentCaveIndex = currentCaveIndex;
+  teams.caveToGuard = shownIndex;
 }
 
 void CaveData::clearCaveCardandTrump() {
   CardDataManager::sharedManager().clearCardCaveIndex();
   m_guardingTrumps.clear();
-  levelReadyDataManager::getInstance().currentCaveIndex = 0;
+  levelReadyDataManager::getInstance().caveToGuard = 0;
 }
 
 int CaveData::caveOfTrump(int trump_id) const {

@@ -99,7 +99,7 @@ class CaveData : public Owner {
   void clearCaveCardandTrump();
   int caveOfTrump(int trump_id) const;
 
-  int currentCaveIndex = 1;    // the slot that is shown
+  int shownIndex = 1;          // of the slot that is shown
   bool isOpenPlunder = false;  // the raid panel is open, also through a raid
 
  private:

@@ -26,7 +26,7 @@ constexpr double kRedPointSeconds = 10;
 
 CaveScene::CaveScene() : SceneScreen("1cave/caveUI_panel", MODULE_DTFD) {
   SdkManager::getInstance().analytics_retention("mine");
-  m_caves.currentCaveIndex = 1;
+  m_caves.shownIndex = 1;
   CommonBarLayer::addTo(
       *this, [] { goToCity(); }, kBar);
 
@@ -74,7 +74,7 @@ void CaveScene::updateSlots() {
                    0);
   for (int slot = 1; slot <= CaveData::kSlots; ++slot) {
     const View item = bar.at("item", slot).setVisible(slot <= slots.size() + 1);
-    const bool open = slot <= slots.size(), shown = open && slot == m_caves.currentCaveIndex;
+    const bool open = slot <= slots.size(), shown = open && slot == m_caves.shownIndex;
     const int cave = open ? slots[slot - 1].id() : 0;
     item["xuanZhe_img"].setVisible(shown);
     item["suo_img"].setVisible(!open);
@@ -88,7 +88,7 @@ void CaveScene::updateSlots() {
       continue;
     }
     const auto select = [this, slot] {
-      m_caves.currentCaveIndex = slot;
+      m_caves.shownIndex = slot;
       updateSlots();
     };
     occupied.bindBTN(fill("点击洞府%d", slot), select);

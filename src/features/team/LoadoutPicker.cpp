@@ -18,7 +18,7 @@ namespace {
 
 constexpr int kColumns = 5;
 
-int caveBeingSet() { return levelReadyDataManager::getInstance().currentCaveIndex; }
+int caveBeingSet() { return levelReadyDataManager::getInstance().caveToGuard; }
 
 bool guardsAnotherCave(const Loadout& thing) {
   return thing.cave > 0 && thing.cave != caveBeingSet();

@@ -42,7 +42,7 @@ bool LevelConfig(int kind, int side, ReadySwitch which) {
 }
 
 TeamDraft::TeamDraft(int kind, int side)
-    : m_kind(kind), m_side(side), m_cave(levelReadyDataManager::getInstance().currentCaveIndex) {
+    : m_kind(kind), m_side(side), m_cave(levelReadyDataManager::getInstance().caveToGuard) {
   m_candidates = CardDataManager::sharedManager().usable();
   orderMyTeamByCardLevelandFight(m_candidates);
 

@@ -110,10 +110,10 @@ TEST_F(CaveDataTest, AFreshCaveStillShowsTheGuardsOfTheOthers) {
   tell(
       "opt: 1 cave_list { cave_index: 1 id: 1 defend_team { trump_id: 40001 } } "
       "cave_list { cave_index: 2 id: 4 }");
-  caves.currentCaveIndex = 2;
+  caves.shownIndex = 2;
   caves.markGuards();
   levelReadyDataManager& teams = levelReadyDataManager::getInstance();
-  EXPECT_EQ(teams.currentCaveIndex, 2);
+  EXPECT_EQ(teams.caveToGuard, 2);
   EXPECT_EQ(teams.at(LEVEL_CAVE, FIGHT_DEFENSE).trump, 0) << "the first cave keeps its treasure";
 }
 

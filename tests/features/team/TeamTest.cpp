@@ -148,7 +148,7 @@ TEST_F(TeamTest, ACavesGuardIsAskedAboutHisOtherDuty) {
     return all;
   };
   EXPECT_THAT(questions(), testing::Each(""));
-  teams.currentCaveIndex = 2;
+  teams.caveToGuard = 2;
   EXPECT_THAT(questions(), ElementsAre("txt_change_card_trump", "txt_friend_to_cave",
                                        "txt_risk_to_cave", "", ""));
   TeamDraft draft(LEVEL_CAVE, FIGHT_DEFENSE);
@@ -162,7 +162,7 @@ TEST_F(TeamTest, AnotherCavesTreasureIsOnlyTakenAfterItsQuestion) {
   CaveData& caves = CaveData::getInstance();
   caves.setMsgAns(read<MsgAnsCave>("cave_list { cave_index: 1 defend_team { trump_id: 40001 } }"));
   caves.markGuards();
-  teams.currentCaveIndex = 2;
+  teams.caveToGuard = 2;
   const auto picked = [&](std::initializer_list<const char*> buttons) {
     int id = 0;
     openTreasurePicker(0, {nullptr, [&](int treasure) { id = treasure; }});
