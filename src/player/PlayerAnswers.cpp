@@ -23,6 +23,8 @@
 namespace plorx {
 namespace {
 
+// First the stages take their enemies out of the answer: those are nearly all of a veteran's first
+// one, and InstanceData would copy them for nobody.
 void dealMsgInstance(MsgAnsInstance& answer) {
   LevelDataManager& levels = LevelDataManager::getInstance();
   if (answer.has_chapter_info()) levels.saveSection(*answer.mutable_chapter_info(), plot_normal);
