@@ -26,6 +26,11 @@ bool isGuided() { return GuideManager::getInstance().getCurrentGuideId() == Forc
 
 }  // namespace
 
+ExploreLayer::Move ExploreLayer::Move::granted() {
+  const MsgAnsExplore& stored = explore().getAnsMsg();
+  return {stored.move_step_type(), stored.move_step(), stored.event(), explore().skipsFight()};
+}
+
 ExploreLayer::ExploreLayer(int difficulty, bool fightReward, Callback<bool> leave)
     : Screen("1explore/explore"),
       m_curDiffcult(difficulty),
@@ -61,11 +66,9 @@ ExploreLayer::ExploreLayer(int difficulty, bool fightReward, Callback<bool> leav
   refreshBackGround();
 
   setBusy(true);
-  const Callback<> begin{this, [this, pending = explore().getAnsMsg().move_step() > 0,
-                                spared = explore().skipsFight()] {
-                           if (!pending) return overCheck(kPauseBeforeSummary);
-                           executeExplore();
-                           m_spared = spared;
+  const Callback<> begin{this, [this, pending = Move::granted()] {
+                           pending.steps > 0 ? executeExplore(pending)
+                                             : overCheck(kPauseBeforeSummary);
                          }};
   ui.after("begin", 0, [fightReward, begin] { fightReward ? showFightReward(begin) : begin(); });
 }
@@ -133,7 +136,7 @@ bool ExploreLayer::isAtEnd() const {
 void ExploreLayer::exploreBtnCB() {
   if (m_isExploring) return tell("txt_exploreing");
   // Only after a refused finish does the board take touches there.
-  if (isAtEnd()) return overCheck(0);
+  if (isAtEnd()) return overCheck();
   if (ConvertData::getInstance().movePoints().held <= 0) {
     m_top.addMovePowerCB();
     return guideExplore();
@@ -143,18 +146,15 @@ void ExploreLayer::exploreBtnCB() {
                     onAnswer([this] { executeExplore(); }, endTurnRefused()));
 }
 
-void ExploreLayer::executeExplore() {
-  const MsgAnsExplore& move = explore().getAnsMsg();
-  if (move.move_step_type() != kByDie && move.move_step_type() != kByRuyi) return endTurn();
+void ExploreLayer::executeExplore(const Move& move) {
+  if (move.kind != kByDie && move.kind != kByRuyi) return endTurn();
   refreshBackGround();
-  if (move.move_step() < 0 || move.move_step() > ExploreData::kLastTile - m_view.tile()) {
+  if (move.steps < 0 || move.steps > ExploreData::kLastTile - m_view.tile()) {
     tell("txt_dice_num_err");
     return endTurn();
   }
   setBusy(true);
-  m_dicenum = move.move_step();
-  m_event = move.event();
-  m_spared = explore().skipsFight();
+  m_move = move;
   ui["Btn_Explore"].setVisible(false);
   playOnce(ui["die"], "1explore/shaizi_node", [this] {
     ui["Btn_Explore"].setVisible(true);
@@ -163,11 +163,11 @@ void ExploreLayer::executeExplore() {
 }
 
 void ExploreLayer::showNumber() {
-  const auto walk = [this] { m_view.walk(m_dicenum, [this] { walkDone(); }); };
-  if (m_dicenum < 1 || m_dicenum > kFaces) return walk();
+  const auto walk = [this] { m_view.walk(m_move.steps, [this] { walkDone(); }); };
+  if (m_move.steps < 1 || m_move.steps > kFaces) return walk();
   const View layer = ui.addLayout("1explore/shuziLayer");
-  layer["Image_1"].setPicture(fill("img_shuzi_%d.png", m_dicenum));
-  layer["Img_Face"].setPicture(fill("ts_shaizi%d.png", m_dicenum));
+  layer["Image_1"].setPicture(fill("img_shuzi_%d.png", m_move.steps));
+  layer["Img_Face"].setPicture(fill("ts_shaizi%d.png", m_move.steps));
   playOnce(layer["rolling"], "1explore/shuzi_node", [layer, walk] {
     playOnce(layer["burst"], "1explore/sankai_effect");
     layer["result"].setVisible(true);
@@ -177,7 +177,7 @@ void ExploreLayer::showNumber() {
 }
 
 void ExploreLayer::walkDone() {
-  if (m_event == ExploreData::eOVER) return jumpToEnd();
+  if (m_move.event == ExploreData::eOVER) return jumpToEnd();
   const Row card = ChangeCard::rowOf(m_view.getChangeId());
   const ItemCount bonus{card.whole(CHANGE_REWARD_ID), card.whole(CHANGE_REWARD_NUM)};
   if (bonus.id == 0 || bonus.count == 0) return showEventPic();
@@ -190,12 +190,12 @@ void ExploreLayer::jumpToEnd() {
     refreshBackGround();
     overCheck(kPauseBeforeSummary);
   };
-  explore().reportEvent(m_curDiffcult, {ExploreData::eOVER, 1, m_dicenum},
+  explore().reportEvent(m_curDiffcult, {ExploreData::eOVER, 1, m_move.steps},
                         onAnswer(jumped, endTurnRefused()));
 }
 
 void ExploreLayer::showEventPic() {
-  const EventInfo info = EventInfo::of(m_event);
+  const EventInfo info = EventInfo::of(m_move.event);
   if (info.picture.empty()) return showEventUI();
   const View splash = ui.addLayout("1explore/event_layer");
   splash["event_pic"].setPicture(info.picture);
@@ -207,12 +207,10 @@ void ExploreLayer::showEventPic() {
 }
 
 void ExploreLayer::showEventUI() {
-  const Ref<ExploreEventLayer> event = make<ExploreEventLayer>(*this, m_event, m_spared);
+  const Ref<ExploreEventLayer> event = make<ExploreEventLayer>(*this, m_move.event, m_move.spared);
   addChild(event);
   startEvent(*event);
 }
-
-void ExploreLayer::endEvent() { overCheck(0); }
 
 // --- the finish ---
 

@@ -16,18 +16,25 @@ class ExploreLayer : public Screen {
 
   // --- for the event of a tile ---
   int getDiffcult() const { return m_curDiffcult; }
-  int getDicenum() const { return m_dicenum; }
+  int getDicenum() const { return m_move.steps; }
   BoardView& view() { return m_view; }
   // Shows what the stored answer says of all but the hero's place.
   void refreshUI();
   // Puts the hero where the stored answer has him.
   void refreshBackGround();
-  // The turn is over, or the board if that was its last tile.
-  void endEvent();
+  // The event is over: the board is free for the next turn, or finishes if that was its last tile.
+  void overCheck(double pause = 0);
   // Back to the list. The move stays the server's, and is played when the board is opened again.
   void abandon() { m_leave(false); }
 
  private:
+  // What the server has granted. Answers that come during the walk change the stored one.
+  struct Move {
+    int kind = 0, steps = 1, event = 0;
+    bool spared = false;  // its fight is skipped
+    static Move granted();
+  };
+
   void setBusy(bool busy);
   void endTurn();
   Refused endTurnRefused();
@@ -37,13 +44,12 @@ class ExploreLayer : public Screen {
   void guideExplore();
 
   void exploreBtnCB();
-  void executeExplore();
+  void executeExplore(const Move& move = Move::granted());
   void showNumber();
   void walkDone();
   void jumpToEnd();
   void showEventPic();
   void showEventUI();
-  void overCheck(double pause);
   void showSummary();
 
   int m_curDiffcult;
@@ -52,9 +58,7 @@ class ExploreLayer : public Screen {
   ExploreTopWidget m_top;
   HistoryView m_history;
   bool m_isExploring = false;
-  // Of the move under way: answers that come during the walk change the stored one.
-  int m_dicenum = 1, m_event = 0;
-  bool m_spared = false;
+  Move m_move;
 };
 
 }  // namespace plorx

@@ -71,7 +71,7 @@ void ExploreEventLayer::reportAndReward(int result) {
 }
 
 void ExploreEventLayer::overCheck() {
-  closeAfter([this] { board.endEvent(); });
+  closeAfter([this] { board.overCheck(); });
 }
 
 }  // namespace plorx
