@@ -22,6 +22,15 @@ namespace {
 
 constexpr double kQuietBeforeSending = 1;
 
+// Those that the server has not settled yet.
+struct Presses {
+  std::vector<int> slots;
+  int silver = 0;  // what they will cost
+  bool sent = false;
+
+  int on(int slot) const { return static_cast<int>(std::ranges::count(slots, slot)); }
+};
+
 // A press shows at once; the presses go out together when the finger rests.
 class SkillPage : public CardPage {
  public:
@@ -44,7 +53,7 @@ class SkillPage : public CardPage {
 
   void refresh() override {
     // Levels and points come in two answers; between them the presses would count twice.
-    if (m_sending) return;
+    if (m_presses.sent) return;
     GameData& data = GameData::getInstance();
     for (int slot = 0; slot < slots(); ++slot) {
       const View row = ui.at("skill_", slot + 1);
@@ -60,9 +69,7 @@ class SkillPage : public CardPage {
       row["label_cost"]
           .setText(cost.value_or(0))
           .setColor(Color::rgb(cost > next.silver ? 0xFF6A4D : 0x30D4B8));
-      row["button_raise"]
-          .setVisible(next.level > 0)
-          .setBright(skillRefusal(data, next) == SkillRefusal::None);
+      row["button_raise"].setVisible(next.level > 0);
     }
     showPoints();
   }
@@ -77,18 +84,19 @@ class SkillPage : public CardPage {
   }
 
   int pointsLeft() const {
-    return boundedDifference(GameRole::getRole().curJnPoint, static_cast<int>(m_presses.size()));
+    return boundedDifference(GameRole::getRole().curJnPoint,
+                             static_cast<int>(m_presses.slots.size()));
   }
 
   // With the presses that have not gone out counted in.
   SkillPress pressOn(int slot) const {
-    return {slot, skill(slot).level + static_cast<int>(std::ranges::count(m_presses, slot)),
-            card().heroLevel, pointsLeft(),
-            boundedDifference(GameRole::getRole().jinqian, m_silver)};
+    return {slot, skill(slot).level + m_presses.on(slot), card().heroLevel, pointsLeft(),
+            boundedDifference(GameRole::getRole().jinqian, m_presses.silver)};
   }
 
+  // Also by itself, since a point that has grown back may light the buttons.
   void showPoints() {
-    if (m_sending) return;
+    if (m_presses.sent) return;
     const GameRole& role = GameRole::getRole();
     const int period = GameData::getInstance().JN_POINT_CD;
     ui["label_points"].setText(fill("%d/%d", pointsLeft(), role.jn_limit));
@@ -98,12 +106,14 @@ class SkillPage : public CardPage {
         grows ? fill(txt("txt_card_next_point_fmt"),
                      QKTool::sToTMS(static_cast<double>(period - role.jnTime % period)))
               : "");
-    // A point that has grown back may light a button.
-    if (std::exchange(m_hadPoints, pointsLeft() > 0) != m_hadPoints) refresh();
+    for (int slot = 0; slot < slots(); ++slot) {
+      const bool may = skillRefusal(GameData::getInstance(), pressOn(slot)) == SkillRefusal::None;
+      ui.at("skill_", slot + 1)["button_raise"].setBright(may);
+    }
   }
 
   void press(int slot) {
-    if (m_sending) return;
+    if (m_presses.sent) return;
     GameData& data = GameData::getInstance();
     const SkillPress next = pressOn(slot);
     switch (skillRefusal(data, next)) {
@@ -123,24 +133,23 @@ class SkillPage : public CardPage {
       case SkillRefusal::NoSilver:
         return CCMessageBoxForErrno(errorcodes::ERROR_SILVER_LESS);
     }
-    m_presses.push_back(slot);
+    m_presses.slots.push_back(slot);
     QKAudioManager::sharedAudioManager().playeEffect(res::shengji_mp3);
-    m_silver += *skillCost(data, slot, next.level);
+    m_presses.silver += *skillCost(data, slot, next.level);
     refresh();
     ui.after("send", kQuietBeforeSending, [this] { send(); });
   }
 
   void send() {
-    if (m_presses.empty() || m_sending) return;
-    m_sending = true;
+    if (m_presses.slots.empty() || std::exchange(m_presses.sent, true)) return;
     MsgReqCard message = roleRequest<MsgReqCard>(CardData::SKILL_UP);
     for (int slot = 0; slot < slots(); ++slot) {
-      const auto levels = std::ranges::count(m_presses, slot);
+      const int levels = m_presses.on(slot);
       if (levels == 0) continue;
       MsgCardSkillUp& wish = *message.add_skill_list();
       wish.set_card_id(m_cardId);
       wish.set_skill_id(skill(slot).id);
-      wish.set_point_num(static_cast<int>(levels));
+      wish.set_point_num(levels);
     }
     // The page may be gone by then; a refusal is still to be told.
     const auto settle = Callback<>{this, [this] { showTruth(); }};
@@ -152,18 +161,14 @@ class SkillPage : public CardPage {
   }
 
   void showTruth() {
-    m_sending = false;
-    m_presses.clear();
-    m_silver = 0;
+    m_presses = {};
     refresh();
   }
 
   void onExit() override { send(); }
 
   std::vector<View> m_icons;
-  std::vector<int> m_presses;  // their slots
-  int m_silver = 0;            // what they will cost
-  bool m_sending = false, m_hadPoints = false;
+  Presses m_presses;
 };
 
 }  // namespace
