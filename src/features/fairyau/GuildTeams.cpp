@@ -17,8 +17,8 @@ MsgCopyTeam teamOf(int kind, int side) {
   return team;
 }
 
-MsgCopyTeam attackTeamOf(int kind) {
-  MsgCopyTeam team = teamOf(kind, FIGHT_ATTACK);
+MsgCopyTeam equipAttackTeam() {
+  MsgCopyTeam team = teamOf(LEVEL_TEMP, FIGHT_ATTACK);
   if (team.charm_id() != 0 || !isModuleOpen(MODULE_ZD_FLCL)) return team;
   GameData& game = GameData::getInstance();
   const Ref<Rune> first = game.getOfudaById(-1);

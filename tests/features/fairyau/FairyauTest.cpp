@@ -301,13 +301,13 @@ TEST_F(FairyauTest, AFightWithoutARuneLeavesTheCampaignsAlone) {
   GameData& game = GameData::getInstance();
   GameRole::getRole().teamLevel = 60;
   int& campaigns = levelReadyDataManager::getInstance().at(LEVEL_NORMAL, FIGHT_ATTACK).rune;
-  EXPECT_EQ(attackTeamOf(LEVEL_TEMP).charm_id(), 0) << "there are no runes yet";
+  EXPECT_EQ(equipAttackTeam().charm_id(), 0) << "there are no runes yet";
   game.loadOfudaData();
   while (!game.createOfudaOver) stage.frames();
   const int first = game.getOfudaById(-1)->o_id;
   for (const auto& [before, after] : {std::pair{0, first}, {first + 1, first + 1}}) {
     campaigns = before;
-    EXPECT_EQ(attackTeamOf(LEVEL_TEMP).charm_id(), first);
+    EXPECT_EQ(equipAttackTeam().charm_id(), first);
     EXPECT_EQ(campaigns, after);
   }
 }

@@ -51,7 +51,7 @@ void FairyauCopyDetailLayer::challenge() {
   if (refuseFor(FairyauCopyData::getInstance().whyNotFight())) return;
   FairyauCopyData& dungeon = FairyauCopyData::getInstance();
   const auto sendTeam = [&dungeon](const TeamSetting&, const Reply& reply) {
-    dungeon.setAttackTeam(attackTeamOf(LEVEL_TEMP), reply);
+    dungeon.setAttackTeam(equipAttackTeam(), reply);
   };
   challengeWithTeam(LEVLE_FAIRYAU_COPY, *this, sendTeam, [this, &dungeon] {
     dungeon.checkSection(m_stage.chapterId, m_stage.id, onAnswer([this] { askForFight(); }));

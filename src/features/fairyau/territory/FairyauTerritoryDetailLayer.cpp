@@ -67,12 +67,12 @@ void FairyauTerritoryDetailLayer::reqProgress(bool first) {
   const auto told = [this, first] {
     showProgress();
     if (!first || !autoBattle().isGuaJiState()) return;
-    *m_mayAutoBattle ? goOn() : autoBattle().stopBecause("txt_guaji_stage_changed");
+    *m_mayAutoBattle ? goOn() : autoBattle().stop("txt_guaji_stage_changed");
   };
   const Reply reply = onAnswer(told, [first](int code) {
     if (!first) return;  // the next poll asks again
     CCMessageBoxForErrno(code);
-    autoBattle().setGuaJiState(false);
+    autoBattle().stop();
   });
   if (m_castle.inContest()) return castles().reqCastle(Castles::GetContestProgress, reply);
   castles().reqCastle(Castles::GetGuildWarProgress, reply, m_castle.id);
@@ -140,7 +140,7 @@ void FairyauTerritoryDetailLayer::fight() {
 }
 
 void FairyauTerritoryDetailLayer::sendTeam() {
-  const MsgCopyTeam team = attackTeamOf(LEVEL_TEMP);
+  const MsgCopyTeam team = equipAttackTeam();
   if (autoBattle().isEnd()) return;
   const Reply reply = onAnswer([this] { startCastleFight(m_castle.war, m_castle.id); },
                                [](int code) {

@@ -53,20 +53,16 @@ void GuajiMgr::start(Callback<> step) {
   });
 }
 
-void GuajiMgr::stop() {
+void GuajiMgr::stop(const char* reason) {
   if (Window* shown = overlay()) shown->close();
   setGuaJiState(false);
-}
-
-void GuajiMgr::stopBecause(const char* text) {
-  stop();
-  BaseCommonDlg::show(BaseCommonDlg::kOk, txt(text));
+  if (reason) BaseCommonDlg::show(BaseCommonDlg::kOk, txt(reason));
 }
 
 bool GuajiMgr::isEnd() {
-  if (!FairyauNetData::getInstance().isStuck()) return false;
-  stopBecause("txt_guaji_network");
-  return true;
+  const bool stuck = FairyauNetData::getInstance().isStuck();
+  if (stuck) stop("txt_guaji_network");
+  return stuck;
 }
 
 }  // namespace plorx

@@ -26,10 +26,9 @@ class GuajiMgr : public Owner {
   // While it is on and the overlay shows: brings that to the front again and runs the step a moment
   // later. The step ends with the overlay, with its owner, and with the next one.
   void start(Callback<> step);
-  void stop();
-  // The same with a dialog that says why.
-  void stopBecause(const char* text);
-  // True when it has just been stopped because an answer is overdue.
+  // With a reason, also a dialog that tells it.
+  void stop(const char* reason = nullptr);
+  // Stops it when an answer is overdue, and is true then.
   bool isEnd();
 
  private:
