@@ -71,15 +71,10 @@ void ArenaData::checkChallenge(int gid, const Reply& reply) {
   send(message, reply);
 }
 
-void ArenaData::reportFight(bool won, int rand_seed, const MsgFightVerifyData& verify,
-                            const Reply& reply) {
+void ArenaData::reportFight(MsgReqArena outcome, const Reply& reply) {
   m_msg_ans->clear_battle_result();
-  auto message = roleRequest<MsgReqArena>(CHANLENGE_ENEMY);
-  message.set_rand_seed(rand_seed);
-  message.mutable_atk_info()->set_gid(m_enemyGid);
-  message.mutable_atk_info()->set_result(won ? 1 : 0);
-  if (won) *message.mutable_verify_data() = verify;
-  send(message, reply);
+  outcome.mutable_atk_info()->set_gid(m_enemyGid);
+  send(outcome, reply);
 }
 
 void ArenaData::setMsgAns(const MsgAnsArena& answer) {

@@ -8,7 +8,6 @@
 #include "player/TeamSettings.h"
 
 class MsgAnsArena;
-class MsgFightVerifyData;
 class MsgReqArena;
 
 namespace plorx {
@@ -45,9 +44,8 @@ class ArenaData : public Owner {
   void buyHonour(int item_no, const Reply& reply = {});
   // Asks leave to challenge this player.
   void checkChallenge(int gid, const Reply& reply = {});
-  // The result of that challenge. The earlier verdict is forgotten.
-  void reportFight(bool won, int rand_seed, const MsgFightVerifyData& verify,
-                   const Reply& reply = {});
+  // Sends how that challenge has ended. The earlier verdict is forgotten.
+  void reportFight(MsgReqArena outcome, const Reply& reply = {});
 
   void setMsgAns(const MsgAnsArena& answer);
   const MsgAnsArena& getMsgAns() const { return *m_msg_ans; }

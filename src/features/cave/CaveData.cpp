@@ -95,16 +95,11 @@ void CaveData::enterFight() const {
   enterBattle(std::move(setup));
 }
 
-void CaveData::reportRaid(bool won, const MsgItemUnit& rune, const MsgFightVerifyData& verify,
-                          const Reply& reply) {
+void CaveData::reportRaid(MsgReqCave outcome, const Reply& reply) {
   m_msg_ans->clear_item_list();
   m_msg_ans->clear_battle_result();
-  auto message = roleRequest<MsgReqCave>(AFTER_RAVEN_CAVE);
-  message.set_obj_index(m_plunder_index);
-  message.mutable_battle_info()->set_result(won ? 1 : 0);
-  if (rune.item_num() > 0) *message.mutable_battle_info()->add_charm_list() = rune;
-  if (won) *message.mutable_verify_data() = verify;
-  request(msgType_Cave, message, reply);
+  outcome.set_obj_index(m_plunder_index);
+  request(msgType_Cave, outcome, reply);
 }
 
 // --- answers ---

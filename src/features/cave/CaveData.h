@@ -11,8 +11,7 @@
 
 class MsgAnsCave;
 class MsgCaveUnit;
-class MsgFightVerifyData;
-class MsgItemUnit;
+class MsgReqCave;
 
 namespace plorx {
 
@@ -66,9 +65,8 @@ class CaveData : public Owner {
   void startRaid(int target, const Reply& reply = {});
   // Into the battle that its answer describes.
   void enterFight() const;
-  // The result of that raid, with the rune that was used; a count of 0 is none.
-  void reportRaid(bool won, const MsgItemUnit& rune, const MsgFightVerifyData& verify,
-                  const Reply& reply = {});
+  // Sends how that raid has ended.
+  void reportRaid(MsgReqCave outcome, const Reply& reply = {});
 
   void setMsgAns(const MsgAnsCave& answer);
   const MsgAnsCave& getMsgAns() const { return *m_msg_ans; }

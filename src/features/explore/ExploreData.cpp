@@ -97,17 +97,14 @@ void ExploreData::prepareFight(int difficulty, int event, int steps, const Reply
   send(message, reply);
 }
 
-void ExploreData::reportFight(int result, const MsgItemUnit& rune, const MsgFightVerifyData& verify,
-                              const Reply& reply) {
-  m_reqmsg->set_event_result(result);
-  if (rune.item_num() > 0) *m_reqmsg->mutable_item_unit() = rune;
-  if (result == 1) *m_reqmsg->mutable_verify_data() = verify;
+void ExploreData::reportFight(MsgReqExplore outcome, const Reply& reply) {
+  outcome.MergeFrom(*m_reqmsg);
   m_bCombatVictory = false;
-  const bool pays = result != 0 || m_reqmsg->event_type() == NiRenShiLian;
-  send(*m_reqmsg, {this, [this, pays, tell = Callback<>(reply.listener, reply.callback)] {
-                     m_bCombatVictory = pays && QKMessage::sharedMessage().getErrorCode() == 0;
-                     tell();
-                   }});
+  const bool pays = outcome.event_result() != 0 || outcome.event_type() == NiRenShiLian;
+  send(outcome, {this, [this, pays, tell = Callback<>(reply.listener, reply.callback)] {
+                   m_bCombatVictory = pays && QKMessage::sharedMessage().getErrorCode() == 0;
+                   tell();
+                 }});
 }
 
 // --- answers ---

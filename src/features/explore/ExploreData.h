@@ -7,8 +7,6 @@
 #include "net/Request.h"
 
 class MsgAnsExplore;
-class MsgFightVerifyData;
-class MsgItemUnit;
 class MsgReqExplore;
 
 namespace plorx {
@@ -75,11 +73,9 @@ class ExploreData : public Owner {
   // Answered once the role's change has come as well.
   void reportEvent(int difficulty, const EventResult& result, const Reply& reply = {});
 
-  // An event's fight: its team, as the team setup made it, and when it is over its result, with the
-  // rune that was used. A count of 0 is none.
+  // An event's fight: its team, as the team setup made it, and when it is over how it has ended.
   void prepareFight(int difficulty, int event, int steps, const Reply& reply = {});
-  void reportFight(int result, const MsgItemUnit& rune, const MsgFightVerifyData& verify,
-                   const Reply& reply = {});
+  void reportFight(MsgReqExplore outcome, const Reply& reply = {});
 
   void setAnsMsg(const MsgAnsExplore& answer);
   const MsgAnsExplore& getAnsMsg() const { return *m_ansmsg; }
@@ -112,7 +108,7 @@ class ExploreData : public Owner {
   void send(const MsgReqExplore& message, const Reply& reply);
 
   std::unique_ptr<MsgAnsExplore> m_ansmsg, m_summary;
-  std::unique_ptr<MsgReqExplore> m_reqmsg;  // the result of the fight that goes on
+  std::unique_ptr<MsgReqExplore> m_reqmsg;  // what the fight that goes on is about
 };
 
 }  // namespace plorx

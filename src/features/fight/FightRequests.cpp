@@ -21,11 +21,13 @@
 #include "msgarena.pb.h"
 #include "msgcastle.pb.h"
 #include "msgcave.pb.h"
+#include "msgexplore.pb.h"
 #include "msgfairyau.pb.h"
 #include "msggoddess.pb.h"
 #include "msginfdefend.pb.h"
 #include "msginstance.pb.h"
 #include "msgmountain.pb.h"
+#include "msgreave.pb.h"
 #include "net/MsgType.h"
 #include "player/guide/GuideData.h"
 #include "player/InstanceData.h"
@@ -75,11 +77,21 @@ struct Report {
     return message;
   }
 
-  // The part of a request that has the outcome and a place for the rune.
+  // The part of a request that has the outcome and, in most modes, a place for the rune.
   template <class Part>
   void fill(Part& part) const {
-    part.set_result(won ? 1 : 0);
-    if (usedRune()) *part.mutable_item_unit() = rune;
+    if constexpr (requires { part.set_fight_result(1); }) {
+      part.set_fight_result(won ? 1 : 0);
+    } else {
+      part.set_result(won ? 1 : 0);
+    }
+    fillRune(part);
+  }
+  template <class Part>
+  void fillRune(Part& part) const {
+    if (!usedRune()) return;
+    if constexpr (requires { *part.mutable_item_unit() = rune; }) *part.mutable_item_unit() = rune;
+    if constexpr (requires { *part.add_charm_list() = rune; }) *part.add_charm_list() = rune;
   }
 
   FightLogicManager& battle;
@@ -96,8 +108,7 @@ void stage(const Report& report) {
       elite ? InstanceData::RESULT_ELITE : InstanceData::RESULT, report.won);
   message.set_section_id(report.battle.currentLevel.levelID);
   MsgReqSection& section = *message.mutable_section_info();
-  section.set_fight_result(report.won ? 1 : 0);
-  if (report.usedRune()) *section.add_charm_list() = report.rune;
+  report.fill(section);
   if (!report.won) return request(msgType_Instance, message, report.reply);
   section.set_star_count(report.battle.result->combatStarNum);
   // The victory screen shows the team's and the cards' new experience.
@@ -133,7 +144,7 @@ void endlessDefence(const Report& report) {
 
 void remains(const Report& report) {
   auto message = report.begin<MsgReqGoddess>(EventRemainsData::AFTER_FIGHT, report.won);
-  message.mutable_atk_info()->set_fight_result(report.won ? 1 : 0);
+  report.fill(*message.mutable_atk_info());
   EventRemainsData::getInstance().eventRemainsMsgReq(message, report.reply);
 }
 
@@ -166,7 +177,29 @@ void exploration(const Report& report) {
   report.battle.result->currentEventId = explore.eventId;
   const int result =
       isClayTrial(report.battle) ? report.battle.drops().enemySummonedDieNum : int{report.won};
-  explore.reportFight(result, report.rune, report.verify, report.reply);
+  auto message = report.begin<MsgReqExplore>(ExploreData::EVENT_RESULT, result == 1);
+  message.set_event_result(result);
+  report.fillRune(message);
+  explore.reportFight(std::move(message), report.reply);
+}
+
+void arena(const Report& report) {
+  auto message = report.begin<MsgReqArena>(ArenaData::CHANLENGE_ENEMY, report.won);
+  message.set_rand_seed(report.battle.m_randomseed);
+  report.fill(*message.mutable_atk_info());
+  ArenaData::getInstance().reportFight(std::move(message), report.reply);
+}
+
+void plunder(const Report& report) {
+  auto message = report.begin<MsgReqReave>(ReaveScriptData::REAVEAFTERFIGHT, report.won);
+  report.fill(*message.mutable_reave_result());
+  ReaveScriptData::getInstance().reportFight(std::move(message), report.reply);
+}
+
+void raid(const Report& report) {
+  auto message = report.begin<MsgReqCave>(CaveData::AFTER_RAVEN_CAVE, report.won);
+  report.fill(*message.mutable_battle_info());
+  CaveData::getInstance().reportRaid(std::move(message), report.reply);
 }
 
 void setMonster(MsgMonsterUnit& unit, int id, int index, int hp) {
@@ -197,7 +230,7 @@ void territory(const Report& report) {
   const bool contest = battle.levelType == fight_type_xianMengLingDi;
   auto message = report.begin<MsgReqCastle>(
       contest ? FairyauCastleData::SendCastleResult : FairyauCastleData::SendGuildWarResult, true);
-  message.mutable_fight_result()->set_fight_result(report.won ? 1 : 0);
+  report.fill(*message.mutable_fight_result());
   // Only those whose wounds the server keeps have a start: no player's card, and no summon.
   const auto addLoss = [&](const FightHero* enemy) {
     const auto start = battle.enemyStarts.find(enemy);
@@ -238,7 +271,7 @@ bool sendFightResult(FightLogicManager& battle, const Reply& reply) {
       guildDungeon(report);
       break;
     case fight_type_jingji:
-      ArenaData::getInstance().reportFight(report.won, battle.m_randomseed, report.verify, reply);
+      arena(report);
       break;
     case fight_type_huodong1:
       battle.currentLevel.endlessDefense ? endlessDefence(report) : cityDefence(report);
@@ -255,7 +288,7 @@ bool sendFightResult(FightLogicManager& battle, const Reply& reply) {
       exploration(report);
       break;
     case fight_type_fabao:
-      ReaveScriptData::getInstance().reportFight(report.won, report.rune, report.verify, reply);
+      plunder(report);
       break;
     case fight_type_huodong3:
       mountain(report);
@@ -264,7 +297,7 @@ bool sendFightResult(FightLogicManager& battle, const Reply& reply) {
       GuideData::getInstance().reqGuide(GuideData::FinishForce, ForceType_startFight, reply);
       break;
     case fight_type_cave:
-      CaveData::getInstance().reportRaid(report.won, report.rune, report.verify, reply);
+      raid(report);
       break;
     default:
       return false;

@@ -77,14 +77,9 @@ void ReaveScriptData::checkFight(int opponent, const Reply& reply) {
   send(message, reply);
 }
 
-void ReaveScriptData::reportFight(bool won, const MsgItemUnit& rune,
-                                  const MsgFightVerifyData& verify, const Reply& reply) {
-  auto message = roleRequest<MsgReqReave>(REAVEAFTERFIGHT);
-  message.set_obj_index(m_opponent);
-  message.mutable_reave_result()->set_fight_result(won ? 1 : 0);
-  if (rune.item_num() > 0) *message.mutable_reave_result()->add_charm_list() = rune;
-  if (won) *message.mutable_verify_data() = verify;
-  send(message, reply);
+void ReaveScriptData::reportFight(MsgReqReave outcome, const Reply& reply) {
+  outcome.set_obj_index(m_opponent);
+  send(outcome, reply);
 }
 
 // --- answers ---

@@ -7,8 +7,6 @@
 #include "net/Request.h"
 
 class MsgAnsReave;
-class MsgFightVerifyData;
-class MsgItemUnit;
 class MsgReaveRankUnit;
 class MsgReqReave;
 
@@ -47,9 +45,8 @@ class ReaveScriptData : public Owner {
   void buy(int shop_id, const Reply& reply = {});
   // Asks leave to fight the opponent, counted from 1, with the team that the team setup has made.
   void checkFight(int opponent, const Reply& reply = {});
-  // The result of that fight, with the rune that was used; a count of 0 is none.
-  void reportFight(bool won, const MsgItemUnit& rune, const MsgFightVerifyData& verify,
-                   const Reply& reply = {});
+  // Sends how that fight has ended.
+  void reportFight(MsgReqReave outcome, const Reply& reply = {});
 
   void setAnsMsg(const MsgAnsReave& answer);
   // Each part as the last answer that was about it told it.

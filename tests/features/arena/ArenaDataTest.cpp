@@ -51,7 +51,7 @@ TEST_F(ArenaDataTest, AnswersAreMergedByTheirOperation) {
 TEST_F(ArenaDataTest, AVerdictIsOfItsOwnFight) {
   tell("opt: 4 battle_result: 1");
   EXPECT_EQ(arena.getMsgAns().battle_result(), ArenaData::TIMED_OUT);
-  arena.reportFight(true, 5, {});
+  arena.reportFight({});
   tell("opt: 4");
   EXPECT_EQ(arena.getMsgAns().battle_result(), ArenaData::STANDS);
 }

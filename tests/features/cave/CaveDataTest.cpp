@@ -43,7 +43,7 @@ TEST_F(CaveDataTest, EmptyListsAndUnsetTokensChangeNothing) {
   EXPECT_EQ(held(), (std::vector<int64_t>{3, 9, 1, 1, 1}));
   tell("opt: 5 cave_info { token_num: 2 }");
   EXPECT_EQ(held(), (std::vector<int64_t>{3, 9, 1, 1, 1}));
-  caves.reportRaid(true, {}, {});
+  caves.reportRaid({});
   EXPECT_EQ(held(), (std::vector<int64_t>{3, 9, 1, 0, 0})) << "loot and verdict are of one raid";
 }
 

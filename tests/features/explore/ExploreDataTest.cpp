@@ -111,7 +111,9 @@ TEST_F(ExploreDataTest, ATrialAlwaysBringsItsReward) {
                {ExploreData::NiRenShiLian, 0, true}};
   for (const auto& c : cases) {
     explore.prepareFight(1, c.event, 4);
-    explore.reportFight(c.result, {}, {});
+    MsgReqExplore outcome;
+    outcome.set_event_result(c.result);
+    explore.reportFight(outcome);
     EXPECT_FALSE(explore.m_bCombatVictory) << "not before the server has accepted it";
     tell("opt: 7");
     answer<MsgAnsNotify>(msgType_Notify, "");
