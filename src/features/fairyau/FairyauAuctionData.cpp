@@ -12,7 +12,6 @@
 #include "runtime/Markup.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
-#include "runtime/TimeTexts.h"
 #include "tables/columns/Items.h"
 #include "tables/GameData.h"
 #include "ui/dialogs/DayLog.h"
@@ -101,25 +100,13 @@ DayLog FairyauAuctionData::getAllotLog() const {
       "<color=D1DD22,size=22,content=    %s,stroke_color=000000,stroke_size=2>"
       "<color=FFFFFF,size=22,content=%s,stroke_color=000000,stroke_size=2>"
       "<color=FFFFFF,size=22,content=%s。,stroke_color=000000,stroke_size=2>";
-  const auto dayOf = [](const MsgRecordUnit* record) {
-    const std::tm date = getDateByGMT(record->time());
-    return std::pair(date.tm_mon, date.tm_mday);
-  };
-  const auto& list = m_msg->record_list();
-  std::vector<const MsgRecordUnit*> records(list.pointer_begin(), list.pointer_end());
-  for (auto day = records.begin(); day != records.end();) {
-    day = std::stable_partition(day, records.end(), [&, first = dayOf(*day)](auto* record) {
-      return dayOf(record) == first;
-    });
-  }
-
   const QKCSVFile& items = GameData::getInstance().getDaoJuCSVFile();
   DayLog log;
-  for (const MsgRecordUnit* record : records) {
-    const Row item = items.getRowDataByKey(record->item().item_id());
+  for (const MsgRecordUnit& record : m_msg->record_list()) {
+    const Row item = items.getRowDataByKey(record.item().item_id());
     if (!item) continue;
-    log.add(record->time(), fill(kLine, markupText(record->role_name()), txt("txt_copy_xtfphd"),
-                                 markupText(item.text(DAOJU_MingZi))));
+    log.add(record.time(), fill(kLine, markupText(record.role_name()), txt("txt_copy_xtfphd"),
+                                markupText(item.text(DAOJU_MingZi))));
   }
   return log;
 }

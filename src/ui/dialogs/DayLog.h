@@ -6,7 +6,8 @@
 
 namespace plorx {
 
-// What has happened to the player, as the log popup shows it: lines under the day they belong to.
+// What has happened to the player, as the log popup shows it: lines under the day they belong to,
+// days and lines in the order in which they come.
 struct DayLog {
   struct Line {
     std::string time, text;
@@ -17,7 +18,6 @@ struct DayLog {
   };
 
   // The log popup reads "<" as markup: prepare names from outside with markupText().
-  // A line of a day that was begun before another one stays with the day begun last.
   void add(int64_t time, std::string text);
 
   std::vector<Day> days;

@@ -101,8 +101,8 @@ TEST_F(ReaveScriptDataTest, TheLogIsGroupedByDay) {
   tell(text);
   const DayLog log = plunder.getReaveLogData();
   ASSERT_EQ(log.days.size(), 2u);
-  EXPECT_EQ(log.days[0].lines.size(), 2u);
-  EXPECT_EQ(log.days[1].lines.size(), 2u) << "a line stays with the day begun last";
+  EXPECT_EQ(log.days[0].lines.size(), 3u) << "a late line stands under its own day";
+  EXPECT_EQ(log.days[1].lines.size(), 1u);
   EXPECT_EQ(log.days[0].lines[0].text, "与Ann交战，您连战连胜，积分+5");
 }
 
