@@ -21,21 +21,6 @@ constexpr int kRegular = 1, kCombination = 3;
 constexpr int kChildren = 4;  // the table's fifth is not read
 constexpr int kLevelsAboveTeam = 10;
 
-struct Band {
-  int first, last;
-  const char* suffix;
-};
-constexpr Band kBands[] = {{0, 4, "txt_dian_bai"},
-                           {5, 14, "txt_dian_lv"},
-                           {15, 29, "txt_dian_lan"},
-                           {30, 49, "txt_dian_zi"}};
-
-const Band& bandOf(int growth) {
-  const Band* band = std::begin(kBands);
-  while (growth > band->last && band + 1 != std::end(kBands)) ++band;
-  return *band;
-}
-
 int numberAt(const Row& row, int column, int place) {
   const std::vector<int> numbers = numbersIn(row.text(column));
   return place < std::ssize(numbers) ? numbers[static_cast<size_t>(place)] : 0;
@@ -51,9 +36,15 @@ TreasureRules::TreasureRules(GameTables& tables, int id)
 bool TreasureRules::isRegular() const { return m_row.whole(MKB_LeiXing) == kRegular; }
 bool TreasureRules::isCombination() const { return m_row.whole(MKB_LeiXing) == kCombination; }
 std::string TreasureRules::name() const { return m_row.text(MKB_MingZi); }
-std::string TreasureRules::nameAt(int growth) const { return name() + txt(bandOf(growth).suffix); }
 std::string TreasureRules::description() const { return m_row.text(MKB_ShuoMing); }
 std::string TreasureRules::figure() const { return m_row.text(MKB_ResourceName); }
+
+std::string TreasureRules::nameAt(int growth) const {
+  // Orange, the last growth alone, goes by the word for purple.
+  static constexpr const char* kWords[] = {"txt_dian_bai", "txt_dian_lv", "txt_dian_lan",
+                                           "txt_dian_zi", "txt_dian_zi"};
+  return name() + txt(kWords[colourAt(growth)]);
+}
 
 std::string TreasureRules::picture() const {
   return "ui/icon/trumpIcon/" + m_row.text(MKB_TuBiaoZiYuan);
@@ -120,9 +111,12 @@ int TreasureRules::firstLevelOfSkill(int slot) const {
 
 std::string TreasureRules::growthText(int growth) { return fmt::format("{}", growth / 10.0); }
 
-double TreasureRules::barPercent(int growth) {
-  const Band& band = bandOf(growth);
-  return std::min(100.0, 100 * (1.0 * growth - band.first) / (band.last - band.first));
+double TreasureRules::barPercent(int growth) const {
+  const int top = m_tables->getFaBaoColorCSVFile().getRows() - 1;
+  int first = std::clamp(growth, 0, top), last = first;
+  while (first > 0 && colourAt(first - 1) == colourAt(growth)) --first;
+  while (last < top && colourAt(last + 1) == colourAt(growth)) ++last;
+  return first == last ? 100 : std::min(100.0, 100.0 * (growth - first) / (last - first));
 }
 
 Row TreasureRules::growthRow(int growth) const {

@@ -59,10 +59,10 @@ class TreasureRules {
   // The level that a skill has when growth unlocks it; slots count from 0.
   int firstLevelOfSkill(int slot) const;
 
+  // How far it is from one break-through to the next.
+  double barPercent(int growth) const;
   // In tenths: "3.5", "3".
   static std::string growthText(int growth);
-  // How far it is from one break-through to the next.
-  static double barPercent(int growth);
 
  protected:
   GameTables* m_tables;

@@ -45,7 +45,7 @@ TEST_F(TreasureRulesTest, TheNextStepDependsOnGrowthAndType) {
                                 resource.item_num, jade, chance}),
               each.step)
         << each.id << " at " << each.growth;
-    EXPECT_EQ(TreasureRules::barPercent(each.growth), each.bar);
+    EXPECT_EQ(rulesOf(each.id).barPercent(each.growth), each.bar);
   }
   EXPECT_EQ(TreasureRules::growthText(35) + " " + TreasureRules::growthText(30), "3.5 3");
 }

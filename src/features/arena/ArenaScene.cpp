@@ -134,7 +134,7 @@ void ArenaScene::showDefence() {
   const MagicKeyData* treasure = TreasureData::getInstance().getMagicKeyById(team.trump);
   const View slot = ui["node_item_down"].setVisible(treasure && treasure->isActivate);
   if (slot->visible()) {
-    slot["image_frame"].setPicture(treasureFrame(treasure->mk_grow));
+    slot["image_frame"].setPicture(treasureFrame(*treasure));
     slot["image_icon"].setPicture(fill("ui/icon/trumpIcon/fb_%d_c.png", team.trump));
     slot["label_level"].setText(fill("Lv.%d", treasure->mk_level));
     power += treasure->mk_fight;

@@ -77,7 +77,7 @@ void showUpgradeInfo(const View& pane, const OwnTreasure& treasure) {
 void showGrowUpInfo(const View& pane, const OwnTreasure& treasure) {
   pane["chengZhang_pnl"].setVisible(treasure.isActive);
   pane["weiJiHuo_lbl"].setVisible(!treasure.isActive);
-  pane["jinJie_prg"].setProgress(TreasureRules::barPercent(treasure.growth));
+  pane["jinJie_prg"].setProgress(treasure.barPercent(treasure.growth));
   showCosts(pane, treasure);
 }
 

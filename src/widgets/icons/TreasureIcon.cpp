@@ -1,6 +1,6 @@
 #include "widgets/icons/TreasureIcon.h"
 
-#include <algorithm>
+#include "records/MagicKeyData.h"
 
 namespace plorx {
 
@@ -10,10 +10,8 @@ Color treasureColor(TreasureRules::Colour colour) {
   return kColors[colour];
 }
 
-std::string treasureFrame(int growth) {
-  constexpr int kNextFrameAt[] = {5, 15, 30, 50};
-  const auto passed = std::ranges::upper_bound(kNextFrameAt, growth) - kNextFrameAt;
-  return fill("img_ty_diban_%d.png", 1 + static_cast<int>(passed));
+std::string treasureFrame(const MagicKeyData& treasure) {
+  return fill("img_ty_diban_%d.png", treasure.getTrumpColorIndex());
 }
 
 void TreasureIcon::show(const OwnTreasure& treasure) const {

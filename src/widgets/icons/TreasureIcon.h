@@ -5,9 +5,11 @@
 
 namespace plorx {
 
+class MagicKeyData;
+
 Color treasureColor(TreasureRules::Colour colour);
 // The picture of the frame of anybody's treasure.
-std::string treasureFrame(int growth);
+std::string treasureFrame(const MagicKeyData& treasure);
 
 // A treasure in the frame of its colour: fills the layout "1magickeyHouse/daoJuKuang1", whose
 // panel "chuMo_pnl" takes the taps.

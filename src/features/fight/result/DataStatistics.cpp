@@ -41,7 +41,7 @@ void DataStatistics::showSide(const TeamManager& teams, Camp camp, std::string_v
   if (!treasure) return;
   const View row = ui.at(rows, place);
   row["Image_1"].setPicture(fmt::format("ui/icon/trumpIcon/fb_{}_c.png", treasure->getObjectId()));
-  row["Image_2"].setPicture(treasureFrame(treasure->getData().mk_grow));
+  row["Image_2"].setPicture(treasureFrame(treasure->getData()));
   showDamage(row, treasure->combatShangHai);
 }
 
