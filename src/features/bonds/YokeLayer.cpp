@@ -6,7 +6,6 @@
 #include "features/bonds/QingYiDetail.h"
 #include "records/HeroData.h"
 #include "tables/columns/Cards.h"
-#include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/BarSystem.h"
 #include "ui/Grid.h"
@@ -21,11 +20,8 @@ namespace {
 enum Tab { kAffinities = 1, kBonds };
 
 void showHead(const View& place, const HeroData& card, bool grey) {
-  GameData& data = GameData::getInstance();
-  const Row unit = data.getKapaiJiChuCSVFile().getRowDataByKey(card.getObjectId());
-  const Row rank = data.getJueSeXianJieCSVFile().getRowDataByKey(std::max(1, card.XianJie));
-  place["jueSe_img"].setPicture(pathIn(kHeadFolder, unit.text(KPJC_TouXiang))).setGrey(grey);
-  place["border_img"].setPicture(pathIn(kHeadFolder, rank.text(JSXJ_BianKuang))).setGrey(grey);
+  place["jueSe_img"].setPicture(headPicture(card.getObjectId())).setGrey(grey);
+  place["border_img"].setPicture(rankFrame(std::max(card.XianJie, 1))).setGrey(grey);
 }
 
 void showAffinity(const View& cell, const Tie& affinity) {

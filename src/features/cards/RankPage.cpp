@@ -7,8 +7,6 @@
 #include "player/ItemTypes.h"
 #include "records/HeroData.h"
 #include "runtime/ErrorCodes.h"
-#include "tables/columns/Cards.h"
-#include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/Tell.h"
@@ -21,11 +19,8 @@ namespace {
 
 // Fills a "card/rankHead": the head in the frame of a rank.
 void showHead(const View& head, int cardId, int rank) {
-  GameData& data = GameData::getInstance();
-  const Row unit = data.getKapaiJiChuCSVFile().getRowDataByKey(cardId);
-  const Row row = data.getJueSeXianJieCSVFile().getRowDataByKey(rank);
-  head["image_head"].setPicture(pathIn(kHeadFolder, unit.text(KPJC_TouXiang)));
-  head["image_frame"].setPicture(pathIn(kHeadFolder, row.text(JSXJ_BianKuang)));
+  head["image_head"].setPicture(headPicture(cardId));
+  head["image_frame"].setPicture(rankFrame(rank));
   head["label_rank"].setText(fill(txt("txt_card_rank_fmt"), rank, GameData::maxXianJie));
 }
 

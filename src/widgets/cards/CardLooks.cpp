@@ -2,7 +2,6 @@
 
 #include "engine/nodes/Sprite.h"
 #include "records/HeroData.h"
-#include "tables/columns/Cards.h"
 #include "tables/columns/Skills.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
@@ -41,12 +40,8 @@ std::string rankedName(const HeroData& card) {
 
 void CardCell::show(const HeroData& card) const {
   const bool active = card.getCardIsActivate() || card.isFriendKp;
-  const Row stage = GameData::getInstance().getJueSeXianJieCSVFile().getRowDataByKey(card.XianJie);
-  const std::string frame = stage ? stage.text(JSXJ_BianKuang) : std::string(CardFrameTable[1]);
-  ui["jueSe_img"]
-      .setPicture(pathIn(kHeadFolder, unitRow(card.getObjectId()).text(KPJC_TouXiang)))
-      .setGrey(!active);
-  ui["border_img"].setPicture(pathIn(kHeadFolder, frame)).setGrey(!active);
+  ui["jueSe_img"].setPicture(headPicture(card.getObjectId())).setGrey(!active);
+  ui["border_img"].setPicture(rankFrame(std::max(card.XianJie, 1))).setGrey(!active);
   ui["RenMing_lbl"].setText(rankedName(card));
   ui["wuLi_img"].setPicture(jobPicture(card.job_locate));
   ui["wuXing_img"].setPicture(pictureOf(ElementSprieteTable, card.wuXing));

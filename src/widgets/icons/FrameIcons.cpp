@@ -9,10 +9,8 @@
 #include "player/CardDataManager.h"
 #include "player/EquipDataUnit.h"
 #include "records/HeroData.h"
-#include "tables/columns/Cards.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/Skills.h"
-#include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "tables/Rows.h"
 #include "ui/QKUI.h"
@@ -55,14 +53,12 @@ Ref<Panel> createCardIcon() { return cutOut("1commonresource/touxiangkuang", "Pa
 
 void setCardData(Node& icon, const HeroData& card) {
   const View ui(icon);
-  GameData& tables = GameData::getInstance();
-  const Row unit = tables.getKapaiJiChuCSVFile().getRowDataByKey(card.getObjectId());
-  ui["Image_9"].setPicture(pathIn(kHeadFolder, unit.text(KPJC_TouXiang)));
+  ui["Image_9"].setPicture(headPicture(card.getObjectId()));
   ui["level_lbl"].setText(card.heroLevel);
   ui["wuXing_img"].setPicture(pictureOf(ElementSprieteTable, card.wuXing));
   ui["wuXingLvl_lbl"].setText(card.wuXingDengJi);
-  const Row stage = tables.getJueSeXianJieCSVFile().getRowDataByKey(card.XianJie);
-  if (stage) ui["border_img"].setPicture(pathIn(kHeadFolder, stage.text(JSXJ_BianKuang)));
+  const std::string frame = rankFrame(card.XianJie);
+  if (!frame.empty()) ui["border_img"].setPicture(frame);
 }
 
 void showCardWuXing(Node& icon, bool visible) {
@@ -112,7 +108,7 @@ void setItemData(Node& icon, const ItemFacts& facts) {
   sign.setVisible(element > 0 && !fragment && facts.item_id != kAnyonesSoul);
   ui["image_suipian"].setVisible(fragment);
   if (fragment) {
-    ui["Image_Color"].setPicture(fragmentFrame(quality));
+    ui["Image_Color"].setPicture(itemFrame(quality, true));
     ui["Image_Icon_0"].setPicture(kFragmentGround);
   } else {
     setItemColor(icon, facts.equip_color.value_or(quality));
@@ -126,8 +122,8 @@ void setItemId(Node& icon, int itemId) {
 }
 
 void setItemColor(Node& icon, int quality) {
-  const std::string_view frame = pictureOf(ItemColorMappingTable, quality);
-  if (!frame.empty()) View(icon)["Image_Color"].setPicture(pathIn(kHeadFolder, frame));
+  const std::string frame = itemFrame(quality);
+  if (!frame.empty()) View(icon)["Image_Color"].setPicture(frame);
 }
 
 void setItemNum(Node& icon, int count) { View(icon)["Text_Num"].setText(count); }

@@ -49,17 +49,16 @@ void ItemIcon::setItemID(int itemId, std::optional<int> count) {
   ui["image_icon"].setPicture(item ? itemPicture(item) : std::string(res::ty_xiaowenhao));
   ui["image_suipian"].setVisible(m_is_suipian);
   ui["image_wuxing"].setVisible(!m_is_suipian && m_wuxing != 0);
+  const std::string frame = itemFrame(m_item_quality, m_is_suipian);
+  if (!frame.empty()) ui["image_frame"].setPicture(frame);
   if (m_is_suipian) {
     showFragment();
   } else {
-    const std::string_view frame = pictureOf(ItemColorMappingTable, m_item_quality);
-    if (!frame.empty()) ui["image_frame"].setPicture(pathIn(kHeadFolder, frame));
     ui["image_wuxing"].setPicture(pictureOf(ElementSprieteTable, m_wuxing));
   }
 }
 
 void ItemIcon::showFragment() {
-  ui["image_frame"].setPicture(fragmentFrame(m_item_quality));
   ui["image_select"].setPicture("img_suipianguang.png");
   ui["image_bg"].setPicture(kFragmentGround);
   if (m_item_type == ITEM_TYPE_YUANSHEN && m_wuxing > 0) {

@@ -2,9 +2,12 @@
 
 #include "player/ItemTypes.h"
 #include "runtime/Texts.h"
+#include "tables/columns/Cards.h"
 #include "tables/columns/Equipment.h"
 #include "tables/columns/Items.h"
+#include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
@@ -42,6 +45,15 @@ std::string colorName(int quality) {
   return txt(kNames[std::clamp(quality, 1, 6) - 1]);
 }
 
+std::string headPicture(int unitId) {
+  return pathIn(kHeadFolder, unitRow(unitId).text(KPJC_TouXiang));
+}
+
+std::string rankFrame(int rank) {
+  const Row row = GameData::getInstance().getJueSeXianJieCSVFile().getRowDataByKey(rank);
+  return row ? pathIn(kHeadFolder, row.text(JSXJ_BianKuang)) : "";
+}
+
 std::string pathIn(std::string_view folder, std::string_view picture) {
   return std::string(folder).append(picture);
 }
@@ -55,8 +67,10 @@ std::string itemPicture(const Row& item) {
   return pathIn(folderOf(item.whole(DAOJU_LeiBie)), item.text(DAOJU_TuBiaoMingZi));
 }
 
-std::string fragmentFrame(int quality) {
-  return pathIn(kItemFolder, "ty_suipiankuang" + std::to_string(quality) + ".png");
+std::string itemFrame(int quality, bool fragment) {
+  if (fragment) return pathIn(kItemFolder, "ty_suipiankuang" + std::to_string(quality) + ".png");
+  const std::string_view frame = pictureOf(ItemColorMappingTable, quality);
+  return frame.empty() ? "" : pathIn(kHeadFolder, frame);
 }
 
 std::string currencyPicture(int priceType) {

@@ -43,6 +43,10 @@ inline constexpr std::array<std::string_view, 8> CardFrameTable{
     "ty_jintouxiangkuang.png",
 };
 
+// Of a card or monster, and of the rank that a card has reached, from 1; "" for any other rank.
+std::string headPicture(int unitId);
+std::string rankFrame(int rank);
+
 // "" for what the table lacks.
 template <size_t N>
 constexpr std::string_view pictureOf(const std::array<std::string_view, N>& table, int place) {
@@ -62,8 +66,8 @@ std::string pathIn(std::string_view folder, std::string_view picture);
 // By ITEM_TYPE_*: whether an item is a part of something, and the file of its picture.
 bool isFragment(int category);
 std::string itemPicture(const Row& item);
-// For any quality.
-std::string fragmentFrame(int quality);
+// "" for a quality that has none.
+std::string itemFrame(int quality, bool fragment = false);
 inline constexpr std::string_view kFragmentGround = "ui/icon/headIcon/ty_suipianheidi.png";
 
 // What a price is paid in, by ITEM_TYPE_*; silver for an unknown one.
