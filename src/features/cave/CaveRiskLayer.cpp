@@ -16,12 +16,6 @@
 namespace plorx {
 namespace {
 
-CardList adventurers() {
-  CardList cards = CardDataManager::sharedManager().usable();
-  std::erase_if(cards, [](const Ref<HeroData>& card) { return card->isProtagonist(); });
-  return cards;
-}
-
 Ref<ItemIcon> iconOf(const MsgItemUnit& item) {
   return ItemIcon::create(item.item_id(), item.item_num());
 }
@@ -51,7 +45,7 @@ void CaveRiskLayer::chooseCard() {
                       showGains();
                     }));
   };
-  popup<DutyCardPicker>(adventurers(), GameRole::IN_RISK, Callback<int>{this, send},
+  popup<DutyCardPicker>(dutyCards(), GameRole::IN_RISK, Callback<int>{this, send},
                         "关闭冒险派遣卡牌");
 }
 

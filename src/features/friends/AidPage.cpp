@@ -18,16 +18,13 @@
 namespace plorx {
 namespace {
 
-constexpr int kLastMainCard = 10;
-
 const MsgAidCardInfo& aidInfo() { return CardData::getInstance().getAidCardInfo(); }
 
 // The strongest first.
 CardList lendableCards() {
-  CardList cards = CardDataManager::sharedManager().usable();
+  CardList cards = dutyCards();
   std::erase_if(cards, [](const Ref<HeroData>& card) {
-    const int id = card->getObjectId();
-    return id <= kLastMainCard || std::ranges::count(aidInfo().card_list(), id) > 0;
+    return std::ranges::count(aidInfo().card_list(), card->getObjectId()) > 0;
   });
   std::ranges::stable_sort(cards, std::greater(), [](const auto& card) { return card->fight; });
   return cards;

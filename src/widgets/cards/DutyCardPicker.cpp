@@ -7,6 +7,12 @@
 
 namespace plorx {
 
+CardList dutyCards() {
+  CardList cards = CardDataManager::sharedManager().usable();
+  std::erase_if(cards, [](const Ref<HeroData>& card) { return card->isProtagonist(); });
+  return cards;
+}
+
 std::string_view dutyQuestion(int cardId, GameRole::Binding duty) {
   // From the row's duty to the column's, both in the order of GameRole::Binding.
   constexpr std::string_view kQuestions[4][4] = {

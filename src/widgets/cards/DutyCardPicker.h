@@ -9,6 +9,8 @@
 
 namespace plorx {
 
+// Who may be sent to aid friends or on the adventure: all cards but the protagonist.
+CardList dutyCards();
 // A card aids friends, guards a cave or is on the adventure, one at a time. The name of the
 // question before it is called away to `duty`; empty when it is free or has that duty already.
 std::string_view dutyQuestion(int cardId, GameRole::Binding duty);
