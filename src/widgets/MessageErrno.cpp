@@ -11,12 +11,12 @@
 #include "tables/columns/System.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
-#include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 #include "ui/TipsHelper.h"
 #include "widgets/popups/PopupWindow.h"
+#include "widgets/Purchase.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -51,7 +51,7 @@ void CCMessageBoxForErrno(int code) {
       PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
       return;
     case ERROR_GOLD_LESS:
-      return CommonDialogLayer::ask(txt("txt_gold_not_enough"), [] { openModule(MODULE_CC); });
+      return askToRecharge(txt("txt_gold_not_enough"));
     case ERROR_CARD_STAGE_UP_LESS_WAKAN:
     case ERROR_TRUMP_LESS_WAKAN:
       return tell("txt_battle_desc_18");

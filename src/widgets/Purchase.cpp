@@ -40,7 +40,7 @@ Dialog& askToSpend(const CommonDialogRichText::Lines& question, Callback<> onOk)
 }
 
 void askToRecharge(const std::string& text) {
-  CommonDialogLayer::ask(text, [] { ModulesManager::getInstance().excuteModuleByID(MODULE_CC); });
+  CommonDialogLayer::ask(text, [] { openModule(MODULE_CC); });
 }
 
 }  // namespace plorx

@@ -50,15 +50,16 @@ Ref<Node> addPowerEffect(Scene& scene) {
   return effect;
 }
 
-}  // namespace
-
-// Stays open under the recharge screen, so that the player finds back.
+// Unlike askToRecharge() it stays open under the recharge screen, so that the player finds
+// back.
 void offerRecharge() {
   const Ref<Node> dialog = createCommonDlg(txt("txt_gold_not_enough"));
   bindBtn(QKUI::need<Button>(*dialog, "confirm_btn"), [] { openModule(MODULE_CC); });
   bindReturnKey(*dialog, [dialog = dialog.get()] { dialog->removeFromParent(); });
   WindowsManager::popup(dialog);
 }
+
+}  // namespace
 
 void dealErrorCode(int code) {
   if (QKMessage::sharedMessage().isPollRefused()) return;

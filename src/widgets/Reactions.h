@@ -13,8 +13,6 @@ class Node;
 // Tells why the server refused, and offers a way out where there is one: silver is short, or
 // premium currency.
 void dealErrorCode(int code);
-// Premium currency is short: asks whether to go and buy some.
-void offerRecharge();
 
 // Cancel closes the dialog, OK does nothing before it has a callback. The caller shows it.
 Ref<Node> createCommonDlg(const std::string& text = {});
