@@ -26,12 +26,12 @@ bool tellWhyNot() {
 }  // namespace
 
 void ArenaChallenge::begin(int opponentGid) {
-  if (!m_underWay.expired()) return;
+  if (m_underWay) return;
   if (GameRole::getRole().energy < GameRole::kFightEnergy) return buyEnergy();
   if (tellWhyNot()) return;
   m_opponent = opponentGid;
   const auto storeTeam = [this](const TeamSetting&, const Reply& stored) {
-    if (m_underWay.expired()) ArenaData::getInstance().saveTeam(FIGHT_ATTACK, stored);
+    if (!m_underWay) ArenaData::getInstance().saveTeam(FIGHT_ATTACK, stored);
   };
   challengeWithTeam(LEVEL_ARENA, *this, storeTeam, [this] { askLeave(); });
 
@@ -41,10 +41,8 @@ void ArenaChallenge::begin(int opponentGid) {
 }
 
 Reply ArenaChallenge::then(void (ArenaChallenge::*step)(), Refused refused) {
-  const auto waiting = std::make_shared<int>();
-  m_underWay = waiting;
   return onAnswer(
-      *this, [this, step, waiting] { (this->*step)(); },
+      *this, [this, step, ticket = m_underWay.begin()] { (this->*step)(); },
       [this, refused = std::move(refused)](int code) {
         refused(code);
         if (code == kRankChanged) m_outdated();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <memory>
 #include <utility>
 
 #include "engine/base/Ref.h"
+#include "net/UnderWay.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -24,8 +24,7 @@ class ArenaChallenge : public Owner {
 
   const Callback<> m_outdated;
   int m_opponent = 0;
-  // Held by the reply that is waited for, so a lost answer frees it, too.
-  std::weak_ptr<const void> m_underWay;
+  UnderWay m_underWay;
 };
 
 }  // namespace plorx

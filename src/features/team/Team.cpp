@@ -2,6 +2,7 @@
 
 #include "features/team/LevelReadyLayer.h"
 #include "features/team/LoadoutPicker.h"
+#include "net/UnderWay.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
@@ -36,14 +37,11 @@ void challengeWithTeam(int kind, const Owner& screen, SendTeam send, std::functi
     acceptTeam(kind);
     start();
   };
-  // Held by the reply that is waited for, so a lost answer frees it, too.
-  const auto underWay = std::make_shared<std::weak_ptr<const void>>();
+  const auto underWay = std::make_shared<UnderWay>();
   const auto confirmed = [&screen, accepted, underWay, send = std::move(send)] {
-    if (!underWay->expired()) return;
-    const auto waiting = std::make_shared<int>();
-    *underWay = waiting;
+    if (*underWay) return;
     send(levelReadyDataManager::getInstance().at(LEVEL_TEMP, FIGHT_ATTACK),
-         onAnswer(screen, [accepted, waiting] { accepted(); }));
+         onAnswer(screen, [accepted, ticket = underWay->begin()] { accepted(); }));
   };
   openTeamSetup({.kind = kind, .onOk = {&screen, confirmed}});
 }
