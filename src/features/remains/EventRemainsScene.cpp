@@ -62,12 +62,10 @@ EventRemainsScene::EventRemainsScene(bool afterFight)
 }
 
 void EventRemainsScene::load() {
-  if (std::exchange(m_loading, true)) return;
-  remains().eventRemainsMsgReqOpt(EventRemainsData::GET_INFO, onAnswer([this] { arrive(); },
-                                                                       [this](int code) {
-                                                                         m_loading = false;
-                                                                         refuseTrial(code);
-                                                                       }));
+  if (m_loading) return;
+  remains().eventRemainsMsgReqOpt(
+      EventRemainsData::GET_INFO,
+      onAnswer([this, ticket = m_loading.begin()] { arrive(); }, refuseTrial));
 }
 
 void EventRemainsScene::lead(int guide) {

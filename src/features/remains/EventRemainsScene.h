@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/UnderWay.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -23,7 +24,8 @@ class EventRemainsScene : public SceneScreen {
   void claim(int difficulty);
   void askToReset(int difficulty);
 
-  bool m_resumesRun, m_loading = false;
+  bool m_resumesRun;
+  UnderWay m_loading;
   std::vector<View> m_cells;  // none before the first answer
 };
 

@@ -144,37 +144,31 @@ void FairyauMainLayer::openLog() {
       }));
 }
 
-bool FairyauMainLayer::beginEntry(int module_id) {
+bool FairyauMainLayer::mayEnter(int module_id) {
   if (!isModuleOpen(module_id)) {
     tell("txt_qidai_tip");
     return false;
   }
-  return !refuseLimited() && !std::exchange(m_entering, true);
+  return !refuseLimited() && !m_entering;
 }
 
 void FairyauMainLayer::enterDungeon() {
-  if (!beginEntry(MODULE_XM_FUBEN)) return;
-  const auto enter = [this] {
-    m_entering = false;
+  if (!mayEnter(MODULE_XM_FUBEN)) return;
+  const auto enter = [ticket = m_entering.begin()] {
     LevelDataManager::getInstance().setPlotType(plot_fairyau);
     openModule(MODULE_QXZL_XZ, {.varg1 = TYPE_LEVEL_FAIRYAU});
   };
-  FairyauCopyData::getInstance().getInfo(onAnswer(enter, [this](int code) {
-    m_entering = false;
-    CCMessageBoxForErrno(code);
-  }));
+  FairyauCopyData::getInstance().getInfo(onAnswer(enter));
 }
 
 void FairyauMainLayer::enterTerritory() {
   if (m_entering) return;
-  if (!beginEntry(MODULE_XM_LINGDI)) return GuajiMgr::getInstance().stop();
-  const auto enter = [this] {
-    m_entering = false;
+  if (!mayEnter(MODULE_XM_LINGDI)) return GuajiMgr::getInstance().stop();
+  const auto enter = [this, ticket = m_entering.begin()] {
     if (onStage())
       FairyauScene::running().add(FairyauScene::TERRITORY_MAP, make<FairyauTerritoryLayer>());
   };
-  const auto refused = [this](int code) {
-    m_entering = false;
+  const auto refused = [](int code) {
     CCMessageBoxForErrno(code);
     GuajiMgr::getInstance().stop();
   };

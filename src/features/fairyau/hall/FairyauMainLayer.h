@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/UnderWay.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -23,12 +24,12 @@ class FairyauMainLayer : public Screen {
   // True, after a tip, on the day on which the player has left a guild.
   bool refuseLimited() const;
   // False, after a tip where one is due, when the dungeon or the territory is not to be asked for.
-  bool beginEntry(int module_id);
+  bool mayEnter(int module_id);
   void openLog();
   void enterDungeon();
   void enterTerritory();
 
-  bool m_entering = false;
+  UnderWay m_entering;
 };
 
 }  // namespace plorx
