@@ -15,10 +15,11 @@ constexpr float kWidth = 72, kDepth = 120;
 constexpr float kShifts[] = {0, -14, 14, -28, 28};
 constexpr float kLoyalty = 0.9f;  // a new shift must be that much better than the chosen one
 constexpr float kPace = 0.4f;     // of his steps, so that it looks like a part of his way
+constexpr float kStride = 10;     // after which he looks around again
 constexpr float kLeap = 60;       // a longer step is no walk
 
 struct Footing {
-  Vec2 place{-1e6f, 0};
+  Vec2 place{-1e6f, 0}, chosenAt = place;
   float shift = 0;
 };
 
@@ -41,22 +42,29 @@ float crowding(const std::vector<Vec2>& neighbours, float shift) {
   return sum;
 }
 
+void choose(const FightHero& fighter, float& shift) {
+  const std::vector<Vec2> neighbours = neighboursOf(fighter);
+  float least = crowding(neighbours, shift) * kLoyalty;
+  for (const float other : kShifts) {
+    const float there = crowding(neighbours, other);
+    if (there >= least) continue;
+    least = there;
+    shift = other;
+  }
+}
+
 }  // namespace
 
 void takeElbowRoom(FightHero& fighter) {
   if (fighter.isWall()) return;
   Footing& footing = fighter.attach<Footing>();
-  const float step = footing.place.distance(fighter.position());
+  const Vec2 place = fighter.position();
+  const float step = footing.place.distance(place);
   if (step == 0) return;  // who stands does not slide
-  footing.place = fighter.position();
-
-  const std::vector<Vec2> neighbours = neighboursOf(fighter);
-  float least = crowding(neighbours, footing.shift) * kLoyalty;
-  for (const float shift : kShifts) {
-    const float here = crowding(neighbours, shift);
-    if (here >= least) continue;
-    least = here;
-    footing.shift = shift;
+  footing.place = place;
+  if (footing.chosenAt.distance(place) >= kStride) {
+    footing.chosenAt = place;
+    choose(fighter, footing.shift);
   }
   const float drawn = fighter.drawOffset().x, reach = step > kLeap ? 2 * kWidth : step * kPace;
   fighter.setDrawOffset({drawn + std::clamp(footing.shift - drawn, -reach, reach), 0});

@@ -4,6 +4,7 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
+#include "battle/fighters/MagicKey.h"
 #include "battle/scene/GameLayer.h"
 #include "cardmaker/CardMaker.h"
 #include "engine/art/Art.h"
@@ -14,6 +15,7 @@
 #include "features/fight/FightScene.h"
 #include "features/fight/hud/GameUILayer.h"
 #include "features/fight/result/ArenaVictoryLayer.h"
+#include "features/fight/result/DataStatistics.h"
 #include "features/fight/result/VictoryLayer.h"
 #include "msgcomm.pb.h"
 #include "msgfightrecord.pb.h"
@@ -260,6 +262,23 @@ TEST_F(FightScreens, ANumberKeepsItsColourThroughASpotlight) {
   GameLayer::setNodeccGary(battle.gameLayer());
   GameLayer::normalNodeColor(battle.gameLayer());
   EXPECT_EQ(number->color(), green);
+}
+
+TEST_F(FightScreens, ATreasureThatOutdidEveryCardShowsByHowMuch) {
+  BattleSetup setup = setupOf(fight_type_normal);
+  setup.treasure = make<MagicKeyData>(makeTreasure(GameData::getInstance(), 40001, 10, 20));
+  const TeamManager& teams = enter(setup).getTeamManager();
+  own(0).combatShangHai = 1000;
+  own(1).combatShangHai = 800;
+  teams.treasure(CAMP_FRIEND)->combatShangHai = 1500;
+  const Ref<DataStatistics> statistics = make<DataStatistics>(teams);
+  const std::pair<float, float> expected[] = {{100, 0}, {80, 0}, {100, 50}};
+  for (int row = 1; const auto& [bar, surplus] : expected) {
+    const View shown = statistics->ui.at("FileNode_", row++);
+    EXPECT_EQ(shown["LoadingBar_1"].as<ProgressBar>().percent(), bar) << row;
+    EXPECT_EQ(shown["surplus"].as<ProgressBar>().percent(), surplus) << row;
+    EXPECT_EQ(shown["surplus"]->visible(), surplus > 0) << row;
+  }
 }
 
 TEST_F(FightScreens, TheVictoryListsOwnCardsProtagonistFirstAndClosesUpItsBonuses) {
