@@ -31,6 +31,7 @@ struct Watcher : BattleScreen {
   void showTip(const std::string& text) override { tips.push_back(text); }
   void playPlot(int plot, const Done& done) override {
     plots.push_back(plot);
+    if (told) told(plot);
     holds ? void(endPlot = done) : done();
   }
   void guideCombineSkill(const Row&, const Done& done) override {
@@ -44,6 +45,7 @@ struct Watcher : BattleScreen {
   FuLuState rune{};
   bool holds = false;
   Done endPlot;
+  std::function<void(int plot)> told;
   int overs = 0, combined = 0;
 };
 
@@ -471,7 +473,7 @@ TEST_F(Driver, AuxCardsJoinInTheLastRoundOfANewPlayer) {
 
 TEST_F(Driver, TheOpeningFightPlaysItsWholeScript) {
   GameData& tables = GameData::getInstance();
-  BattleSetup setup = setupOf(fight_type_guideStart, {}, std::vector(3, openingEnemy(tables)));
+  BattleSetup setup = setupOf(fight_type_guideStart, {}, openingEnemies(tables));
   for (int round = 0; round < kOpeningRounds; ++round) {
     setup.guideTeams.push_back(openingHeroes(tables, round));
   }
@@ -480,6 +482,40 @@ TEST_F(Driver, TheOpeningFightPlaysItsWholeScript) {
   fightToTheEnd();
   EXPECT_THAT(seen.plots, ElementsAre(101, 102, 103, 104, 105, 106, 107, 108, 109, 110, 111));
   EXPECT_EQ(seen.combined, 4);
+}
+
+TEST_F(Driver, TheBarsOfTheOpeningFightFollowItsWords) {
+  GameData& tables = GameData::getInstance();
+  const std::vector<MsgCommTeam> enemies = openingEnemies(tables);
+  BattleSetup setup = setupOf(fight_type_guideStart, {}, enemies);
+  for (int round = 0; round < kOpeningRounds; ++round) {
+    setup.guideTeams.push_back(openingHeroes(tables, round));
+  }
+  setup.level.setSummonInfo(summonsOf(tables, setup.guideTeams, enemies));
+  setup.guideStep = ForceType_startFight;
+
+  // In percent: the giant, and the heroes on average; nobody falls.
+  std::map<int, std::pair<double, double>> health;
+  seen.told = [&](int plot) {
+    double sum = 0, count = 0;
+    for (const FightHero* hero : teams().readyForFightArray) {
+      if (hero->isSummonObject()) continue;
+      EXPECT_GT(hero->getHp(), 0) << hero->getObjectId() << " at plot " << plot;
+      const float place = hero->getFootPoint().x - screenPoint(0, 0).x;
+      EXPECT_TRUE(place > 100 && place < kWorldSize.width - 100) << place << " at plot " << plot;
+      sum += hero->getHpPercentage();
+      ++count;
+    }
+    health[plot] = {enemy().getHpPercentage(), sum / count};
+  };
+  start(setup, &seen);
+  fightToTheEnd();
+  EXPECT_LT(health[103].first, 60);   // he is caught
+  EXPECT_GT(health[104].first, 90);   // his wounds have closed
+  EXPECT_LT(health[105].second, 50);  // the heroes fall back
+  EXPECT_GT(health[107].first, 50);   // no blade can hurt him
+  EXPECT_LT(health[111].first, 30);   // he will not go alone
+  EXPECT_GT(health[111].first, 5);
 }
 
 TEST_F(Driver, AnArenaFightIsTheSameAtEverySpeedAndAsItsRecording) {

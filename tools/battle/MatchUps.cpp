@@ -117,7 +117,7 @@ class MatchMaker {
   }
 
   BattleSetup opening() {
-    const std::vector teams(kOpeningRounds, openingEnemy(m_tables));
+    const std::vector<MsgCommTeam> teams = openingEnemies(m_tables);
     BattleSetup setup = BattleSetup::ofWaves(m_type, teams, res::cj_001);
     setup.level.timeLimits.clear();  // the script has them
     for (int round = 0; round < kOpeningRounds; ++round) {

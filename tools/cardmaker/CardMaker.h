@@ -29,9 +29,9 @@ MsgCommSummon summonsOf(GameTables& tables, const MsgCommTeam& mine, const MsgCo
 // Enemies with their summons, drops and helpers of a row of the stage table.
 void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section);
 
-// Those whom the opening fight's events name, in round 0 to 2. All outlast the script.
+// Those whom the opening fight's events name, in round 0 to 2, and whom they meet in each.
 inline constexpr int kOpeningRounds = 3;
 MsgCommTeam openingHeroes(GameTables& tables, int round);
-MsgCommTeam openingEnemy(GameTables& tables);
+std::vector<MsgCommTeam> openingEnemies(GameTables& tables);
 
 }  // namespace plorx

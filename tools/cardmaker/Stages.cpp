@@ -55,15 +55,29 @@ void addDrop(GameTables& tables, MsgSectionUnit& section, int item, int count) {
   drop.set_item_type(item == kExperienceItem ? kExperienceItem : row.whole(DAOJU_LeiBie));
 }
 
-MsgCommTeam lasting(GameTables& tables, std::span<const int> units, int level) {
-  constexpr int kHealth = 200000;
+MsgCommTeam lasting(GameTables& tables, std::span<const int> units, int level, int health) {
   MsgCommTeam team = makeTeam(tables, units, level);
   for (MsgCardUnit& card : *team.mutable_card_list()) {
     for (MsgAttrUnit& attribute : *card.mutable_attr_list()->mutable_key_value()) {
-      if (attribute.attr_key() == ENM_ATTR_HP) attribute.set_attr_value(kHealth);
+      if (attribute.attr_key() == ENM_ATTR_HP) attribute.set_attr_value(health);
     }
   }
   return team;
+}
+
+// Nobody falls before the script is through, but the bars follow its words: the giant heals, laughs
+// and is nearly beaten, and the heroes have reason to fall back.
+struct OpeningRound {
+  std::vector<int> heroes;
+  int heroHealth, giantHealth;
+};
+
+const OpeningRound& openingRound(int round) {
+  static const OpeningRound rounds[kOpeningRounds] = {
+      {{10014, 10022, 10023, 10033, 10012}, 27'000, 200'000},
+      {{10027, 10021, 10019, 10036}, 24'000, 450'000},
+      {{10035, 10015, 10055, 10013}, 50'000, 160'000}};
+  return rounds[round];
 }
 
 }  // namespace
@@ -103,11 +117,20 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
 }
 
 MsgCommTeam openingHeroes(GameTables& tables, int round) {
-  const std::vector<int> rounds[kOpeningRounds] = {
-      {10014, 10022, 10023, 10033, 10012}, {10027, 10021, 10019, 10036}, {10035, 10015, 10055}};
-  return lasting(tables, rounds[round], 100);
+  return lasting(tables, openingRound(round).heroes, 100, openingRound(round).heroHealth);
 }
 
-MsgCommTeam openingEnemy(GameTables& tables) { return lasting(tables, std::array{10061}, 55); }
+std::vector<MsgCommTeam> openingEnemies(GameTables& tables) {
+  constexpr int kGiant = 10061, kRoar = 90515, kDrinksBlood = 90516;
+  std::vector<MsgCommTeam> teams;
+  // He has one id in all rounds, and of those a battle takes the last one first.
+  for (int round = kOpeningRounds - 1; round >= 0; --round) {
+    teams.push_back(lasting(tables, std::array{kGiant}, 55, openingRound(round).giantHealth));
+    for (MsgSkillUnit& skill : *teams.back().mutable_card_list(0)->mutable_skill_list()) {
+      if (skill.id() == kRoar) skill.set_id(kDrinksBlood);
+    }
+  }
+  return teams;
+}
 
 }  // namespace plorx

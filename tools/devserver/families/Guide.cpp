@@ -117,7 +117,7 @@ void answerTeams(Visit& visit, const MsgReqGuide&, MsgAnsGuide& answer) {
   for (int round = 0; round < kOpeningRounds; ++round) {
     heroes.push_back(openingHeroes(visit.tables(), round));
   }
-  const std::vector enemies(kOpeningRounds, openingEnemy(visit.tables()));
+  const std::vector<MsgCommTeam> enemies = openingEnemies(visit.tables());
   answer.mutable_friend_team()->Assign(heroes.begin(), heroes.end());
   answer.mutable_enemy_team()->Assign(enemies.begin(), enemies.end());
   *answer.mutable_summon_card() = summonsOf(visit.tables(), heroes, enemies);
