@@ -2,6 +2,7 @@
 
 #include "msgcomm.pb.h"
 #include "names/originalRes_background.h"
+#include "runtime/Bounded.h"
 
 namespace plorx {
 
@@ -54,7 +55,7 @@ void BattleSetup::setTeam(const MsgCommTeam& team) {
   for (const MsgCardUnit& message : team.card_list()) {
     const Ref<HeroData> card = HeroData::createWithCard(message);
     // A player's own card fights with the element level that he has trained.
-    if (message.has_element_level()) card->wuXingDengJi = card->element_level;
+    if (message.has_element_level()) card->wuXingDengJi = boundedLevel(message.element_level());
     cards.push_back(card);
   }
   treasure = team.trump_list().empty() ? nullptr : make<MagicKeyData>(team.trump_list(0));

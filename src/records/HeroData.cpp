@@ -104,7 +104,7 @@ void HeroData::readOwned(bool withSkills) {
 void HeroData::readGrowth(const Row& owned) {
   gid = owned.whole(KPB_Gid);
   summoner_id = owned.whole(KPB_SUMMONER_ID);
-  element_level = wuXingDengJi = boundedLevel(owned.whole(KPB_ELEMENT_LV));
+  wuXingDengJi = boundedLevel(owned.whole(KPB_ELEMENT_LV));
   wuXingZiDengJi = boundedLevel(owned.whole(KPB_ELEMENT_SUB_LV));
   lucky_value = owned.whole(KPB_LUCKY_VALUE);
   for (size_t i = 0; i < sort_list.size(); ++i) {
@@ -134,7 +134,6 @@ void HeroData::readCard(const MsgCardUnit& card) {
   XianJie = std::max(1, boundedLevel(card.stage()));
   gid = card.role_gid();
   summoner_id = card.summoner_id();
-  element_level = boundedLevel(card.element_level());
   lucky_value = card.lucky_value();
   std::copy_n(card.sorb_list().begin(),
               std::min<size_t>(sort_list.size(), static_cast<size_t>(card.sorb_list_size())),

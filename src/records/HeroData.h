@@ -71,8 +71,8 @@ class HeroData : public Counted {
   int XianJie = 0;                     // stage, 1 to 24
   int yuanShenShuMu = 0;               // soul shards
   int fight = 0;
-  int element_level = 0, wuXingZiDengJi = 0, lucky_value = 0;
-  std::array<int, 4> sort_list{};  // materials absorbed at this stage
+  int wuXingZiDengJi = 0, lucky_value = 0;  // step within its element's level; luck in training
+  std::array<int, 4> sort_list{};           // materials absorbed at this stage
   std::array<int, kEquipmentSlots> zhuangbeiKey{};
   std::vector<Skill> skills;
 
@@ -82,7 +82,7 @@ class HeroData : public Counted {
   int positionPriority = 0, positionSequence = 0;  // row, and order in it
   int hd1_positon = 0;
   int gongJiLeiXing = 0;
-  int wuXing = 0, wuXingDengJi = 0;
+  int wuXing = 0, wuXingDengJi = 0;  // element, and its level: the trained one of an owned card
   int job_type = 0, job_locate = 0;
   int activate_num = 0;  // soul shards that activate it
   int boss_tag = 0;
