@@ -65,14 +65,12 @@ void SkillAnim::standOn(FightObject& host) {
   m_placed = true;
   m_offset = m_row.position;
   setTag(m_row.effect_id);
-  setLocalZ(m_row.zOrder);
   updatePosition();
 }
 
 void SkillAnim::beginAddToTarget(Vec2 point, bool flip, int campSign) {
   m_placed = true;
   setTag(m_row.effect_id * campSign);
-  setLocalZ(m_row.zOrder);
 
   m_offset = m_row.position;
   float rotation = m_steps.initRotate();
@@ -109,7 +107,6 @@ void SkillAnim::startLate() {
 
 void SkillAnim::addSkillEffect() {
   m_sprite->setOpacity(m_steps.initFade());
-  if (m_row.zOrder == kDepthByHeight) setLocalZ(depthOnMap(convertToWorldSpace({}).y));
 
   const int repeat = m_row.repeat_;
   const auto thenRemove = [this](ActionRef first) {

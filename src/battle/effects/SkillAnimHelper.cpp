@@ -19,6 +19,10 @@ void forEffects(int listId, Call call) {
   for (const int effectId : EffectRows::getInstance().list(listId)) call(effectId);
 }
 
+int depthOf(const jiNengEffectInfo& row, const Node& effect) {
+  return row.zOrder == kDepthByHeight ? depthOnMap(effect.position().y) : row.zOrder;
+}
+
 void addOnFighter(FightObject& fighter, const jiNengEffectInfo& row, bool flip, Skill* skill,
                   FightObject* attacker, FuJiaZhuangTai* state) {
   if (row.isArmatureAnim()) {
@@ -37,7 +41,7 @@ void addOnFighter(FightObject& fighter, const jiNengEffectInfo& row, bool flip, 
     return;
   }
   effect->registerSpriteAnim();
-  fighter.addChild(effect);
+  fighter.addChild(effect, depthOf(row, *effect));
 }
 
 void addOnMap(const jiNengEffectInfo& row, Skill* skill, FightObject* attacker,
@@ -61,10 +65,8 @@ void addOnMap(const jiNengEffectInfo& row, Skill* skill, FightObject* attacker,
   }
 
   constexpr int kFront = 100;
-  int depth = row.zOrder;
-  if (depth == kDepthByHeight) {
-    depth = depthOnMap(effect->position().y);
-  } else if (depth == kDepthOfAttacker || depth == kDepthBehindAttacker) {
+  int depth = depthOf(row, *effect);
+  if (depth == kDepthOfAttacker || depth == kDepthBehindAttacker) {
     depth = attacker ? attacker->localZ() - (depth == kDepthBehindAttacker) : kFront;
   }
   layer.addChildonBackground(effect, depth);
@@ -107,7 +109,8 @@ void SkillAnimHelper::addSkillAnimInShieldWithEffectSeqId(int listId, Node* shie
   if (!fighter) return;
   forEffects(listId, [&](int id) {
     delShouJiEffectById(id, fighter);
-    shield->addChild(SkillAnim::createSkillAnim(*fighter, rowOf(id), flip));
+    const Ref<SkillAnim> effect = SkillAnim::createSkillAnim(*fighter, rowOf(id), flip);
+    shield->addChild(effect, depthOf(rowOf(id), *effect));
   });
 }
 
