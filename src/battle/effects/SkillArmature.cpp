@@ -2,7 +2,7 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "battle/effects/EffectRows.h"
-#include "battle/fighters/special/HeroHuaShen.h"
+#include "battle/fighters/FightHero.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SkillStage.h"
@@ -99,7 +99,9 @@ void SkillArmature::onFrameEventCallback(const std::string& bone, const std::str
   } else if (event == "begin_end" || event == "appear_end") {
     setAnimationForce("attack", Loop::Forever);
   } else if (event == "attack_laozi_lightning_touch") {
-    if (auto* laoZi = dynamic_cast<HeroLaoZi*>(m_attacker)) laoZi->skillZiQiDongLai();
+    if (FightHero* hero = m_attacker ? m_attacker->asHero() : nullptr) {
+      hero->specialFrameEvent(event, 0);
+    }
   } else if (event == "attack_target_host") {
     skill->txArmatureAttackHostTarget(m_attacker, m_host, kHitHurt);
   } else if (event == "wait_attack" && !std::exchange(m_hasWaited, true)) {

@@ -59,6 +59,8 @@ class FightHero : public FightObject {
   virtual void armaturePauseEvent(bool isWait) { heroArmaturePause(isWait); }
   void heroArmaturePause(bool isWait);
   virtual void afterDieAnim();
+  // What only fighters of its class do at an event of a movement or of an effect of theirs.
+  virtual void specialFrameEvent(std::string_view /*event*/, int /*frame*/) {}
 
   // --- being hit and healed (FightHeroIntake.cpp) ---
   HealthSystem& health() { return m_healthSystem; }

@@ -90,6 +90,10 @@ class FightObject : public Node, public Permissions {
   virtual bool releaseSkillAnimation(Skill& skill) = 0;
   virtual bool allowReleaseZhuDongJi(Skill& skill) = 0;
   virtual bool canFreeSkillHuodong1Check(Skill* /*skill*/) { return true; }
+  // A skill with an alternative child releases that one.
+  virtual bool castsAlternatives() const { return isActiveSkilling; }
+  // Of those whom a skill of its own has put on the field.
+  virtual int getAliveHuaShenHeroNum() const { return 0; }
   // Charges the active skill by a share of its bar.
   void recoveryActiveSkillPercent(double share, bool showText = false, bool transition = false);
   // Asked of the target. Takes a draw unless the outcome is certain to be a critical hit.
@@ -135,7 +139,7 @@ class FightObject : public Node, public Permissions {
   FightObject* weiYi_Target = nullptr;  // to whom the body goes
 
   bool isNecessarilyCrit = false, isNextNecessarilyCrit = false;
-  bool isActiveSkilling = false;  // skills with an alternative child release that one
+  bool isActiveSkilling = false;
   bool isIgnoreHarmfulSkillChoose = false, isIgnoreHelpfulSkillChoose = false;
 
   double combatShangHai = 0;                     // the HP that it has taken from others

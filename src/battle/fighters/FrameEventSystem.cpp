@@ -3,9 +3,7 @@
 #include <map>
 
 #include "battle/driver/FightLogicManager.h"
-#include "battle/fighters/special/HeroHuaShen.h"
-#include "battle/fighters/special/SkillHeroes.h"
-#include "battle/fighters/special/StageHeroes.h"
+#include "battle/fighters/FightHero.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
 #include "engine/nodes/FrameSeries.h"
@@ -55,7 +53,7 @@ void addAfterimage(FightHero& hero, int number) {
 struct FrameEventSystem::Event {
   FrameEventSystem& system;
   FightHero& hero;
-  const std::string& bone;
+  const std::string &bone, &name;
   int frame;
 
   Skill& skill() const { return *hero.currentSkill; }
@@ -63,10 +61,7 @@ struct FrameEventSystem::Event {
     return skill().beginAttackTarget(&hero, hero.bonePoint(bone), canAddStatus, step);
   }
   // What only fighters of one class do.
-  template <class Special, class... Args>
-  void special(void (Special::*operation)(Args...), Args... args) const {
-    if (auto* fighter = dynamic_cast<Special*>(&hero)) (fighter->*operation)(args...);
-  }
+  static void special(const Event& e) { e.hero.specialFrameEvent(e.name, e.frame); }
 
   void endSkill() const {
     system.forgetSpin();
@@ -156,8 +151,8 @@ const FrameEventSystem::Event::Table FrameEventSystem::Event::kAlways = {
        if (e.hero.isKaPaiState(KaPaiJiJiangSiWangState)) e.hero.finishDying();
      }},
     {"disappear_end", [](const Event& e) { e.hero.removeAndCleanKaPai(); }},
-    {"death_attack", [](const Event& e) { e.special(&HeroMoLiShou::skillBuSiXiongMing); }},
-    {"death_attack_sa", [](const Event& e) { e.special(&ExplodingHero::skillDeathBlew); }},
+    {"death_attack", special},
+    {"death_attack_sa", special},
     {"death_attack_ad", [](const Event& e) { e.explode(); }},
     {"attack_weiyi_hou", [](const Event& e) { e.hero.skillSelfWeiYi_hou(); }},
 };
@@ -174,12 +169,12 @@ const FrameEventSystem::Event::Table FrameEventSystem::Event::kOfSkills = {
     {"attack_tx_armature",
      [](const Event& e) {
        e.hit(kHitEffects);
-       e.special(&HeroLaoZi::afterAttackTxArmature);
+       special(e);
      }},
     {"attack_target_fire",
      [](const Event& e) {
        e.skill().beginAttackTarget(&e.hero);
-       e.special(&HeroQingXu::setFireSourceSpriteHandle);
+       special(e);
      }},
     {"attack_target_packup", [](const Event& e) { e.skill().beginAttackTarget(&e.hero); }},
     {"attack_pause",
@@ -195,7 +190,7 @@ const FrameEventSystem::Event::Table FrameEventSystem::Event::kOfSkills = {
     {"attack_weiyi_qian_tuxingsun",
      [](const Event& e) {
        e.skill().setWeiYiTarget(&e.hero);
-       e.special(&HeroTuXingSun::skillSelfWeiYi_qian_tuxingsun);
+       special(e);
      }},
     {"attack_rotation_start", [](const Event& e) { e.startSpin(); }},
     {"attack_rotation_end", [](const Event& e) { e.endSpin(); }},
@@ -209,24 +204,18 @@ const FrameEventSystem::Event::Table FrameEventSystem::Event::kOfSkills = {
     {"attack_target_trigger_parallel_skills",
      [](const Event& e) { e.hero.is_trigger_parallel_skills_once = true; }},
 
-    {"attack_move",
-     [](const Event& e) {
-       e.special(&HeroLongXuHu::dealWithAttackMove);
-       e.special(&HeroQingXu::dealWithAttackMove);
-     }},
-    {"attack_move_screen_edge",
-     [](const Event& e) { e.special(&HeroLongXuHu::dealWithMoveScreenEdgeEvent); }},
-    {"attack_target_nearly", [](const Event& e) { e.special(&HeroLongXuHu::dealWithNearlyEvent); }},
-    {"attack_target_far", [](const Event& e) { e.special(&HeroLongXuHu::dealWithFarEvent); }},
-    {"attack_loop_start",
-     [](const Event& e) { e.special(&HeroLongXuHu::dealWithLoopStartEvent, e.frame); }},
-    {"attack_loop_end", [](const Event& e) { e.special(&HeroLongXuHu::dealWithLoopEndEvent); }},
-    {"attack_target_release", [](const Event& e) { e.special(&HeroLuYa::grabTargetToFrontOfMe); }},
+    {"attack_move", special},
+    {"attack_move_screen_edge", special},
+    {"attack_target_nearly", special},
+    {"attack_target_far", special},
+    {"attack_loop_start", special},
+    {"attack_loop_end", special},
+    {"attack_target_release", special},
 };
 
 void FrameEventSystem::onFrameEventCallback(const std::string& bone, const std::string& name,
                                             int currentFrame) {
-  const Event event{*this, m_owner, bone, currentFrame};
+  const Event event{*this, m_owner, bone, name, currentFrame};
   if (const auto always = Event::kAlways.find(name); always != Event::kAlways.end()) {
     return always->second(event);
   }

@@ -2,7 +2,7 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "battle/driver/TeamManager.h"
-#include "battle/fighters/special/SkillHeroes.h"
+#include "battle/fighters/FightHero.h"
 #include "battle/skills/SpecialSkills.h"
 #include "battle/skills/TriggerSkillSystem.h"
 #include "runtime/QKAudioManager.h"
@@ -83,9 +83,8 @@ bool Skill::shiFangJiNeng(FightObject* attacker) {
 bool Skill::releasesAlternative(FightObject* attacker) const {
   if (!attacker) return false;
   FightHero* hero = attacker->asHero();
-  if (hero && std::exchange(hero->is_trigger_parallel_skills_once, false)) return true;
-  const auto* twoStances = dynamic_cast<const HeroLongXuHu*>(attacker);
-  return attacker->isActiveSkilling || (twoStances && !twoStances->isFarMode());
+  return (hero && std::exchange(hero->is_trigger_parallel_skills_once, false)) ||
+         attacker->castsAlternatives();
 }
 
 bool Skill::faDongGongJi(FightObject* attacker) {

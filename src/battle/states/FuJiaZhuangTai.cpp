@@ -3,7 +3,7 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/driver/TeamManager.h"
 #include "battle/effects/SkillAnimHelper.h"
-#include "battle/fighters/special/HeroHuaShen.h"
+#include "battle/fighters/FightHero.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SpecialSkills.h"
 #include "battle/states/AbnormalStateEffects.h"
@@ -87,10 +87,8 @@ void FuJiaZhuangTai::startListening() {
       });
       break;
     case AVATAR_ALL_DIE:
-      endWhen(fighter_event::HeroDie, [this](const FighterEvent&) {
-        const auto* master = dynamic_cast<const HeroHuaShen*>(&m_target);
-        return !master || master->getAliveHuaShenHeroNum() <= 0;
-      });
+      endWhen(fighter_event::HeroDie,
+              [this](const FighterEvent&) { return m_target.getAliveHuaShenHeroNum() <= 0; });
       break;
     case NECESSARILY_MIANYI_ATTACK:
       endWhen(fighter_event::NECESSARILY_MIANYI_ATTACK, [](const FighterEvent&) { return true; });

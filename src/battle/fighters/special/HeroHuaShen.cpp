@@ -93,6 +93,11 @@ void HeroLaoZi::ExitYiQiSanQing() {
   cleanSummonKaPai();
 }
 
+void HeroLaoZi::specialFrameEvent(std::string_view event, int) {
+  if (event == "attack_tx_armature") afterAttackTxArmature();
+  if (event == "attack_laozi_lightning_touch") skillZiQiDongLai();
+}
+
 void HeroLaoZi::skillZiQiDongLai() {
   constexpr int kFirstLightning = 9025317;
   const SkillEffect* lightning =
@@ -105,6 +110,10 @@ void HeroLaoZi::skillZiQiDongLai() {
 }
 
 // --- MoLiShou ---
+
+void HeroMoLiShou::specialFrameEvent(std::string_view event, int) {
+  if (event == "death_attack") skillBuSiXiongMing();
+}
 
 void HeroMoLiShou::skillBuSiXiongMing() {
   Skill* const skill = getSkillById(SK_BuSiXiongMing);
@@ -192,6 +201,10 @@ bool HeroTuXingSun::stepOnTarget() {
   const FightHero* target = livingWeiYiTarget();
   if (target) armature->setPosition(target->getFootPoint() - getFootPoint());
   return target != nullptr;
+}
+
+void HeroTuXingSun::specialFrameEvent(std::string_view event, int) {
+  if (event == "attack_weiyi_qian_tuxingsun") skillSelfWeiYi_qian_tuxingsun();
 }
 
 void HeroTuXingSun::skillSelfWeiYi_qian_tuxingsun() {

@@ -11,7 +11,7 @@ class HeroHuaShen : public FightHero {
 
   // Dismisses them, the newest first.
   void cleanSummonKaPai();
-  int getAliveHuaShenHeroNum() const;
+  int getAliveHuaShenHeroNum() const override;
 
  protected:
   // Puts one on the field and into the list.
@@ -26,6 +26,7 @@ class HeroLaoZi : public HeroHuaShen {
   using HeroHuaShen::HeroHuaShen;
   void EnterYiQiSanQing(double multiplier);
   void ExitYiQiSanQing();
+  void specialFrameEvent(std::string_view event, int frame) override;
   void afterAttackTxArmature() { m_lightningTimes = 0; }
   void skillZiQiDongLai();
 
@@ -39,6 +40,7 @@ class HeroLaoZi : public HeroHuaShen {
 class HeroMoLiShou : public HeroHuaShen {
  public:
   using HeroHuaShen::HeroHuaShen;
+  void specialFrameEvent(std::string_view event, int frame) override;
   void skillBuSiXiongMing();
   void EnterBuSiXiongMing(int summonId);
   void ExitBuSiXiongMing();
@@ -61,6 +63,7 @@ class HeroTuXingSun : public HeroHuaShen {
   void ExitHuaTuFenShen();
   void skillTuDunQiXi();
   void skillSelfWeiYi_qian() override { stepOnTarget(); }
+  void specialFrameEvent(std::string_view event, int frame) override;
   void skillSelfWeiYi_qian_tuxingsun();
   void skillSelfWeiYi_hou() override;
   void armaturePauseEvent(bool isWait) override;

@@ -72,6 +72,10 @@ void HeroLuYa::burn() {
   }
 }
 
+void HeroLuYa::specialFrameEvent(std::string_view event, int) {
+  if (event == "attack_target_release") grabTargetToFrontOfMe();
+}
+
 void HeroLuYa::grabTargetToFrontOfMe() {
   FightObject* const first = currentSkill->firstTarget();
   FightHero* const target = first ? first->asHero() : nullptr;
@@ -111,6 +115,11 @@ std::optional<size_t> HeroQingXu::firstFireSource() const {
     if (fireSource(slot)) return slot;
   }
   return std::nullopt;
+}
+
+void HeroQingXu::specialFrameEvent(std::string_view event, int) {
+  if (event == "attack_target_fire") setFireSourceSpriteHandle();
+  if (event == "attack_move") dealWithAttackMove();
 }
 
 void HeroQingXu::setFireSourceSpriteHandle() {
@@ -203,6 +212,15 @@ double HeroJuLiuSun::grown(double attack) const {
 
 double HeroLongXuHu::getAttrAttackRange() const {
   return m_far ? FightHero::getAttrAttackRange() : 120;
+}
+
+void HeroLongXuHu::specialFrameEvent(std::string_view event, int frame) {
+  if (event == "attack_move") dealWithAttackMove();
+  if (event == "attack_move_screen_edge") dealWithMoveScreenEdgeEvent();
+  if (event == "attack_target_nearly") dealWithNearlyEvent();
+  if (event == "attack_target_far") dealWithFarEvent();
+  if (event == "attack_loop_start") dealWithLoopStartEvent(frame);
+  if (event == "attack_loop_end") dealWithLoopEndEvent();
 }
 
 void HeroLongXuHu::dealWithAttackMove() {

@@ -14,6 +14,7 @@ class HeroLuYa : public FightHero {
   using FightHero::FightHero;
   void EnterLiHuoZhiJing();
   void ExitLiHuoZhiJing();
+  void specialFrameEvent(std::string_view event, int frame) override;
   void grabTargetToFrontOfMe();
   void objectGuoChangRemoveAllStatus() override;
 
@@ -30,6 +31,7 @@ class HeroQingXu : public FightHero {
   using FightHero::FightHero;
   void EnterLieHuoFenShen();
   void ExitLieHuoFenShen();
+  void specialFrameEvent(std::string_view event, int frame) override;
   void setFireSourceSpriteHandle();
   void dealWithAttackMove();
   void beginDying() override;
@@ -72,7 +74,9 @@ class HeroLongXuHu : public FightHero {
  public:
   using FightHero::FightHero;
   bool isFarMode() const { return m_far; }
+  bool castsAlternatives() const override { return !m_far || FightHero::castsAlternatives(); }
   double getAttrAttackRange() const override;
+  void specialFrameEvent(std::string_view event, int frame) override;
   void dealWithAttackMove();
   void dealWithMoveScreenEdgeEvent();
   void dealWithNearlyEvent() { takeStance(false); }

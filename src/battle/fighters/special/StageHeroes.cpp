@@ -72,6 +72,10 @@ void HeroWall::heroExitFight() {
 
 // --- those that blow up ---
 
+void ExplodingHero::specialFrameEvent(std::string_view event, int) {
+  if (event == "death_attack_sa") skillDeathBlew();
+}
+
 void ExplodingHero::blowUpWith(int skillId) {
   currentSkill = getSkillById(skillId);
   if (!currentSkill) return;

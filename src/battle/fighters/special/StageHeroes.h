@@ -38,6 +38,7 @@ class HeroWall : public FightHero {
 class ExplodingHero : public FightHero {
  public:
   using FightHero::FightHero;
+  void specialFrameEvent(std::string_view event, int frame) override;
   virtual void skillDeathBlew() = 0;
 
  protected:
