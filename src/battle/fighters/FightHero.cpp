@@ -89,9 +89,8 @@ void FightHero::objectGuoChangRemoveAllStatus() {
 void FightHero::EndGuoChangMidfieldBreak() {
   if (getTargetIsDie()) {
     m_isDieInPreRound = true;
-    objectForceRemoveAllStatus();
-    removeKaPai();
-    return;
+    listenerFightEnd();
+    return removeFromParent();
   }
   const Vec2 outside{-1000, -1000};
   setPosition(outside);
@@ -126,7 +125,15 @@ void FightHero::removeFromParent() {
   Node::removeFromParent();
 }
 
+void FightHero::removeAndCleanKaPai() {
+  dieAndStay = true;
+  listenerFightEnd();
+  finishDying();
+  removeFromParent();
+}
+
 void FightHero::leaveGameLayer() {
+  removeListen();
   FightObject::leaveGameLayer();
   removeFromParent();
 }

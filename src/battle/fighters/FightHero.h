@@ -32,10 +32,14 @@ class FightHero : public FightObject {
   void objectGuoChangRemoveAllStatus() override;
   // The end of the walk between two waves: the dead leave for good, the living wait off the field.
   void EndGuoChangMidfieldBreak();
+  // It stops fighting: no state, target or event is left to it.
   void listenerFightEnd();
-  void removeKaPai();
-  // With its bar and its ring, which stand on the map beside it.
+  // It leaves the map, with its bar and its ring, which stand there beside it.
   void removeFromParent();
+  // The same, with its states, for one who may come back.
+  void removeKaPai();
+  // Both, for good.
+  void removeAndCleanKaPai();
   void leaveGameLayer() override;
 
   // --- behaviour ---
@@ -106,7 +110,6 @@ class FightHero : public FightObject {
   void ExitWanShouWuJiang();
   void kaPaiSummonAnim(double seconds);
   void removeSummonKaPai() { changeState(KaPaiSummonDisAppear); }
-  void removeAndCleanKaPai();
 
   // --- its own skills (FightHeroSkills.cpp) ---
   void setFreeSkill(Skill& skill) override;

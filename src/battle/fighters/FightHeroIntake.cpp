@@ -241,11 +241,4 @@ void FightHero::kaPaiSummonAnim(double seconds) {
   changeState(KaPaiSummonAppear);
 }
 
-void FightHero::removeAndCleanKaPai() {
-  dieAndStay = true;
-  objectForceRemoveAllStatus();
-  finishDying();
-  removeKaPai();
-}
-
 }  // namespace plorx
