@@ -343,30 +343,13 @@ TEST_F(Fighter, ADroppedChestIsCollectedByATouchOnItAndByNoOther) {
   EXPECT_NE(chest->parent(), map);
 }
 
-TEST_F(Fighter, WoundsAreKeptOnlyInTheModesThatCarryThem) {
-  const struct {
-    FightType type;
-    Camp camp;
-    Joins joins;
-    bool kept;
-  } cases[] = {
-      {fight_type_normal, CAMP_ENEMY, Joins::AsCard, false},
-      {fight_type_normal, CAMP_FRIEND, Joins::AsSummon, true},
-      {fight_type_xianMengFuBen, CAMP_FRIEND, Joins::AsCard, true},
-      {fight_type_xianMengLingDi, CAMP_FRIEND, Joins::AsCard, false},
-      {fight_type_xianMengLingDi, CAMP_ENEMY, Joins::AsCard, true},
-      {fight_type_huodong3, CAMP_FRIEND, Joins::AsCard, true},
-      {fight_type_huodong3, CAMP_ENEMY, Joins::AsCard, true},
-      {fight_type_ldxm_shenshou, CAMP_FRIEND, Joins::AsCard, false},
-      {fight_type_ldxm_shenshou, CAMP_ENEMY, Joins::AsCard, true},
-  };
-  for (const auto& one : cases) {
-    start(setupOf(one.type, side({card(kPlain)}), {side({card(kMonster)})}));
-    stage.frames(2);
-    FightHero& wounded = *HeroFactory::createHeroWithCard(card(9002), one.camp, one.joins);
-    wounded.setHp(7);
-    teams().addKaPaiInFight({300, 260}, wounded, one.camp);
-    EXPECT_EQ(wounded.getHp(), one.kept ? 7 : kHp) << &one - cases;
+TEST_F(Fighter, OnlyWhoseWoundsAreToldEntersWounded) {
+  standFour();
+  for (const bool told : {false, true}) {
+    FightHero& late = *HeroFactory::createHeroWithCard(card(9002));
+    told ? late.health().enterWith(7) : late.setHp(7);
+    teams().addKaPaiInFight({300, 260}, late);
+    EXPECT_EQ(late.getHp(), told ? 7 : kHp);
   }
 }
 

@@ -134,13 +134,9 @@ void BattleFlow::startFight() {
 void BattleFlow::addBonds(Camp camp) {
   addJiBanAttr(m_teams.side(camp));
   for (FightHero* fighter : m_teams.side(camp)) {
-    const double limit = fighter->getObjectAttr(ENM_ATTR_HP);
-    const auto start = m_battle.enemyStarts.find(fighter);
-    const bool wounded =
-        start != m_battle.enemyStarts.end() ||
-        (camp == CAMP_FRIEND && m_battle.setup().carried.contains(fighter->getObjectId()));
-    fighter->setHp(wounded ? std::min(fighter->getHp(), limit) : limit);
+    fighter->health().enter();
     // The server is told what he loses from here on.
+    const auto start = m_battle.enemyStarts.find(fighter);
     if (start != m_battle.enemyStarts.end()) start->second.hp = bounded(fighter->getHp());
   }
 }
@@ -323,20 +319,18 @@ void BattleFlow::startRoundSetTeam() {
 }
 
 Fighters BattleFlow::createEnemies(const MsgCommTeam& team) {
-  const LevelData& level = m_battle.currentLevel;
-  const bool wounded = is(fight_type_xianMengFuBen) || is(fight_type_huodong3) ||
-                       (is(fight_type_xianMengLingDi) && level.battle_type == 0) ||
-                       (is(fight_type_ldxm_shenshou) && isLastRound());
+  const int round = m_battle.currentRound;
   Fighters enemies;
   for (int place = 0; place < team.card_list_size(); ++place) {
     const int number = currentEnemyCount++;
+    const auto start = m_battle.wall ? std::nullopt  // there it is the wall's
+                                     : m_battle.currentLevel.getEnemyStart(round, place);
     // One who has fallen in an earlier battle could neither be hit nor die.
-    const auto start = level.getEnemyStart(m_battle.currentRound, place);
-    if (wounded && start && start->hp <= 0) continue;
+    if (start && start->hp <= 0) continue;
     const Ref<FightHero> enemy = HeroFactory::createHeroWithCard(team.card_list(place));
     if (!enemy) continue;
     enemy->setTag(number);
-    if (wounded) m_battle.carryWounds(*enemy, place);
+    if (start) m_battle.carryWounds(*enemy, *start);
     enemies.push_back(enemy.get());
   }
   if (!team.trump_list().empty() && team.trump_list(0).is_fight() > 0) {
@@ -348,13 +342,15 @@ Fighters BattleFlow::createEnemies(const MsgCommTeam& team) {
 
 void BattleFlow::createEnemyCurrentRound() {
   if (!m_battle.allows(config_isCreateEnemy)) return;
-  if (is(fight_type_piXiu) && m_battle.currentRound > 0) return;
+  if (is(fight_type_piXiu) && m_battle.currentRound > 0) {
+    for (FightHero* beast : m_teams.MyEnemyArray) beast->health().enterWith(beast->getHp());
+    return;
+  }
   userop(fmt::format("enemy teams: {}, round: {}", m_battle.currentLevel.monster_list_.size(),
                      m_battle.currentRound));
   const MsgCommTeam* team = enemyTeam();
   m_teams.MyEnemyArray = team ? createEnemies(*team) : Fighters();
   m_waveHasFallen = team && team->card_list_size() > 0 && m_teams.MyEnemyArray.empty();
-  if (is(fight_type_ldxm_wall) && m_battle.wall) m_battle.carryWounds(*m_battle.wall, 0);
   addBonds(CAMP_ENEMY);
 }
 

@@ -140,7 +140,8 @@ void BattleFlow::addWallForhuodong1() {
   if (!wall) return;
   wall->setPosition(wall->isMyFriendCamp() ? Vec2{186.2f, 0} : Vec2{kWorldSize.width + 100, -10});
   m_battle.gameLayer().addChildonBackground(wall, 0);
-  if (is(fight_type_ldxm_wall)) m_battle.carryWounds(*wall, 0);
+  const auto start = m_battle.currentLevel.getEnemyStart(m_battle.currentRound, 0);
+  if (start) m_battle.carryWounds(*wall, *start);
   wall->fightObjectReadyForFight(false);
   wall->isScheduleUpdate = true;
 }

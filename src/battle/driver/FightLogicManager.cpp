@@ -116,7 +116,7 @@ void FightLogicManager::makeOwnSide() {
     m_teamManage.readyForFightArray.push_back(fighter.get());
     const auto carried = m_setup.carried.find(fighter->getObjectId());
     if (carried == m_setup.carried.end()) continue;
-    fighter->setHp(carried->second.health);
+    fighter->health().enterWith(carried->second.health);
     if (Skill* active = fighter->getZhuDongJi()) active->setSkillTime(carried->second.charge);
   }
   if (m_teamManage.readyForFightArray.empty()) throw ScriptError("a battle needs a team");
@@ -137,11 +137,9 @@ void FightLogicManager::addTitles() {
   }
 }
 
-void FightLogicManager::carryWounds(FightHero& enemy, int place) {
-  const auto start = currentLevel.getEnemyStart(currentRound, place);
-  if (!start) return;
-  enemyStarts[&enemy] = *start;
-  enemy.setHp(start->hp);
+void FightLogicManager::carryWounds(FightHero& enemy, const LevelData::EnemyStart& start) {
+  enemyStarts[&enemy] = start;
+  enemy.health().enterWith(start.hp);
 }
 
 std::vector<int> FightLogicManager::cardsToLoad() const {
@@ -440,7 +438,6 @@ void FightLogicManager::leaveGameLayer() {
   for (const Ref<Counted>& kept : std::vector(m_kept)) {
     auto* object = dynamic_cast<FightObject*>(kept.get());
     if (!object) continue;
-    if (FightHero* hero = object->asHero()) hero->removeListen();
     object->leaveGameLayer();
     object->stopAllActions();
     object->unscheduleAll();

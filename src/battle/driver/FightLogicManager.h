@@ -159,8 +159,8 @@ class FightLogicManager : public Counted {
   void checkEnemy() const;
   void makeOwnSide();
   void addTitles();
-  // The enemy at that place of the round's team starts as the server has left him.
-  void carryWounds(FightHero& enemy, int place);
+  // The enemy starts as the server has left him.
+  void carryWounds(FightHero& enemy, const LevelData::EnemyStart& start);
   void onStage();
   void endOpening();
   bool takesInput() const;

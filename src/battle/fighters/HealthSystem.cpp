@@ -18,25 +18,6 @@ namespace {
 
 constexpr Vec2 kRise{0, 100};
 
-// Its wounds come from an earlier battle or from whoever has called it.
-bool entersWounded(const FightHero& hero) {
-  const FightLogicManager& battle = FightLogicManager::getInstance();
-  const bool enemy = !hero.isMyFriendCamp();
-  switch (battle.levelType) {
-    case fight_type_xianMengFuBen:
-    case fight_type_huodong3:
-      return true;
-    case fight_type_piXiu:  // the same beast comes back
-      return (enemy && battle.currentRound > 0) || hero.isSummonObject();
-    case fight_type_xianMengLingDi:
-      return enemy || hero.isSummonObject();
-    case fight_type_ldxm_shenshou:
-      return (enemy && battle.currentRound == battle.totalRound - 1) || hero.isSummonObject();
-    default:
-      return hero.isSummonObject();
-  }
-}
-
 // By how much a state moves the limit; nothing for a share without a card to take it of.
 std::optional<double> limitChange(int dataType, double parameter, const FightObject* attacker) {
   if (dataType == 0) return parameter;
@@ -54,6 +35,13 @@ HealthSystem::~HealthSystem() = default;
 double HealthSystem::limit() const { return m_owner.getObjectAttr(ENM_ATTR_HP); }
 
 double HealthSystem::getHpPercentageFloat() const { return limit() > 0 ? m_hp / limit() : 0; }
+
+void HealthSystem::enterWith(double hp) {
+  m_hp = hp;
+  m_isWounded = true;
+}
+
+void HealthSystem::enter() { m_hp = m_isWounded ? std::min(m_hp, limit()) : limit(); }
 
 // --- changes ---
 
@@ -161,7 +149,7 @@ void HealthSystem::showLimitChange(char sign, int dataType, double parameter,
 
 void HealthSystem::addHPSprite() {
   if (m_bar) return;
-  if (!entersWounded(m_owner)) m_hp = limit();
+  enter();
   m_bar = make<HpBar>(m_owner.isMyFriendCamp(), static_cast<float>(getHpPercentage()));
   followHPSprite();
   FightLogicManager::getInstance().gameLayer().addChildonBackground(m_bar);

@@ -31,6 +31,10 @@ class HealthSystem {
   double getHp() const { return m_hp; }
   // Quietly: the bars follow at the next change.
   void setHp(double hp) { m_hp = hp; }
+  // Else it enters with all its HP.
+  void enterWith(double hp);
+  // It comes to the field, or its limit has changed before that.
+  void enter();
   double getHpPercentageFloat() const;
   double getHpPercentage() const { return getHpPercentageFloat() * 100; }
 
@@ -46,7 +50,7 @@ class HealthSystem {
   void resetSharedLifeHero();
 
   // --- the bar over the fighter; each does nothing without one ---
-  // Also fills the HP up, unless the mode or a summoner has set them.
+  // The fighter enters with it.
   void addHPSprite();
   HpBar* bar() const { return m_bar.get(); }
   void update(double delta);
@@ -65,6 +69,7 @@ class HealthSystem {
 
   FightHero& m_owner;
   double m_hp;
+  bool m_isWounded = false;  // it enters with the HP that it has
   Ref<HpBar> m_bar;
   FightHero* m_sharedLifeHero = nullptr;
   int m_piaoZiSeatType = 0;  // how far the next number starts above the last

@@ -63,7 +63,8 @@ TEST_F(Territory, AnAnswerBecomesAFight) {
     EXPECT_EQ(setup.opponent.nick_name, c.opponent);
     EXPECT_EQ(bool(setup.wall), c.type == fight_type_ldxm_wall);
     EXPECT_EQ(level.getTimeLimit(c.waves - 1), 90);
-    EXPECT_EQ(level.getEnemyStart(c.waves - 1, 0).value().hp, 77);
+    const auto start = level.getEnemyStart(c.waves - 1, 0);
+    EXPECT_EQ(start ? start->hp : 0, told.battle_type() == 0 ? 77 : 0);
     EXPECT_EQ(level.item_list_.size(), 1u);
   }
 }

@@ -149,7 +149,7 @@ TEST_F(Report, EachModeTellsItsOwn) {
            monster(kMonster, 300, 5) + verify},
       {setupOf(fight_type_xianMengLingDi), false,
        "1030 gid: 0 opt: 5" + losses + " fight_result { fight_result: 0 }" + verify},
-      {as(fight_type_xianMengLingDi, [](LevelData& level) { level.battle_type = 1; }), true,
+      {as(fight_type_xianMengLingDi, [](LevelData& level) { level.enemyStarts = {}; }), true,
        "1030 gid: 0 opt: 5 fight_result { fight_result: 1 }" + verify},
       {setupOf(fight_type_ldxm_wall), false,
        "1030 gid: 0 opt: 16" + monster(10170, 250, 4) + " fight_result { fight_result: 0 }" +

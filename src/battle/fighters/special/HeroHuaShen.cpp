@@ -256,7 +256,7 @@ void HeroYangJian::EnterBaJiuXuanGongSkill(std::string_view armatureName, int ca
   const double attack = std::max(getObjectAttr(ENM_ATTR_PHY_ATK), getObjectAttr(ENM_ATTR_MAG_ATK));
   body->setObjectAttr(ENM_ATTR_PHY_ATK, attack);
   body->setObjectAttr(ENM_ATTR_MAG_ATK, attack);
-  body->setHp(getHp());
+  body->health().enterWith(getHp());
 
   enlist(*body, position());
   if (active) active->displaySummonKaPaiSkillsEffects(body.get());

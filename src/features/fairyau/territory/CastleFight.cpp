@@ -65,10 +65,11 @@ BattleSetup castleFightOf(const MsgAnsCastle& answer, int war, int castle) {
   level.monster_list_.assign(answer.monster_team().begin(), answer.monster_team().end());
   level.timeLimits.assign(static_cast<size_t>(level.totalRound), BattleSetup::kWaveSeconds);
   level.setSummonInfo(answer.summon_card_info());
-  // The battle knows in which wave they count.
-  for (auto& wave : level.enemyStarts) {
+  // A castle keeps the wounds of its wall, or else of its last wave; a player's team has none.
+  const size_t wounded = setup.wall ? 0 : static_cast<size_t>(level.totalRound - 1);
+  if (level.battle_type == 0 && wounded < level.enemyStarts.size()) {
     for (const MsgMonsterUnit& enemy : answer.after_team()) {
-      wave.push_back({enemy.index(), enemy.hp()});
+      level.enemyStarts[wounded].push_back({enemy.index(), enemy.hp()});
     }
   }
   const auto& drops = answer.reward_list().item_info();
