@@ -58,13 +58,15 @@ void addJiBanAttr(std::span<FightHero* const> fighters) {
 }
 
 BattleFlow::BattleFlow(FightLogicManager& battle)
-    : m_battle(battle), m_teams(battle.getTeamManager()), m_guideStep(battle.setup().guideStep) {}
+    : m_battle(battle),
+      m_teams(battle.getTeamManager()),
+      m_mode(modeOf(battle.levelType)),
+      m_guideStep(battle.setup().guideStep) {}
 
 BattleFlow::~BattleFlow() = default;
 
 // --- small tools ---
 
-bool BattleFlow::is(FightType type) const { return m_battle.levelType == type; }
 void BattleFlow::setState(GameState state) { m_battle.myGameState = state; }
 bool BattleFlow::isLastRound() const { return m_battle.currentRound + 1 >= m_battle.totalRound; }
 
@@ -113,15 +115,16 @@ void BattleFlow::startFight() {
   QKAudioManager::sharedAudioManager().stopMusic();
   setRountTag();
   addWallForhuodong1();
-  if (is(fight_type_guideStart)) prepareGuideFight();
-  if (!is(fight_type_box)) {
-    createAuxCard();
-    startRoundSetTeam();
-  }
-  if (is(fight_type_guideStart)) {
-    playMusic();
-    return m_battle.screen().playGuideOpening(unlessOver([this] { startFightLogic(); }));
-  }
+  run(m_mode.takePlaces);
+  run(m_mode.open);
+}
+
+void BattleFlow::startTeams() {
+  createAuxCard();
+  startRoundSetTeam();
+}
+
+void BattleFlow::playOpening() {
   const double seconds = BattleScreen::kOpeningSeconds * m_battle.getTimeScaleValue();
   m_battle.screen().startFightAnimation(seconds);
   m_battle.front().scheduleOnce(unlessOver([this] {
@@ -143,7 +146,8 @@ void BattleFlow::addBonds(Camp camp) {
 
 void BattleFlow::playMusic() const {
   QKAudioManager& audio = QKAudioManager::sharedAudioManager();
-  if (is(fight_type_normal) || is(fight_type_elite) || is(fight_type_piXiu) || is(fight_type_box)) {
+  if (isOneOf(m_battle.levelType,
+              {fight_type_normal, fight_type_elite, fight_type_piXiu, fight_type_box})) {
     audio.playeMusic(m_battle.currentLevel.levelMusic);
   } else {
     audio.playeMusicByMusicId(m_battle.levelType);
@@ -152,25 +156,9 @@ void BattleFlow::playMusic() const {
 
 void BattleFlow::startFightLogic() {
   m_battle.endOpening();
-  if (is(fight_type_box)) {
-    BXStartRound();
-  } else {
-    startRound();
-  }
-  if (is(fight_type_huodong1)) m_teams.loadInGameLayer(CAMP_FRIEND);
+  run(m_mode.firstRound);
   m_battle.screen().addHeroIcon();
-  if (is(fight_type_huodong1)) {
-    manTheWall(CAMP_FRIEND);
-    startMoveScreen();
-  } else if (is(fight_type_ldxm_wall)) {
-    manTheWall(CAMP_ENEMY);
-    setState(HD1_RuChang);
-    for (FightHero* enemy : Fighters(m_teams.MyEnemyArray)) enemy->kaPaiStartStand();
-    startRuChangArray(CAMP_FRIEND);
-  } else if (is(fight_type_guideStart)) {
-    startGuide_removeHero();
-    addAllCardEffect();
-  }
+  run(m_mode.meet);
   m_loop = Timer(0, [this](double delta) {
     lupdateTime += delta;
     if (lupdateTime >= 1.0 / MIAN_BATTLE_TICK) update(std::exchange(lupdateTime, 0));
@@ -253,7 +241,7 @@ void BattleFlow::YouXijiShi(double step) {
   youXiShiJian += gathered * 1000;
   const double left = std::max(shiJianShangXian - youXiShiJian, 0.0) / 1000;
   m_battle.screen().setTime(left);
-  if (is(fight_type_piXiu) && m_battle.currentRound <= kLastFlight && std::ceil(left) == 5 &&
+  if (m_mode.sameEnemy && m_battle.currentRound <= kLastFlight && std::ceil(left) == 5 &&
       !m_teams.MyEnemyArray.empty()) {
     m_teams.MyEnemyArray.front()->kaPaiStartPXShake();
   }
@@ -273,8 +261,8 @@ void BattleFlow::endInTwoSeconds(bool won) {
 
 void BattleFlow::setRountTag() {
   m_battle.screen().setRound(m_battle.currentRound + 1, m_battle.totalRound);
-  const int shown = is(fight_type_huodong1) ? 0 : m_battle.currentRound;
-  m_battle.gameLayer().setMapPositionX(shown, m_battle.totalRound);
+  m_battle.gameLayer().setMapPositionX(m_mode.walksOn ? m_battle.currentRound : 0,
+                                       m_battle.totalRound);
 }
 
 void BattleFlow::startRoundInitFight(GameState state) {
@@ -292,19 +280,14 @@ void BattleFlow::startRoundInitFight(GameState state) {
 
 void BattleFlow::startRound() {
   startRoundInitFight(InitState);
-  if (is(fight_type_huodong1)) return;
   if (!haveSetTeam) startRoundSetTeam();
   haveSetTeam = false;
-  if (is(fight_type_piXiu) && !m_teams.MyEnemyArray.empty()) {
-    m_battle.screen().addPXxueLiang(*m_teams.MyEnemyArray.front());
-  }
   setState(RuChangState);
   startRuChangArray(CAMP_FRIEND);
   startRuChangArray(CAMP_ENEMY);
 }
 
 void BattleFlow::startRoundSetTeam() {
-  if (is(fight_type_huodong1)) return;
   haveSetTeam = true;
   // Aux cards are given a place among the others, and wait off the map until they are called.
   Fighters& own = m_teams.readyForFightArray;
@@ -342,7 +325,7 @@ Fighters BattleFlow::createEnemies(const MsgCommTeam& team) {
 
 void BattleFlow::createEnemyCurrentRound() {
   if (!m_battle.allows(config_isCreateEnemy)) return;
-  if (is(fight_type_piXiu) && m_battle.currentRound > 0) {
+  if (m_mode.sameEnemy && m_battle.currentRound > 0) {
     for (FightHero* beast : m_teams.MyEnemyArray) beast->health().enterWith(beast->getHp());
     return;
   }
@@ -386,7 +369,7 @@ void BattleFlow::updateForRuChang() {
   const auto walks = [](const FightHero* each) {
     return each->getObjectAttr(ENM_ATTR_MOVE_SPEED) > 0;
   };
-  if (!is(fight_type_guideStart) && std::ranges::none_of(fighters, walks)) {
+  if (!m_script && std::ranges::none_of(fighters, walks)) {
     admitTreasuresWithin(0, 1);
     return startJuQing();  // nobody will come nearer
   }
@@ -394,7 +377,7 @@ void BattleFlow::updateForRuChang() {
     const float distance = fromMiddle(*fighter);
     admitTreasuresWithin(distance, byRow(*fighter, MAGICKEY_RUCHANGJULI_Qian,
                                          MAGICKEY_RUCHANGJULI_Zhong, MAGICKEY_RUCHANGJULI_Hou));
-    if (is(fight_type_guideStart) && !fighter->isMyFriendCamp()) continue;
+    if (m_script && !fighter->isMyFriendCamp()) continue;
     if (distance < entryDistance(*fighter)) return startJuQing();
   }
 }
@@ -432,18 +415,16 @@ void BattleFlow::startZhanDou() {
   m_battle.screen().setHeroIconState(true);
   m_battle.setFuluState(FuLuYouXiao);
   m_battle.screen().openFuLu();
-  if (!is(fight_type_guideStart)) addAuxCardEffect();
+  if (!m_script) addAuxCardEffect();
   for (FightHero* fighter : alive(m_teams.everybody())) {
     if (fighter->parent()) fighter->heroStartZhanDou();
   }
 }
 
 void BattleFlow::updateForZhanDou(double step) {
-  if (is(fight_type_box)) joinBoxesInSight(100, false);
-  if (is(fight_type_huodong1) && m_battle.wall && m_battle.wall->getTargetIsDie()) {
-    return setZhanDouWaitState();
-  }
-  if (!is(fight_type_guideStart) && (isAllDieInArray(CAMP_FRIEND) || isAllDieInArray(CAMP_ENEMY))) {
+  joinBoxesInSight(100, false);
+  if (ownWallFell()) return setZhanDouWaitState();
+  if (!m_script && (isAllDieInArray(CAMP_FRIEND) || isAllDieInArray(CAMP_ENEMY))) {
     m_battle.screen().setHeroIconState(false);
     return setZhanDouWaitState();
   }
@@ -473,7 +454,7 @@ void BattleFlow::setZhanDouWaitState() {
 }
 
 bool BattleFlow::goesOnAfterVictory() const {
-  return !m_battle.enemyBoxArray.empty() || !(is(fight_type_piXiu) || isLastRound());
+  return !m_battle.enemyBoxArray.empty() || !(m_mode.sameEnemy || isLastRound());
 }
 
 void BattleFlow::removeStatesOfWave() {
@@ -494,8 +475,8 @@ void BattleFlow::updateForZhanDouWait() {
     if (!fighter->isKaPaiState(KaPaiDaiJiState)) return;
     (fighter->isMyFriendCamp() ? lost : won) = false;
   }
-  if (is(fight_type_huodong1) && m_battle.wall) {
-    lost = m_battle.wall->getTargetIsDie();
+  if (m_battle.wall && m_battle.wall->isMyFriendCamp()) {
+    lost = ownWallFell();
     won = !lost;
   }
   if (m_guideStep == ForceType_startFight) return m_battle.takeResult(won);
@@ -513,11 +494,8 @@ void BattleFlow::updateForHuiHeShengLi() {
     setState(ZhanDouShengLiState);
     for (FightHero* own : alive(m_teams.readyForFightArray)) own->kaPaiStartShengLi();
     m_battle.drops().startGetBox();
-  } else if (is(fight_type_huodong1)) {
-    m_battle.drops().startGetBox();
-    StartHD1RuChang();
   } else {
-    startDengDaiGuoChang();
+    run(m_mode.afterWave);
   }
 }
 
@@ -542,7 +520,7 @@ void BattleFlow::updateForGuoChang() {
   if (std::ranges::any_of(walkers, arrived)) return endGuoChang();
   if (!walkers.empty()) return;
   // The last of them fell as the time ran out. The opening fight goes on with its next team.
-  if (is(fight_type_guideStart)) return endGuoChang();
+  if (m_script) return endGuoChang();
   setState(ZhanDouShiBaiState);
 }
 
@@ -550,22 +528,21 @@ void BattleFlow::endGuoChang() {
   for (FightHero* own : Fighters(m_teams.readyForFightArray)) own->EndGuoChangMidfieldBreak();
   if (MagicKey* key = m_teams.treasure(CAMP_FRIEND)) key->setPosition(-1000, -1000);
   removeEnemies();
-  if (!is(fight_type_piXiu)) {
+  if (!m_mode.sameEnemy) {
     m_teams.MyEnemyArray.clear();
     m_teams.releaseMagicKey(CAMP_ENEMY);
   }
   ++m_battle.currentRound;
-  if (is(fight_type_guideStart)) updateNewCardAndEnemy();
-  if (is(fight_type_piXiu) || is(fight_type_guideStart)) return PXStartRound();
-  startRound();
+  run(m_mode.nextRound);
 }
 
 void BattleFlow::updateForZhanDouChaoShi() {
   m_teams.removeAllSummonKaPai();
   m_teams.removeAllKaPaiAllStatus();
-  const bool flees = is(fight_type_piXiu) || is(fight_type_guideStart);
-  if (flees && m_battle.currentRound <= kLastFlight && !isLastRound()) return startPXTaoPao();
-  if (is(fight_type_guideStart)) return m_battle.takeResult(false);
+  if (m_mode.flees && m_battle.currentRound <= kLastFlight && !isLastRound()) {
+    return startPXTaoPao();
+  }
+  if (m_script) return m_battle.takeResult(false);
   endInTwoSeconds(false);
 }
 

@@ -32,7 +32,30 @@ class BattleFlow : public Owner {
   double getGameTime() const { return youXiShiJian; }
 
  private:
+  // What a fight type does in place of an ordinary step, or besides it. Their table is in
+  // BattleFlowModes.cpp.
+  struct Mode {
+    using Step = void (BattleFlow::*)();
+
+    int type = 0;
+    Step takePlaces = &BattleFlow::startTeams;  // before the opening plays
+    Step open = &BattleFlow::playOpening;       // ends in startFightLogic()
+    Step firstRound = &BattleFlow::startRound;
+    Step meet = nullptr;  // the heads are on the screen
+    Step afterWave = &BattleFlow::startDengDaiGuoChang;
+    Step nextRound = &BattleFlow::startRound;
+    bool walksOn = true;     // each round is fought further along the map
+    bool sameEnemy = false;  // one beast for all rounds, and its fall is the victory
+    bool flees = false;      // the enemy, when the time of an early round is up
+  };
+  static const Mode& modeOf(int type);
+  void run(Mode::Step step) {
+    if (step) (this->*step)();
+  }
+
   // --- the loop (BattleFlow.cpp) ---
+  void startTeams();
+  void playOpening();
   void startFightLogic();
   void playMusic() const;
   void addBonds(Camp camp);
@@ -70,6 +93,7 @@ class BattleFlow : public Owner {
   void removeEnemies();
 
   // --- the money beast, chests and walls (BattleFlowModes.cpp) ---
+  void showBeast();
   void PXStartRound();
   void updateForPXRuChang();
   void startPXTaoPao();
@@ -80,7 +104,10 @@ class BattleFlow : public Owner {
   void startBXQianJin();
   void updateForBXQianJin();
   void addWallForhuodong1();
+  bool ownWallFell() const;
   void manTheWall(Camp camp);
+  void startDefence();
+  void besiege();
   void startMoveScreen();
   void announceWave();
   void updateForHD1RuChang();
@@ -88,6 +115,7 @@ class BattleFlow : public Owner {
 
   // --- the opening fight and aux cards (BattleFlowGuide.cpp) ---
   void prepareGuideFight();
+  void playGuideOpening();
   void startGuide_removeHero();
   void addAllCardEffect();
   void letArrive(FightHero& fighter, double delay, std::function<void()> arrived);
@@ -99,7 +127,6 @@ class BattleFlow : public Owner {
   void addAuxCardOnbackground();
 
   // --- small tools ---
-  bool is(FightType type) const;
   void setState(GameState state);
   bool isLastRound() const;
   const MsgCommTeam* enemyTeam() const;
@@ -115,6 +142,7 @@ class BattleFlow : public Owner {
 
   FightLogicManager& m_battle;
   TeamManager& m_teams;
+  const Mode& m_mode;
   Timer m_loop, m_resultTimer;
   Fighters m_ticked;  // kept for its room
   double lupdateTime = 0, uitime = 0;

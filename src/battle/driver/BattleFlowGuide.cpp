@@ -44,6 +44,12 @@ void BattleFlow::prepareGuideFight() {
     }
   }
   m_groupSkillMgr = std::make_unique<GroupSkillManager>(combined);
+  startTeams();
+}
+
+void BattleFlow::playGuideOpening() {
+  playMusic();
+  m_battle.screen().playGuideOpening(unlessOver([this] { startFightLogic(); }));
 }
 
 void BattleFlow::startGuide_removeHero() {
@@ -61,6 +67,7 @@ void BattleFlow::startGuide_removeHero() {
     fighter->changeState(KaPaiGlobalState);
   }
   for (FightHero* aux : m_auxCardArray) aux->setPosition(aux->position() + Vec2{walk + 200, 0});
+  addAllCardEffect();
 }
 
 void BattleFlow::addAllCardEffect() {
@@ -138,12 +145,13 @@ void BattleFlow::updateNewCardAndEnemy() {
   }
   m_battle.screen().addHeroIcon();
   BattleRandom::getInstance().seed(kGuideSeed);
+  PXStartRound();
 }
 
 // --- aux cards ---
 
 void BattleFlow::createAuxCard() {
-  if (!m_battle.setup().inForcedGuides && !is(fight_type_guideStart)) return;
+  if (!m_battle.setup().inForcedGuides && !m_script) return;
   for (const MsgCardUnit& card : m_battle.currentLevel.aux_card_list) {
     FightHero* aux = makeOwn(card);
     if (!aux) continue;

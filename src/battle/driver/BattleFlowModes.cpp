@@ -32,7 +32,40 @@ Vec2 placeIn(std::span<const Vec2> places, size_t number) {
 
 }  // namespace
 
+const BattleFlow::Mode& BattleFlow::modeOf(int type) {
+  using Flow = BattleFlow;
+  static constexpr Mode kOrdinary;
+  static constexpr Mode kModes[] = {
+      {.type = fight_type_piXiu,
+       .meet = &Flow::showBeast,
+       .nextRound = &Flow::PXStartRound,
+       .sameEnemy = true,
+       .flees = true},
+      {.type = fight_type_box, .takePlaces = nullptr, .firstRound = &Flow::BXStartRound},
+      {.type = fight_type_huodong1,
+       .takePlaces = nullptr,
+       .firstRound = &Flow::startDefence,
+       .meet = &Flow::startMoveScreen,
+       .afterWave = &Flow::StartHD1RuChang,
+       .walksOn = false},
+      {.type = fight_type_ldxm_wall, .meet = &Flow::besiege},
+      {.type = fight_type_guideStart,
+       .takePlaces = &Flow::prepareGuideFight,
+       .open = &Flow::playGuideOpening,
+       .meet = &Flow::startGuide_removeHero,
+       .nextRound = &Flow::updateNewCardAndEnemy,
+       .flees = true},
+  };
+  const Mode* found = std::ranges::find(kModes, type, &Mode::type);
+  return found == std::end(kModes) ? kOrdinary : *found;
+}
+
 // --- the money beast; the opening fight's enemies come and go as it does ---
+
+void BattleFlow::showBeast() {
+  if (m_teams.MyEnemyArray.empty()) return;
+  m_battle.screen().addPXxueLiang(*m_teams.MyEnemyArray.front());
+}
 
 void BattleFlow::PXStartRound() {
   startRoundInitFight(PX_RuChangState);
@@ -42,7 +75,7 @@ void BattleFlow::PXStartRound() {
 }
 
 void BattleFlow::updateForPXRuChang() {
-  const float mark = PXRuChangJuLi + (is(fight_type_guideStart) ? 200.f : 0.f);
+  const float mark = PXRuChangJuLi + (m_script ? 200.f : 0.f);
   for (const FightHero* enemy : notDead(m_teams.MyEnemyArray)) {
     if (rightOf(0.5f, *enemy) < mark) return;
   }
@@ -64,7 +97,7 @@ void BattleFlow::startPXTaoPao() {
 void BattleFlow::updateForPXTaoPao() {
   const Fighters fleeing = notDead(m_teams.MyEnemyArray);
   // A blow that was on its way has felled the beast after all.
-  if (fleeing.empty() && is(fight_type_piXiu)) return setState(HuiHeShengLiState);
+  if (fleeing.empty() && m_mode.sameEnemy) return setState(HuiHeShengLiState);
   for (const FightHero* enemy : fleeing) {
     if (rightOf(1, *enemy) < TaoPaoJuLi) return;
   }
@@ -146,6 +179,11 @@ void BattleFlow::addWallForhuodong1() {
   wall->isScheduleUpdate = true;
 }
 
+bool BattleFlow::ownWallFell() const {
+  const FightHero* wall = m_battle.wall;
+  return wall && wall->isMyFriendCamp() && wall->getTargetIsDie();
+}
+
 void BattleFlow::manTheWall(Camp camp) {
   Fighters& side = m_teams.side(camp);
   std::ranges::stable_sort(side, {}, &FightHero::getAttrAttackRange);
@@ -162,7 +200,20 @@ void BattleFlow::manTheWall(Camp camp) {
   m_battle.screen().addWallxueLiang(*m_battle.wall);
 }
 
+void BattleFlow::besiege() {
+  manTheWall(CAMP_ENEMY);
+  setState(HD1_RuChang);
+  for (FightHero* enemy : Fighters(m_teams.MyEnemyArray)) enemy->kaPaiStartStand();
+  startRuChangArray(CAMP_FRIEND);
+}
+
+void BattleFlow::startDefence() {
+  startRoundInitFight(InitState);
+  m_teams.loadInGameLayer(CAMP_FRIEND);
+}
+
 void BattleFlow::startMoveScreen() {
+  manTheWall(CAMP_FRIEND);
   setState(HD1_YiDongPingMu);
   std::vector<const MsgCardUnit*> kinds;
   for (const MsgCommTeam& team : m_battle.currentLevel.monster_list_) {
@@ -194,7 +245,8 @@ void BattleFlow::announceWave() {
 }
 
 void BattleFlow::updateForHD1RuChang() {
-  const Fighters& entering = m_teams.side(is(fight_type_huodong1) ? CAMP_ENEMY : CAMP_FRIEND);
+  const bool theirs = m_battle.wall && !m_battle.wall->isMyFriendCamp();
+  const Fighters& entering = m_teams.side(theirs ? CAMP_FRIEND : CAMP_ENEMY);
   // A wave of nobody is beaten.
   if (entering.empty()) return setState(HuiHeShengLiState);
   for (const FightHero* fighter : entering) {
@@ -207,6 +259,7 @@ void BattleFlow::updateForHD1RuChang() {
 }
 
 void BattleFlow::StartHD1RuChang() {
+  m_battle.drops().startGetBox();
   ++m_battle.currentRound;
   startRoundInitFight(HD1_YiDongPingMu);
   for (FightHero* own : Fighters(m_teams.readyForFightArray)) own->kaPaiStartStand();
