@@ -64,6 +64,7 @@ bool Skill::deliver(FightObject* attacker, int bullet, const BulletStart& bullet
   } else {
     success = attackNoBullet(attacker, canAddStatus, skSteps);
   }
+  if (canAddStatus && skSteps != kHitEffects) m_targeting.releaseSacrifices();
   ++attackTimes;
   return success;
 }
@@ -115,7 +116,6 @@ int Skill::attackTarget(FightObject* attacker, FightObject& target, int count, b
   } else if (skSteps == kHitStates) {
     canHurt = checkAttackTarget(attacker, target);
     if (canHurt) onlyAddState(attacker, target, canAddStatus);
-    if (canAddStatus) m_targeting.releaseSacrifice(target);
   } else if (skSteps == kHitHp && canHurt) {
     onlyHurtTarget(attacker, target);
   }
@@ -137,7 +137,6 @@ void Skill::hurtTarget(FightObject* attacker, FightObject& target, bool canAddSt
     onlyHurtTarget(attacker, target);
     onlyAddState(attacker, target, canAddStatus);
   }
-  if (canAddStatus) m_targeting.releaseSacrifice(target);
   if (reached && hasChild(kChildAfterEachHit)) childSkillShiFang(attacker);
 }
 

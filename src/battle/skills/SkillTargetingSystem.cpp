@@ -147,7 +147,8 @@ Fighters weakerThanMe(Choice& choice) {
 
 Fighters sacrifices(Choice& choice) {
   Fighters weak = those(choice.alive, [](FightHero& one) {
-    return isWeak(one) && !one.isBeSelectedTarget && one.getHeroData().summoner_id <= 0;
+    return isWeak(one) && !one.isBeSelectedTarget && !one.getStateSystem().hasTaken(SK_XianJi) &&
+           one.getHeroData().summoner_id <= 0;
   });
   std::ranges::stable_sort(weak, {}, &FightHero::getHpPercentage);
   return weak;
@@ -302,7 +303,7 @@ void SkillTargetingSystem::insertTarget(FightObject* target) {
 
 void SkillTargetingSystem::cleanSkillTargetArray() {
   m_targets.clear();
-  while (!m_marked.empty()) releaseSacrifice(*m_marked.back());
+  releaseSacrifices();
 }
 
 void SkillTargetingSystem::removeSkillTarget(const FightObject* target) {
@@ -310,11 +311,8 @@ void SkillTargetingSystem::removeSkillTarget(const FightObject* target) {
   if (found != m_targets.end()) m_targets.erase(found);
 }
 
-void SkillTargetingSystem::releaseSacrifice(const FightObject& target) {
-  const auto found = std::find(m_marked.begin(), m_marked.end(), &target);
-  if (found == m_marked.end()) return;
-  if (!target.getStateSystem().hasTaken(SK_XianJi)) (*found)->isBeSelectedTarget = false;
-  m_marked.erase(found);
+void SkillTargetingSystem::releaseSacrifices() {
+  for (FightHero* one : std::exchange(m_marked, {})) one->isBeSelectedTarget = false;
 }
 
 float SkillTargetingSystem::getTargetArrCenterX() const {

@@ -35,9 +35,9 @@ class SkillTargetingSystem {
   // Of those that can be attacked; -1 for none, or with a treasure among them.
   float getTargetArrCenterX() const;
 
-  // A sacrifice is marked when it is chosen, and the end of its state takes the mark off. This
-  // takes it off one that has not got the state; so does emptying the list.
-  void releaseSacrifice(const FightObject& target);
+  // Sacrifices are marked from their choice to the hit, so that nobody else chooses them, too.
+  // Emptying the list also takes the marks off.
+  void releaseSacrifices();
 
  private:
   bool specialMuBiaoCeLueDL(FightObject* attacker);

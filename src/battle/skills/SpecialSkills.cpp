@@ -261,7 +261,6 @@ constexpr Entry kSpecialSkills[] = {
       .enter = tellBearer<&FightHero::EnterWanShouWuJiang>,
       .exit = tellBearer<&FightHero::ExitWanShouWuJiang>}},
     {SK_XiTuHuaXing, {.enter = makeClayFigures, .exit = tellBearer<&HeroNvWa::ExitXiTuHuaXing>}},
-    {SK_XianJi, {.exit = [](State&, FightHero& bearer) { bearer.isBeSelectedTarget = false; }}},
     {SK_XianShouWeiQiang, {.cast = darken}},
     {SK_XiaoHunJueMing, {.atHpZero = onceAWave}},
     {SK_XiaoTianQuan, {.bulletStays = true}},
