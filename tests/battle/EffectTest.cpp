@@ -288,7 +288,7 @@ TEST_F(Effects, ClearingBulletsAlsoEndsThoseThatItLaunches) {
   bulletRow(C);
   field();
   const Ref<Skill> skill = Skill::createSkill(A, 1);
-  skill->childSkill->childSkill->isChildSkill = false;
+  rowOf(*skill->childSkill->childSkill).isChildSkill = false;
   own().isActiveSkilling = true;
   BulletManager& bullets = battle().skills().bullets;
 

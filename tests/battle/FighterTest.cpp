@@ -32,12 +32,13 @@ class Fighter : public FighterTest {
   }
   // A physical normal attack that deals the attacker's attack and lays no state.
   static Ref<Skill> blow() {
-    const Ref<Skill> skill = Skill::createSkill(90010, 1);
-    skill->shangHaiBiaoShi = kDamagePhysical;
-    skill->damage_coefficient = 1;
-    skill->base_damage = skill->damage_up_incremental = 0;
-    skill->zhuangTaiId = skill->bulletId = 0;
-    return skill;
+    const Ref<SkillData> row = make<SkillData>();
+    static_cast<SkillRow&>(*row) = *SkillData::create(90010, 1);
+    row->shangHaiBiaoShi = kDamagePhysical;
+    row->damage_coefficient = 1;
+    row->base_damage = row->damage_up_incremental = 0;
+    row->zhuangTaiId = row->bulletId = 0;
+    return make<Skill>(row);
   }
   static BattleRandom& random() { return BattleRandom::getInstance(); }
 };
@@ -59,10 +60,10 @@ TEST_F(Fighter, ACardsDamageFollowsItsFormula) {
       {"never below 1", {}, {{ENM_ATTR_IMMUNE_INJURY, 5000}}, kNever, 1},
   };
   const Ref<Skill> skill = blow();
-  skill->damage_coefficient = 1.2;
-  skill->base_damage = 100;
-  skill->damage_up_incremental = 20;
-  skill->JiNengDengJi = 3;
+  rowOf(*skill).damage_coefficient = 1.2;
+  rowOf(*skill).base_damage = 100;
+  rowOf(*skill).damage_up_incremental = 20;
+  rowOf(*skill).JiNengDengJi = 3;
   for (const auto& one : cases) {
     blank(own());
     blank(enemy());
@@ -114,19 +115,19 @@ TEST_F(Fighter, TreasuresAndHealsFollowTheirFormulas) {
   const Ref<MagicKey> treasure = MagicKeyFactory::createMagicKey(
       make<MagicKeyData>(makeTreasure(GameData::getInstance(), 40001, 1, 0)));
   const Ref<Skill> skill = blow();
-  skill->base_damage = 100;
-  skill->damage_up_incremental = 20;
-  skill->JiNengDengJi = 3;
+  rowOf(*skill).base_damage = 100;
+  rowOf(*skill).damage_up_incremental = 20;
+  rowOf(*skill).JiNengDengJi = 3;
   set(*treasure, {{ENM_ATTR_PHY_ATK, 800}, {ENM_ATTR_PHY_HURT_ADD, 1000}, {ENM_ATTR_DOUBLE, 5000}});
   set(enemy(), {{ENM_ATTR_PHY_DEF, 300}, {ENM_ATTR_PHY_HURT_SUB, 500}});
   random().script({kNever, kAlways});
   EXPECT_EQ(getDamageValue(enemy(), *skill, *treasure).hurt, 638);
   EXPECT_EQ(getDamageValue(enemy(), *skill, *treasure).hurt, 957);
 
-  skill->treatment_coefficient = 0.5;
-  skill->base_treatment = 200;
-  skill->treatment_up_incremental = 10;
-  skill->JiNengDengJi = 2;
+  rowOf(*skill).treatment_coefficient = 0.5;
+  rowOf(*skill).base_treatment = 200;
+  rowOf(*skill).treatment_up_incremental = 10;
+  rowOf(*skill).JiNengDengJi = 2;
   set(own(), {{ENM_ATTR_MAG_ATK, 1000}, {ENM_ATTR_TREATMENT_ADD, 2000}, {ENM_ATTR_DOUBLE, 5000}});
   random().script({kNever, kAlways});
   EXPECT_DOUBLE_EQ(getTreatmentValue(own(1), *skill, own()), 852);
@@ -209,8 +210,8 @@ TEST_F(Fighter, ReflectAndReboundStrikeTheAttackerAndLifestealHealsHim) {
   set(own(), {{ENM_ATTR_PHY_ATK, 1000}, {ENM_ATTR_BLOOD_SUCKING, 100}});
   own().setHp(1000);
   enemy(1).getHeroData().heroLevel = 50;
-  skill->vampire = 1;
-  skill->vampire_percentage = 500;
+  rowOf(*skill).vampire = 1;
+  rowOf(*skill).vampire_percentage = 500;
   enemy(1).hurtSkills(*skill, own());
   EXPECT_EQ(own().getHp(), 1450);
 }
@@ -259,10 +260,10 @@ TEST_F(Fighter, AnAttackIsBrokenOffOnlyForAMoreUrgentOneAndARefusedSkillLosesIts
   standFour();
   const auto offer = [](int priority, const char* movement) {
     const Ref<Skill> skill = blow();
-    skill->jiNengPriority = priority;
-    skill->jiNengDongZuoMing = movement;
-    skill->muBiaoCeLue = 4;  // all of them, however far
-    skill->attack_distance_limit = false;
+    rowOf(*skill).jiNengPriority = priority;
+    rowOf(*skill).jiNengDongZuoMing = movement;
+    rowOf(*skill).muBiaoCeLue = 4;  // all of them, however far
+    rowOf(*skill).attack_distance_limit = false;
     skill->setSkillTimeFull();
     own().setFreeSkill(battle().keep(skill));
     EXPECT_EQ(skill->getSkillTime(), 0);

@@ -240,20 +240,20 @@ TEST_F(Skills, EachStrategyChoosesItsOwn) {
   };
   for (const auto& one : cases) {
     SCOPED_TRACE(one.strategy);
-    skill.muBiaoCeLue = one.strategy;
+    rowOf(skill).muBiaoCeLue = one.strategy;
     script(one.draws);
     EXPECT_EQ(drawsOf([&] { EXPECT_EQ(chosen(skill, &own()), one.places); }),
               std::ssize(one.draws));
   }
 
-  skill.muBiaoCeLue = 2;
-  skill.fanWeiLeiXing = 4;
-  skill.fanWeiCanShu = 150;
+  rowOf(skill).muBiaoCeLue = 2;
+  rowOf(skill).fanWeiLeiXing = 4;
+  rowOf(skill).fanWeiCanShu = 150;
   EXPECT_THAT(chosen(skill, &own()), ElementsAre(2, 1, 3));
 
   // One on the attacker's own line is taken for as long as he is not much further away.
-  skill.muBiaoCeLue = 6;
-  skill.fanWeiLeiXing = 0;
+  rowOf(skill).muBiaoCeLue = 6;
+  rowOf(skill).fanWeiLeiXing = 0;
   enemy(0).setPosition(enemy(0).position() + Vec2{0, 20});
   for (const auto& [further, place] : {std::pair(44.f, 1), std::pair(47.f, 0)}) {
     enemy(1).setPosition(enemy(0).position() + Vec2{further, -20});
@@ -262,16 +262,16 @@ TEST_F(Skills, EachStrategyChoosesItsOwn) {
 }
 
 TEST_F(Skills, TauntCharmAndChaosTurnASkillAside) {
+  constexpr int kHelp = 777005;
   skillRow(A);
+  skillRow(kHelp, {{JNCSV_GongJiLeiXing, 2}, {JNCSV_JiNengMuBiao, kSideOwn}});
   stateRow(B, {{STATE_AbnormalId, abnormalId(State_HunLuan)}});
   stateRow(C, {{STATE_AbnormalId, abnormalId(State_MeiHuo)}});
   stateRow(
       D, {{STATE_AbnormalId, abnormalId(State_ChaoFeng)}, {STATE_END_TRIGGER_TYPE, ATTACKER_DIE}});
   field(3, 2);
   Skill& skill = teach(own(), A);
-  Skill& help = teach(own(1), A);
-  help.gongJiLeiXing = 2;
-  help.muBiaoZhengYing = kSideOwn;
+  Skill& help = teach(own(1), kHelp);
 
   lay(own(), B);
   EXPECT_THAT(skill.xuanZeMuBiao(&own()), ElementsAre(&own(1)));

@@ -43,7 +43,7 @@ class SpecialFighter : public FighterTest {
   }
   static void keepOnly(MagicKey& treasure, int commonId) {
     for (const Ref<Skill>& skill : treasure.getSkillSystem().getSkillArray()) {
-      skill->faDongJiLv = skill->getCommSkillId() == commonId ? 1 : 0;
+      rowOf(*skill).faDongJiLv = skill->m_data->m_commSkillId == commonId ? 1 : 0;
     }
   }
 };
@@ -210,7 +210,7 @@ TEST_F(SpecialFighter, WuJiHasHisTargetsAttackForAsLongAsTheirFatesAreSwapped) {
 
 TEST_F(SpecialFighter, JuLiuSunStrikesHarderAsHisHpFall) {
   FightHero& hermit = bring(9032, {SK_YiHuaJieMu});
-  hermit.getSkillById(SK_YiHuaJieMu)->JiNengDengJi = 10;
+  rowOf(*hermit.getSkillById(SK_YiHuaJieMu)).JiNengDengJi = 10;
   hermit.setObjectAttr(ENM_ATTR_MAG_ATK, 1000);
   EXPECT_DOUBLE_EQ(hermit.getAttrMagAttack(), 1000);
   hermit.setHp(0.4 * kHp);
@@ -306,7 +306,8 @@ TEST_F(SpecialFighter, ThePagodaRaisesASoldierWhereAnEnemyHasFallen) {
 TEST_F(SpecialFighter, TheBannerCallsOneMoreThanItsSkillsLevel) {
   MagicKey& banner = bringTreasure(40032, 0, {card(kMonster)});
   keepOnly(banner, SK_ZhaoYaoFan);
-  const auto called = static_cast<size_t>(banner.getSkillById(SK_ZhaoYaoFan)->JiNengDengJi + 1);
+  const auto called =
+      static_cast<size_t>(banner.getSkillById(SK_ZhaoYaoFan)->m_data->JiNengDengJi + 1);
   ASSERT_TRUE(summonsCome(called));
   EXPECT_LT((summons()[0]->position().y - 275) * (summons()[1]->position().y - 275), 0);
 }

@@ -8,6 +8,7 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
+#include "battle/skills/Skill.h"
 #include "cardmaker/CardMaker.h"
 #include "msgcomm.pb.h"
 #include "names/originalRes_background.h"
@@ -63,6 +64,8 @@ class BattleTest : public testing::Test, public ToolkitStage {
   }
   static FightLogicManager& battle() { return FightLogicManager::getInstance(); }
   static TeamManager& teams() { return battle().getTeamManager(); }
+  // For a test to change. All skills of that id and level share it.
+  static SkillRow& rowOf(const Skill& skill) { return const_cast<SkillData&>(*skill.m_data); }
   static FightHero& own(size_t place = 0) { return *teams().readyForFightArray.at(place); }
   static FightHero& enemy(size_t place = 0) { return *teams().MyEnemyArray.at(place); }
 

@@ -59,8 +59,8 @@ bool whetherEnterScreen(const FightHero& hero) {
 
 void FightHero::setFreeSkill(Skill& skill) {
   skill.setSkillTime(0);
-  if (!mayInterrupt(m_stateMachine.current(), skill.jiNengPriority)) return;
-  if (skill.isActiveSkills()) {
+  if (!mayInterrupt(m_stateMachine.current(), skill.m_data->jiNengPriority)) return;
+  if (skill.m_data->isActiveSkills()) {
     zhuDongSkillUpdateNuQi();
     GameLayer& layer = battle().gameLayer();
     if (isMyFriendCamp() && layer.hasCloseUps()) return layer.runActiveSkillAni(*this, skill);
@@ -73,21 +73,22 @@ void FightHero::skillShiFang(Skill& skill) { skill.shiFangJiNeng(this); }
 bool FightHero::shiFangZhuDongJi() { return getSkillSystem().shiFangZhuDongJi(); }
 
 bool FightHero::releaseSkillAnimation(Skill& skill) {
-  const KaPaiState state = attackState(skill.jiNengPriority);
+  const KaPaiState state = attackState(skill.m_data->jiNengPriority);
   if (!m_stateMachine.mayEnter(state) ||
-      !setAnimation(skill.jiNengDongZuoMing, skill.jiNengPriority)) {
+      !setAnimation(skill.m_data->jiNengDongZuoMing, skill.m_data->jiNengPriority)) {
     endActiveSkillsPrelude();
     return false;
   }
   changeState(state);
   currentSkill = &skill;
-  getSkillSystem().setCardStateData(skill.m_release_state);
+  getSkillSystem().setCardStateData(skill.m_data->m_release_state);
   return true;
 }
 
 bool FightHero::canFreeSkillHuodong1Check(Skill* skill) {
   if (!standsBeforeWall(*this)) return true;
-  if (skill && (skill->attack_distance_limit ? isInMyDistance(*this) : whetherEnterScreen(*this))) {
+  if (skill &&
+      (skill->m_data->attack_distance_limit ? isInMyDistance(*this) : whetherEnterScreen(*this))) {
     removeHuodong1DunPai();
     return true;
   }

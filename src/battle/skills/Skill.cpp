@@ -15,7 +15,15 @@ Ref<Skill> Skill::createSkill(int skillId, int level, bool isChild) {
 }
 
 Skill::Skill(Ref<const SkillData> data)
-    : SkillRow(*data), m_data(std::move(data)), m_special(specialSkill(m_commSkillId)) {
+    : m_data(std::move(data)),
+      jiNengId(m_data->jiNengId),
+      lengQueShiJian(m_data->lengQueShiJian),
+      time1(m_data->time1),
+      stateProb(m_data->stateProb),
+      m_special(specialSkill(m_data->m_commSkillId)) {
+  for (const FuJiaZhuangTaiData& state : m_data->m_stateDataTable) {
+    m_stateTimes.push_back(state.statusTime);
+  }
   if (m_data->childSkill) childSkill = make<Skill>(m_data->childSkill);
 }
 
@@ -30,7 +38,7 @@ void Skill::setOwnerObject(FightObject* owner) {
 }
 
 void Skill::initTriggerSkillSystem() {
-  if (zhuBeiDongBiaoShi == kKindTrigger && m_owner && !m_triggers) {
+  if (m_data->zhuBeiDongBiaoShi == kKindTrigger && m_owner && !m_triggers) {
     m_triggers = make<TriggerSkillSystem>(*this, *m_owner);
   }
   if (childSkill) childSkill->initTriggerSkillSystem();
@@ -43,7 +51,7 @@ void Skill::removeTriggerSkillSystem() {
 }
 
 bool Skill::isTriggerSkill(int trigger) const {
-  return jiNengTriggerType_1 == trigger || jiNengTriggerType_2 == trigger ||
+  return m_data->jiNengTriggerType_1 == trigger || m_data->jiNengTriggerType_2 == trigger ||
          (childSkill && childSkill->isTriggerSkill(trigger));
 }
 
@@ -59,7 +67,8 @@ double Skill::recoveryActiveSkillPercent(double share) {
 }
 
 void Skill::setLengQueShiJian(double speed) {
-  if (speed > 0 && !isActiveSkills()) lengQueShiJian = m_data->lengQueShiJian / (1 + speed / 10000);
+  if (speed > 0 && !m_data->isActiveSkills())
+    lengQueShiJian = m_data->lengQueShiJian / (1 + speed / 10000);
 }
 
 double Skill::getSkillProgressPercentage() const {
@@ -93,15 +102,15 @@ bool Skill::faDongGongJi(FightObject* attacker) {
   if (!m_data->m_shifang_music.empty()) {
     QKAudioManager::sharedAudioManager().playeEffect(m_data->m_shifang_music);
   }
-  if (attacker && hasAction()) {
+  if (attacker && m_data->hasAction()) {
     // An aura may go off before its caster has a figure.
     if (!attacker->armature) return false;
-    if (isHarmful() && attacker->isHeroObject()) {
+    if (m_data->isHarmful() && attacker->isHeroObject()) {
       attacker->armatureSetFlip(m_targeting.getTargetArrCenterX());
     }
     return attacker->releaseSkillAnimation(*this);
   }
-  if (isChildSkill) return false;
+  if (m_data->isChildSkill) return false;
   beginAttackTarget(attacker);
   return true;
 }
@@ -110,7 +119,7 @@ bool Skill::childSkillShiFang(FightObject* attacker, int depth) {
   Skill* child = childSkill.get();
   for (; child && depth > 1; --depth) child = child->childSkill.get();
   if (!child) return false;
-  if (child->muBiaoZhengYing == kSideOfParent) {
+  if (child->m_data->muBiaoZhengYing == kSideOfParent) {
     child->cleanSkillTargetArray();
     for (FightObject* target : getSkillTargetArray()) {
       if (target->getTargetIsCanAttack()) child->m_targeting.insertTarget(target);
@@ -119,12 +128,12 @@ bool Skill::childSkillShiFang(FightObject* attacker, int depth) {
   return child->shiFangJiNeng(attacker);
 }
 
-bool Skill::isReleaseSuccess() const { return probility(faDongJiLv); }
+bool Skill::isReleaseSuccess() const { return probility(m_data->faDongJiLv); }
 
 bool Skill::isCanSummonTarget(FightObject* attacker) const {
-  return summonLimitNum <= 0 || !attacker ||
+  return m_data->summonLimitNum <= 0 || !attacker ||
          FightLogicManager::getInstance().getTeamManager().getSummonerNumWithIdAndCamp(
-             attacker->getObjectId(), attacker->getObjectCamp()) < summonLimitNum;
+             attacker->getObjectId(), attacker->getObjectCamp()) < m_data->summonLimitNum;
 }
 
 bool Skill::isHaveAttackTarget(FightObject* attacker) {
@@ -175,9 +184,14 @@ void Skill::setStateProb(double change) {
 }
 
 void Skill::setZhuangTaiTimeIncremental(int dataType, double value) {
-  for (FuJiaZhuangTaiData& state : m_stateDataTable) {
-    state.statusTime += dataType == 0 ? value : state.statusTime * value / 10000;
+  for (double& time : m_stateTimes) time += dataType == 0 ? value : time * value / 10000;
+}
+
+double Skill::stateTime(const FuJiaZhuangTaiData& state) const {
+  for (size_t i = 0; i < m_stateTimes.size(); ++i) {
+    if (&m_data->m_stateDataTable[i] == &state) return m_stateTimes[i];
   }
+  return state.statusTime;  // a child's
 }
 
 }  // namespace plorx

@@ -19,7 +19,7 @@ struct SpecialSkill;
 
 // A fighter's or treasure's own copy of a skill: it cools, chooses targets, goes off and hits.
 // Runes and combined skills have no owner, and their attacker is null.
-class Skill : public Counted, public SkillRow {
+class Skill : public Counted {
  public:
   // Where on the map a bullet starts; asked only when there is one.
   using BulletStart = std::function<Vec2()>;
@@ -27,6 +27,13 @@ class Skill : public Counted, public SkillRow {
   static Ref<Skill> createSkill(int skillId, int level, bool isChild = false);
   explicit Skill(Ref<const SkillData> data);
   ~Skill() override;
+
+  // Its row, which all skills of its id and level share.
+  const Ref<const SkillData> m_data;
+  // What changes in a battle; the row has the values at the start.
+  int jiNengId;           // a treasure's growth moves it
+  double lengQueShiJian;  // at the caster's attack speed
+  double time1, stateProb;
 
   void setOwnerObject(FightObject* owner);
   const SkillData& getSkillData() const { return *m_data; }
@@ -48,7 +55,7 @@ class Skill : public Counted, public SkillRow {
   double getSkillTime() const { return time1; }
   double getSkillProgressPercentage() const;
   bool isCompleteCooling() const {
-    return zhuBeiDongBiaoShi < kKindAura && time1 >= lengQueShiJian;
+    return m_data->zhuBeiDongBiaoShi < kKindAura && time1 >= lengQueShiJian;
   }
 
   // --- release ---
@@ -101,6 +108,8 @@ class Skill : public Counted, public SkillRow {
   // --- what states change ---
   void setStateProb(double change);
   void setZhuangTaiTimeIncremental(int dataType, double value);
+  // How long the state of that row lasts when this skill lays it.
+  double stateTime(const FuJiaZhuangTaiData& state) const;
 
   // The release has given its caster rage.
   bool getAttackTargetTimes() const { return m_AttackTargetTimes; }
@@ -125,7 +134,7 @@ class Skill : public Counted, public SkillRow {
   bool faDongGongJi(FightObject* attacker);
   bool releasesAlternative(FightObject* attacker) const;
   bool hasChild(ChildTrigger trigger) const {
-    return childSkill && childSkillTriggerType == trigger;
+    return childSkill && m_data->childSkillTriggerType == trigger;
   }
 
   bool deliver(FightObject* attacker, int bullet, const BulletStart& bulletStart, bool canAddStatus,
@@ -139,10 +148,10 @@ class Skill : public Counted, public SkillRow {
   void onlyAddState(FightObject* attacker, FightObject& target, bool canAddStatus,
                     std::function<void()> afterState = {});
 
-  Ref<const SkillData> m_data;
   const SpecialSkill& m_special;
+  std::vector<double> m_stateTimes;  // by its states, m_stateDataTable
   FightObject* m_owner = nullptr;
-  SkillTargetingSystem m_targeting{*this};
+  SkillTargetingSystem m_targeting{*m_data};
   Ref<TriggerSkillSystem> m_triggers;
   Weak<Node> m_TouchTarget;
   bool m_AttackTargetTimes = false, canUseLimitOnce = true, canTriggerSkill = true;

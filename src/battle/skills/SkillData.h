@@ -10,7 +10,7 @@
 
 namespace plorx {
 
-// The values of a skill's row at one level. A skill in battle has a copy that states may change.
+// The values of a skill's row at one level.
 // Times are in milliseconds, chances from 0 to 1.
 struct SkillRow {
   int jiNengId = 0;

@@ -18,11 +18,11 @@ namespace plorx {
 bool Skill::beginAttackTarget(FightObject* attacker, const BulletStart& bulletStart,
                               bool canAddStatus, int skSteps) {
   FightLogicManager& battle = FightLogicManager::getInstance();
-  if (isTuDunSkill && !battle.isCanTuDun) {
+  if (m_data->isTuDunSkill && !battle.isCanTuDun) {
     if (FightHero* owner = m_owner ? m_owner->asHero() : nullptr) owner->tuDunFailCallback();
     return false;
   }
-  if (isEveryTimeChooseTarget) xuanZeMuBiao(attacker);
+  if (m_data->isEveryTimeChooseTarget) xuanZeMuBiao(attacker);
   if (const FightHero* hero = attacker ? attacker->asHero() : nullptr) {
     skWuXing = hero->getHeroData().wuXing;
     if (skWuXing == kAnyElement || m_special.randomElement) {
@@ -33,14 +33,14 @@ bool Skill::beginAttackTarget(FightObject* attacker, const BulletStart& bulletSt
     childSkill->beginAttackTarget(attacker, bulletStart, canAddStatus, skSteps);
   }
   if (!firstTarget()) return false;
-  if (attackTimes == 1 && use_vibrate == 1) battle.screen().vibrate();
+  if (attackTimes == 1 && m_data->use_vibrate == 1) battle.screen().vibrate();
   canUseLimitOnce = false;
-  return deliver(attacker, bulletId, bulletStart, canAddStatus, skSteps);
+  return deliver(attacker, m_data->bulletId, bulletStart, canAddStatus, skSteps);
 }
 
 bool Skill::txArmatureAttackTarget(FightObject* attacker, int bullet,
                                    const BulletStart& bulletStart, bool canAddStatus, int skSteps) {
-  if (isEveryTimeChooseTarget) xuanZeMuBiao(attacker);
+  if (m_data->isEveryTimeChooseTarget) xuanZeMuBiao(attacker);
   if (hasChild(kChildAtEffectHit)) childSkill->shiFangJiNeng(attacker);
   if (hasChild(kChildWithParent)) {
     childSkill->beginAttackTarget(attacker, bulletStart, canAddStatus, skSteps);
@@ -100,9 +100,9 @@ bool Skill::attackNoBullet(FightObject* attacker, bool canAddStatus, int skSteps
 }
 
 bool Skill::canAttackTarget(FightObject& target) const {
-  return target.getTargetIsCanAttack() || muBiaoCeLue == kTargetDead || m_special.reachesTheDead ||
-         isTriggerSkill(JNTT_SELFHPZERO) || isTriggerSkill(JNTT_FRIENDDIE_ONLY) ||
-         isTriggerSkill(JNTT_SELFDIE);
+  return target.getTargetIsCanAttack() || m_data->muBiaoCeLue == kTargetDead ||
+         m_special.reachesTheDead || isTriggerSkill(JNTT_SELFHPZERO) ||
+         isTriggerSkill(JNTT_FRIENDDIE_ONLY) || isTriggerSkill(JNTT_SELFDIE);
 }
 
 int Skill::attackTarget(FightObject* attacker, FightObject& target, int count, bool canAddStatus,
@@ -111,7 +111,7 @@ int Skill::attackTarget(FightObject* attacker, FightObject& target, int count, b
   if (skSteps == kHitFull || skSteps == kHitEffects || skSteps == kHitStates) {
     displaySkillsEffects(attacker, &target, count++);
   }
-  if ((skSteps == kHitFull && !isonlyShowattackEffect) || skSteps == kHitHurt) {
+  if ((skSteps == kHitFull && !m_data->isonlyShowattackEffect) || skSteps == kHitHurt) {
     hurtTarget(attacker, target, canAddStatus);
   } else if (skSteps == kHitStates) {
     canHurt = checkAttackTarget(attacker, target);
@@ -129,7 +129,7 @@ void Skill::playHitSound() const {
 
 void Skill::hurtTarget(FightObject* attacker, FightObject& target, bool canAddStatus) {
   const bool reached = checkAttackTarget(attacker, target);
-  if (reached && isHurtAfterState) {
+  if (reached && m_data->isHurtAfterState) {
     // The state that makes this call holds the skill.
     onlyAddState(attacker, target, canAddStatus,
                  [this, attacker, &target] { onlyHurtTarget(attacker, target); });
@@ -142,20 +142,21 @@ void Skill::hurtTarget(FightObject* attacker, FightObject& target, bool canAddSt
 
 bool Skill::checkAttackTarget(FightObject* attacker, FightObject& target) {
   bool immune = false;
-  if (FightHero* hero = target.asHero(); hero && attacker && isHarmful()) {
-    if (changeHp && !isNecessarilyHit && !hero->getWhetherHit(*attacker)) return false;
-    immune = hero->getIsMianYi(shangHaiBiaoShi, jiNengPriority);
-    if (immune) hero->showMianYiPiaoZi(shangHaiBiaoShi);
+  if (FightHero* hero = target.asHero(); hero && attacker && m_data->isHarmful()) {
+    if (m_data->changeHp && !m_data->isNecessarilyHit && !hero->getWhetherHit(*attacker))
+      return false;
+    immune = hero->getIsMianYi(m_data->shangHaiBiaoShi, m_data->jiNengPriority);
+    if (immune) hero->showMianYiPiaoZi(m_data->shangHaiBiaoShi);
   }
-  SkillAnimHelper::addSkillAnimWithEffectSeqId(hurtEffecId, this, attacker, &target);
+  SkillAnimHelper::addSkillAnimWithEffectSeqId(m_data->hurtEffecId, this, attacker, &target);
   return !immune;
 }
 
 void Skill::onlyHurtTarget(FightObject* attacker, FightObject& target) {
   FightHero* hero = target.asHero();
-  if (!hero || !changeHp || !attacker) return;
-  if (hero->getTargetIsDie() && muBiaoCeLue != kTargetDead) return;
-  if (isHarmful()) {
+  if (!hero || !m_data->changeHp || !attacker) return;
+  if (hero->getTargetIsDie() && m_data->muBiaoCeLue != kTargetDead) return;
+  if (m_data->isHarmful()) {
     hero->hurtSkills(*this, *attacker);
   } else {
     hero->treatmentSkills(*this, *attacker);
@@ -164,12 +165,13 @@ void Skill::onlyHurtTarget(FightObject* attacker, FightObject& target) {
 
 void Skill::onlyAddState(FightObject* attacker, FightObject& target, bool canAddStatus,
                          std::function<void()> afterState) {
-  if (zhuangTaiId <= 0 || !canAddStatus || !probility(stateProb)) return;
-  const bool conditionHolds = m_state_condition > 0
-                                  ? isAchieveAddStateConditions(m_state_condition, attacker, target)
-                                  : !target.isWall();
+  if (m_data->zhuangTaiId <= 0 || !canAddStatus || !probility(stateProb)) return;
+  const bool conditionHolds =
+      m_data->m_state_condition > 0
+          ? isAchieveAddStateConditions(m_data->m_state_condition, attacker, target)
+          : !target.isWall();
   if (!conditionHolds || !canAttackTarget(target)) return;
-  target.addState(getStateIdInVec(stateListVec), attacker, *this, std::move(afterState));
+  target.addState(getStateIdInVec(m_data->stateListVec), attacker, *this, std::move(afterState));
 }
 
 void Skill::displaySkillsEffects(FightObject* attacker, FightObject* target, int count) {

@@ -13,7 +13,7 @@ namespace {
 
 // These auras need the treasures and figures of both sides, which are there a frame later.
 bool waitsForBothSides(const Skill& skill) {
-  const int id = skill.getSkillData().jiNengId;
+  const int id = skill.m_data->jiNengId;
   return id == 90244 || id == 90264;
 }
 
@@ -45,7 +45,7 @@ Skill* SkillSystem::addSkillWithData(Ref<const SkillData> data) {
   const Ref<Skill> skill = make<Skill>(std::move(data));
   skill->setOwnerObject(&m_owner);
   m_skills.push_back(skill);
-  if (skill->childSkill && skill->childSkillTriggerType == kChildOnItsOwn) {
+  if (skill->childSkill && skill->m_data->childSkillTriggerType == kChildOnItsOwn) {
     m_skills.push_back(skill->childSkill);
   }
   return skill.get();
@@ -61,15 +61,15 @@ Skill* SkillSystem::getSkillById(int skillId) const {
 }
 
 Skill* SkillSystem::getZhuDongJi() const {
-  return firstOf(m_skills, [](const Skill& skill) { return skill.isActiveSkills(); });
+  return firstOf(m_skills, [](const Skill& skill) { return skill.m_data->isActiveSkills(); });
 }
 
 Skill* SkillSystem::normalAttack() const {
-  return firstOf(m_skills, [](const Skill& skill) { return skill.isPuGongSkills(); });
+  return firstOf(m_skills, [](const Skill& skill) { return skill.m_data->isPuGongSkills(); });
 }
 
 bool SkillSystem::mayRelease(Skill& skill) const {
-  switch (skill.jiNengPriority) {
+  switch (skill.m_data->jiNengPriority) {
     case kPriorityActive:
       return (!m_owner.isMyFriendCamp() || FightLogicManager::getInstance().autoFightFlag) &&
              m_owner.allowReleaseZhuDongJi(skill);
@@ -89,14 +89,15 @@ void SkillSystem::updateFreeSkill() {
   for (const Ref<Skill>& skill : m_skills) {
     // Asked also of those that cannot win: an active skill's test draws.
     if (!skill->isCompleteCooling() || !mayRelease(*skill)) continue;
-    if (!choice || skill->jiNengPriority < choice->jiNengPriority) choice = skill.get();
+    if (!choice || skill->m_data->jiNengPriority < choice->m_data->jiNengPriority)
+      choice = skill.get();
   }
   if (choice && m_owner.canFreeSkillHuodong1Check(choice)) m_owner.setFreeSkill(*choice);
 }
 
 void SkillSystem::skillLengQue(double seconds) {
   for (const Ref<Skill>& skill : m_skills) {
-    const int kind = skill->zhuBeiDongBiaoShi;
+    const int kind = skill->m_data->zhuBeiDongBiaoShi;
     if ((kind == kKindPassive && m_owner.beiDongJiLengQue) ||
         (kind == kKindNormalAttack && m_owner.puGongLengQue)) {
       skill->lengQue(seconds);
@@ -120,8 +121,8 @@ double SkillSystem::recoveryActiveSkillPercent(double share) {
 
 void SkillSystem::triggerSkill4() {
   for (const Ref<Skill>& skill : std::vector(m_skills)) {
-    if (skill->zhuBeiDongBiaoShi != kKindAura || !skill->getCanTriggerSkill() ||
-        m_owner.getStateSystem().getStateByStateId(skill->zhuangTaiId)) {
+    if (skill->m_data->zhuBeiDongBiaoShi != kKindAura || !skill->getCanTriggerSkill() ||
+        m_owner.getStateSystem().getStateByStateId(skill->m_data->zhuangTaiId)) {
       continue;
     }
     if (waitsForBothSides(*skill)) return castInNextFrame(skill);
@@ -131,7 +132,8 @@ void SkillSystem::triggerSkill4() {
 
 void SkillSystem::castAurasOnEnemies() {
   for (const Ref<Skill>& skill : m_skills) {
-    if (skill->zhuBeiDongBiaoShi == kKindAura && skill->isHarmful()) return castInNextFrame(skill);
+    if (skill->m_data->zhuBeiDongBiaoShi == kKindAura && skill->m_data->isHarmful())
+      return castInNextFrame(skill);
   }
 }
 
@@ -168,7 +170,7 @@ Skill* SkillSystem::checkTriggerHeroHpEqualZero() {
 
 void SkillSystem::resetAllSkillLengQueTime() {
   for (const Ref<Skill>& skill : m_skills) {
-    skill->setSkillTime(skill->isPuGongSkills() ? skill->lengQueShiJian - 1 : 0);
+    skill->setSkillTime(skill->m_data->isPuGongSkills() ? skill->lengQueShiJian - 1 : 0);
   }
 }
 

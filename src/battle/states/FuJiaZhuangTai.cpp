@@ -15,10 +15,10 @@ namespace plorx {
 namespace {
 
 const FuJiaZhuangTaiData* findRow(const Skill& skill, int stateId) {
-  for (const FuJiaZhuangTaiData& row : skill.m_stateDataTable) {
+  for (const FuJiaZhuangTaiData& row : skill.m_data->m_stateDataTable) {
     if (row.m_id == stateId) return &row;
   }
-  for (const FuJiaZhuangTaiData& parent : skill.m_stateDataTable) {
+  for (const FuJiaZhuangTaiData& parent : skill.m_data->m_stateDataTable) {
     for (const FuJiaZhuangTaiData& row : parent.m_child_stateTab) {
       if (row.m_id == stateId) return &row;
     }
@@ -35,7 +35,7 @@ Ref<FuJiaZhuangTai> FuJiaZhuangTai::createFuJiaZhuangTai(int stateId, FightObjec
   Ref<FuJiaZhuangTai> state = make<FuJiaZhuangTai>(*row, attacker, *skill, target);
   if (const int child = row->getChildStateId()) target.addState(child, attacker, *skill);
   // Only now: the child may have changed how long the skill's states last.
-  state->m_statusTime = row->statusTime;
+  state->m_statusTime = skill->stateTime(*row);
   state->startListening();
   return state;
 }
@@ -154,7 +154,7 @@ void FuJiaZhuangTai::playEffects(int effectListId) {
 
 bool FuJiaZhuangTai::showsHalo() const {
   return m_row.m_haloType != 0 && m_target.isHeroObject() &&
-         m_skill->zhuBeiDongBiaoShi != kKindAura;
+         m_skill->m_data->zhuBeiDongBiaoShi != kKindAura;
 }
 
 void FuJiaZhuangTai::showEntry() {
