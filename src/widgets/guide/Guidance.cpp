@@ -64,8 +64,9 @@ bool keepsAllTouches(const Node& node) {
          });
 }
 
-// Whether something that takes every touch comes after the node in the order of drawing. A finger's
-// overlay does not count: the next one replaces it.
+// Whether something that takes every touch comes after the node in the order of drawing: a popup,
+// too, though withinReach() knows a way on through its buttons. A finger's overlay does not count:
+// the next one replaces it.
 class CoverSearch {
  public:
   CoverSearch(const Node& node, bool countsWaiting)
