@@ -122,8 +122,10 @@ TEST_F(GuidanceTest, TheRingTakesOneTapOfItsButton) {
 }
 
 TEST_F(GuidanceTest, WordsCallOnceHoweverTheyEnd) {
+  stage.director.setTimeScale(2.5);  // as in a fast battle
   GuideTip::addGuideTipWithContent("甲", counting());
   stage.seconds(2.9);
+  EXPECT_EQ(calls, 0);
   tapAt({20, 20});
   stage.seconds(1);
   EXPECT_EQ(calls, 1);
