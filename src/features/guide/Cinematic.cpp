@@ -81,7 +81,9 @@ class Cinematic : public Window {
 class KaichangLayer : public Cinematic {
  public:
   explicit KaichangLayer(Callback<> ended) : Cinematic("pt", "pt_sd", std::move(ended)) {
-    prepare("story_cloudbank.png");
+    // The last two are the seal at the end of the fight, which has no time for them.
+    for (const char* picture : {"story_cloudbank.png", "story_trigrams.png", "story_seal.png"})
+      prepare(picture);
   }
 
  private:
