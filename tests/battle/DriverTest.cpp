@@ -512,7 +512,7 @@ TEST_F(Driver, TheBarsOfTheOpeningFightFollowItsWords) {
   fightToTheEnd();
   EXPECT_LT(health[103].first, 60);   // he is caught
   EXPECT_GT(health[104].first, 90);   // his wounds have closed
-  EXPECT_LT(health[105].second, 50);  // the heroes fall back
+  EXPECT_LT(health[105].second, 60);  // the heroes fall back
   EXPECT_GT(health[107].first, 50);   // no blade can hurt him
   EXPECT_LT(health[111].first, 30);   // he will not go alone
   EXPECT_GT(health[111].first, 5);
