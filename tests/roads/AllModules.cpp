@@ -1,26 +1,32 @@
 #include "AllModules.h"
 
+#include <fmt/format.h>
+
 #include <filesystem>
 #include <random>
 
 #include "drive/Driver.h"
 #include "drive/Modules.h"
 #include "drive/Road.h"
+#include "drive/Sight.h"
+#include "engine/controls/ScrollView.h"
 
 namespace plorx::drive {
 namespace {
 
-std::deque<std::string> stepsOf(const std::string& road) {
-  std::deque<std::string> steps;
-  playRoad(readFile(PLORX_SOURCE_DIR "/tests/roads/" + road + ".road"), road,
-           [&](const std::string& step, Words& words) {
-             const std::string rest = words.rest();
-             steps.push_back(step == "shot" ? "wait 0.3" : step + " " + rest);
-           });
-  return steps;
-}
+constexpr std::string_view kTap = "tap ";
 
-bool isTap(const std::string& step) { return step.starts_with("tap "); }
+bool isTap(const std::string& step) { return step.starts_with(kTap); }
+
+// In the direction in which it scrolls; what is at an end stays there when more comes.
+std::string placeIn(const ScrollView& list) {
+  const Vec2 least = list.minOffset(), offset = list.offset();
+  const bool upright = list.direction() != ScrollView::Direction::Horizontal;
+  const float gone = upright ? offset.y - least.y : -offset.x;
+  const float left = upright ? -offset.y : offset.x - least.x;
+  if (gone < 1) return "at its beginning";
+  return left < 1 ? "at its end" : fmt::format("{:.0f} from its beginning", gone);
+}
 
 }  // namespace
 
@@ -57,6 +63,34 @@ std::vector<std::string> roads() {
   return names;
 }
 
+Looks looksOf(const Director& director) {
+  Looks looks;
+  for (const Sighting& seen : lookAt(director)) {
+    const Node& node = *seen.node;
+    const auto* widget = dynamic_cast<const Widget*>(&node);
+    const auto* list = dynamic_cast<const ScrollView*>(&node);
+    const std::string text = node.shownText();
+    if (!text.empty()) looks.insert(describe(node) + ": " + text);
+    if (list) looks.insert(describe(node) + " " + placeIn(*list));
+    if (widget && widget->touches() != Widget::Touches::Off) looks.insert(describe(node));
+  }
+  return looks;
+}
+
+std::deque<std::string> Detour::stepsOf(const std::string& road) {
+  std::deque<std::string> steps;
+  playRoad(readFile(PLORX_SOURCE_DIR "/tests/roads/" + road + ".road"), road,
+           [&](const std::string& step, Words& words) {
+             const std::string rest = words.rest();
+             if (step == "road" && rest.starts_with("parts/") && rest != "parts/resume") {
+               std::ranges::move(stepsOf(rest), std::back_inserter(steps));
+             } else {
+               steps.push_back(step == "shot" ? "wait 0.3" : step + " " + rest);
+             }
+           });
+  return steps;
+}
+
 std::vector<std::string> Detour::roadsOf(int share) {
   const auto leavesTheGame = [](const std::string& step) {
     return step.starts_with("server ") || step.starts_with("restart ") ||
@@ -75,12 +109,22 @@ std::vector<std::string> Detour::roadsOf(int share) {
   return some;
 }
 
-Detour::Detour(const std::string& road, unsigned seed) : m_steps(stepsOf(road)) {
-  play = std::make_unique<Play>(Play::Options{.source = PLORX_SOURCE_DIR, .pictures = false});
+Detour::Detour(std::deque<std::string> steps)
+    : play(std::make_unique<Play>(Play::Options{.source = PLORX_SOURCE_DIR, .pictures = false})),
+      m_steps(std::move(steps)) {}
+
+Detour::Detour(const std::string& road, unsigned seed) : Detour(stepsOf(road)) {
   auto taps = std::mt19937(seed)() % static_cast<size_t>(std::ranges::count_if(m_steps, isTap));
   for (; !isTap(m_steps.front()) || taps-- > 0; m_steps.pop_front()) {
     play->playSteps(m_steps.front(), road);
   }
+}
+
+std::string Detour::tapsNext() const { return isTap(next()) ? next().substr(kTap.size()) : ""; }
+
+void Detour::replaceNext(const std::vector<std::string>& steps) {
+  m_steps.pop_front();
+  m_steps.insert(m_steps.begin(), steps.begin(), steps.end());
 }
 
 bool Detour::goOn(Play& on) {
@@ -93,6 +137,7 @@ bool Detour::goOn(Play& on) {
     return true;
   } catch (const ScriptError& error) {
     if (std::string_view(error.what()).find("the client reports") != std::string_view::npos) throw;
+    m_complaint = error.what();
     return false;
   }
 }

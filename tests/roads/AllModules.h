@@ -4,8 +4,13 @@
 
 #include <cstdlib>
 #include <deque>
+#include <set>
 
 #include "drive/Play.h"
+
+namespace plorx {
+class Director;
+}
 
 // What the tests over all registered modules have in common.
 namespace plorx::drive {
@@ -46,25 +51,41 @@ std::unique_ptr<Play> arrive(const std::string& road);
 // The roads of this folder, by name.
 std::vector<std::string> roads();
 
+// What is shown, a line for each text, field, list and control.
+using Looks = std::multiset<std::string>;
+Looks looksOf(const Director& director);
+
 // A road on which something goes wrong half-way, where no few random taps would lead.
 class Detour {
  public:
   // Of the roads that begin in the city and leave the server alone. ROAD=mail in the environment
   // leaves out all whose names do not begin so.
   static std::vector<std::string> roadsOf(int share);
+  // Those of the roads that it names, too, but for the way to the city.
+  static std::deque<std::string> stepsOf(const std::string& road);
 
+  // Stands before the first step.
+  explicit Detour(std::deque<std::string> steps);
   // Plays the road up to a tap that the seed chooses.
   Detour(const std::string& road, unsigned seed);
+  // Empty when none is left.
+  std::string next() const { return m_steps.empty() ? "" : m_steps.front(); }
+  // What it taps, if it is a tap.
+  std::string tapsNext() const;
+  // Puts others into the place of the next step.
+  void replaceNext(const std::vector<std::string>& steps);
   // The next step. False when none is left or it cannot be done any more; what the client reports
   // is thrown.
   bool goOn(Play& on);
   const std::string& lastStep() const { return m_last; }
+  // Why it could not be done.
+  const std::string& complaint() const { return m_complaint; }
 
   std::unique_ptr<Play> play;
 
  private:
   std::deque<std::string> m_steps;
-  std::string m_last;
+  std::string m_last, m_complaint;
 };
 
 }  // namespace plorx::drive

@@ -98,17 +98,23 @@ void checkItem(Play& play, Words& words) {
   });
 }
 
-void checkAmounts(Play& play) {
+std::map<int, int> serversAmounts(Play& play) {
   const QKCSVFile& table = GameData::getInstance().getDaoJuCSVFile();
-  std::vector<int> items{devserver::kSkillPoints, devserver::kTeamExperience}, onServer;
+  std::vector<int> items{devserver::kSkillPoints, devserver::kTeamExperience}, amounts;
   for (int row = 0; row < table.getRows(); ++row) items.push_back(table.getRowData(row)->whole(0));
-  play.tellServer([&](devserver::DevServer& server) { onServer = server.amounts(items); });
+  play.tellServer([&](devserver::DevServer& server) { amounts = server.amounts(items); });
+  std::map<int, int> all;
+  for (size_t i = 0; i < items.size(); ++i) all[items[i]] = amounts[i];
+  return all;
+}
+
+void checkAmounts(Play& play) {
   std::string differences;
-  for (size_t i = 0; i < items.size(); ++i) {
-    const int onClient = clientsAmount(items[i], false).value_or(onServer[i]);
-    if (onClient == onServer[i]) continue;
+  for (const auto& [item, onServer] : serversAmounts(play)) {
+    const int onClient = clientsAmount(item, false).value_or(onServer);
+    if (onClient == onServer) continue;
     differences +=
-        fmt::format("\n  of {} the client has {}, the server {}", items[i], onClient, onServer[i]);
+        fmt::format("\n  of {} the client has {}, the server {}", item, onClient, onServer);
   }
   if (!differences.empty()) throw ScriptError("the amounts differ:" + differences);
 }

@@ -1,0 +1,431 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+#include <regex>
+#include <span>
+#include <sstream>
+
+#include "AllModules.h"
+#include "drive/Driver.h"
+#include "drive/Items.h"
+#include "drive/Outside.h"
+#include "drive/WayHome.h"
+#include "engine/base/Guard.h"
+#include "engine/controls/Button.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Touch.h"
+#include "msggm.pb.h"
+#include "net/MsgType.h"
+#include "net/Poll.h"
+#include "player/GameRole.h"
+#include "ui/ModulesManager.h"
+#include "widgets/Screen.h"
+
+namespace plorx::drive {
+namespace {
+
+// What comes in between: steps before the first tap that it concerns, and those that take the place
+// of each tap from there on. PLACE is what the road taps; PAUSE and MESSAGE change with the seed.
+struct Disturbance {
+  enum Effect { None, Any };  // None: the road can be played on as if nothing had been
+  std::string name, first, steps;
+  Effect effect = Any;
+  bool onlyWherePaid = false;
+};
+
+// The chat shows nothing else by then, so that one more line changes no word of it.
+const std::string kLine = "text_info { content: \"九九\" author_name: \"乙\" } ";
+const std::string kFullChat = "push Chat opt: 1 text_list { " + kLine + kLine + kLine + kLine +
+                              kLine + kLine + kLine + kLine + "}";
+// None of them tells anything new.
+const std::string kMessages[] = {"Chat opt: 1 text_list { " + kLine + "}",
+                                 "Notify mask: 1 role_change {}",
+                                 "Napsack opt: 2",
+                                 "Equip opt: 2",
+                                 "Trump opt: 2",
+                                 "Card opt: 2"};
+constexpr const char* kPauses[] = {"0.1", "0.2", "0.3"};
+
+const Disturbance kDisturbances[] = {
+    {"nothing", "", "tap PLACE", Disturbance::None},
+    {"message", kFullChat, "push MESSAGE\ntap PLACE", Disturbance::None},
+    {"late", "late any 0.9 10000", "tap PLACE", Disturbance::None},
+    // The client asks again, and auto-battle gives up.
+    {"slow", "late any 6 10000", "tap PLACE"},
+    {"second", "late any 0.5 10000", "twice PLACE PAUSE"},
+    {"back", "", "tap PLACE\nwait PAUSE\nkey back"},
+    {"waiting", "late any 0.5 10000", "tap PLACE\nwait PAUSE\nkey back"},
+    {"midnight", "", "clock 00:00\ntap PLACE", Disturbance::Any, true},
+};
+
+constexpr double kTick = 1.05;    // in which a countdown moves
+constexpr double kClick = 0.05;   // in which a tap has been handled
+constexpr double kEffect = 0.25;  // in which a message has had its
+
+std::vector<std::string> linesOf(std::string steps,
+                                 const std::map<std::string, std::string>& words) {
+  for (const auto& [word, meaning] : words) {
+    if (const size_t at = steps.find(word); at != steps.npos) {
+      steps.replace(at, word.size(), meaning);
+    }
+  }
+  std::vector<std::string> lines;
+  std::istringstream text(steps);
+  for (std::string line; std::getline(text, line);) lines.push_back(line);
+  return lines;
+}
+
+Looks common(const Looks& a, const Looks& b) {
+  Looks both;
+  std::ranges::set_intersection(a, b, std::inserter(both, both.end()));
+  return both;
+}
+
+// A countdown or an hour, in which two clients may differ by what they have done before.
+Looks withoutTimes(const Looks& looks) {
+  static const std::regex kTimes("\\d+:\\d+(:\\d+)?");
+  Looks rest;
+  for (const std::string& look : looks) rest.insert(std::regex_replace(look, kTimes, "0:00"));
+  return rest;
+}
+
+std::string lost(const Looks& before, const Looks& now) {
+  std::vector<std::string> gone;
+  std::ranges::set_difference(before, now, std::back_inserter(gone));
+  return gone.empty() ? "" : fmt::format("\n  {}", fmt::join(gone, "\n  "));
+}
+
+using Amounts = std::map<int, int>;
+
+Amounts paidSince(const Amounts& before, const Amounts& now) {
+  Amounts paid;
+  for (const auto& [item, amount] : before) {
+    if (now.at(item) < amount) paid[item] = amount - now.at(item);
+  }
+  return paid;
+}
+
+// What everybody must be able to do, wherever a road has left him; empty where he can.
+std::vector<std::string> faultsAtTheEnd(Play& play) {
+  play.outside().delay(Outside::kAny, 0, 0);
+  std::vector<std::string> faults;
+  for (void (*demand)(Play&) :
+       {goHome, +[](Play& play) { play.checkNothingWaits(); }, checkAmounts}) {
+    std::string& fault = faults.emplace_back();
+    try {
+      demand(play);
+    } catch (const ScriptError& error) {
+      fault = error.what();
+    }
+  }
+  return faults;
+}
+
+std::string overpaid(const Amounts& usual, const Amounts& paid) {
+  std::string more;
+  for (const auto& [item, amount] : paid) {
+    const auto once = usual.find(item);
+    const int price = once == usual.end() ? 0 : once->second;
+    if (amount > price) more += fmt::format("\n  {} of {} were paid, not {}", amount, item, price);
+  }
+  return more;
+}
+
+// What does not move by itself, and is there without a disturbance as well.
+Looks steadyLooks(Play& play, const Looks& usual) {
+  const Looks first = common(looksOf(play.driver().director()), usual);
+  play.driver().wait(kTick);
+  return common(looksOf(play.driver().director()), first);
+}
+
+// Until nothing has been asked for a while and all is answered. A battle asks nothing, and may go
+// on.
+void settle(Play& play) {
+  constexpr int kMostTicks = 20;
+  for (int ticks = 0; ticks < kMostTicks; ++ticks) {
+    const size_t asked = play.outside().sent().size();
+    play.driver().calm();
+    play.driver().wait(kTick);
+    if (play.outside().sent().size() == asked && !play.outside().holdsAnswers()) return;
+  }
+}
+
+bool isOneOf(const std::string& step, std::initializer_list<const char*> names) {
+  return std::ranges::any_of(names, [&](const char* name) { return step.starts_with(name); });
+}
+
+// A road, first as it is, and then with something in between.
+class Course {
+ public:
+  // `prepare` is called for each new client.
+  explicit Course(
+      std::deque<std::string> road, std::function<void()> prepare = [] {})
+      : m_road(std::move(road)), m_prepare(std::move(prepare)) {
+    Detour detour(m_road);
+    m_prepare();
+    walk(detour, nullptr);
+    m_end = detour.lastStep();
+    m_faults = faultsAtTheEnd(*detour.play);
+  }
+
+  size_t taps() const { return m_taps.size(); }
+  const std::string& end() const { return m_end; }
+
+  // Disturbs each tap from that one on, until the road cannot be played any more, and throws what
+  // is wrong then.
+  void disturb(const Disturbance& disturbance, size_t from, unsigned seed) {
+    m_from = m_next = from;
+    m_seed = seed;
+    Detour detour(m_road);
+    m_prepare();
+    walk(detour, &disturbance);
+    if (m_next == from) m_next = taps();  // it had no more to disturb
+    const std::vector<std::string> faults = faultsAtTheEnd(*detour.play);
+    for (size_t i = 0; i < faults.size(); ++i) {
+      if (!faults[i].empty() && m_faults[i].empty()) throw ScriptError(faults[i]);
+    }
+  }
+  // With which the next round begins.
+  size_t next() const { return m_next; }
+  const std::string& lastTap() const { return m_lastTap; }
+
+ private:
+  // What is shown when it comes, and what has been paid when the next one does. With a disturbance
+  // it may be no more, and a message may take nothing away.
+  struct Tap {
+    Looks looks;
+    Amounts paid;
+  };
+
+  void walk(Detour& road, const Disturbance* disturbance) {
+    Play& play = *road.play;
+    Amounts held;
+    bool goes = true, disturbed = false;
+    m_mustGoOn = m_harmless = disturbance && disturbance->effect == Disturbance::None;
+    for (size_t tap = 0;; ++tap) {
+      while (goes && road.tapsNext().empty()) {
+        if (disturbed) awaitAnswer(play, road.next());
+        // Before them a player looks at what is there.
+        if (isOneOf(road.next(), {"open ", "drag ", "hold ", "twice ", "battle "})) settle(play);
+        goes = road.goOn(play);
+      }
+      settle(play);
+      const Amounts left = serversAmounts(play);
+      const Amounts paid = paidSince(std::exchange(held, left), left);
+      if (!disturbance && tap > 0) m_taps.back().paid = paid;
+      if (disturbed && doubt(tap - 1, overpaid(m_taps[tap - 1].paid, paid))) return;
+      if (disturbed && m_mustGoOn && !goes && tap < taps()) doubt(tap - 1, endOf(road));
+      if (!goes || (disturbance && tap == taps())) return;
+
+      if (!disturbance) {
+        play.driver().wait(2 * kTick);
+        m_taps.push_back({looksOf(play.driver().director()), {}});
+      }
+      disturbed =
+          disturbance && tap >= m_from && !(disturbance->onlyWherePaid && m_taps[tap].paid.empty());
+      if (disturbed) {
+        if (!weave(road, *disturbance, tap)) return;
+      } else if (!road.goOn(play)) {
+        if (!disturbance) m_taps.pop_back();  // it cannot be done at this pace
+        return;
+      }
+    }
+  }
+
+  // Plays the next tap with what comes in between. False when the walk ends there.
+  bool weave(Detour& road, const Disturbance& disturbance, size_t tap) {
+    Play& play = *road.play;
+    const std::string place = road.tapsNext();
+    m_lastTap = fmt::format("tap {}, {}", tap, place);
+    if (m_next == m_from) play.playSteps(disturbance.first, "first");
+    m_next = tap + 1;
+    const std::vector<std::string> steps =
+        linesOf(disturbance.steps, {{"PLACE", place},
+                                    {"PAUSE", kPauses[m_seed % std::size(kPauses)]},
+                                    {"MESSAGE", kMessages[(tap + m_seed) % std::size(kMessages)]}});
+    road.replaceNext(steps);
+    const bool mustGoOn = std::exchange(m_mustGoOn, m_harmless);
+    for (const std::string& step : steps) {
+      const bool tells = step.starts_with("push ");
+      const Looks before = tells ? steadyLooks(play, m_taps[tap].looks) : Looks();
+      // Where no finger can do anything, the key may not either.
+      if (step.starts_with("key ")) m_mustGoOn = !withinReach(play.driver().director().roots());
+      if (!road.goOn(play)) {
+        if (mustGoOn) doubt(std::max(tap, m_from + 1) - 1, endOf(road));
+        return false;
+      }
+      if (!tells) continue;
+      play.driver().wait(kEffect);
+      const std::string gone = lost(before, looksOf(play.driver().director()));
+      if (!gone.empty() && doubt(tap, step + " takes away" + gone)) return false;
+    }
+    return true;
+  }
+
+  // What the road expects after an answer takes its time from then on.
+  static void awaitAnswer(Play& play, const std::string& step) {
+    if (!isOneOf(step, {"wait ", "key ", "until ", "gone "})) return;
+    play.driver().wait(kClick);
+    if (play.driver().waitsForServer()) play.driver().calm();
+  }
+
+  static std::string endOf(const Detour& road) { return "the road ends: " + road.complaint(); }
+
+  // True when there is a fault. After earlier disturbances all may rightly be otherwise, so then it
+  // is tried again without them.
+  bool doubt(size_t tap, const std::string& fault) {
+    if (fault.empty()) return false;
+    const bool sure = tap == m_from || m_harmless;
+    m_next = sure ? tap + 1 : tap;
+    if (sure) throw ScriptError(fault);
+    return true;
+  }
+
+  std::deque<std::string> m_road;
+  std::function<void()> m_prepare;
+  std::string m_end, m_lastTap;
+  std::vector<Tap> m_taps;
+  std::vector<std::string> m_faults;
+  size_t m_from = 0, m_next = 0;
+  unsigned m_seed = 0;
+  bool m_harmless = false;  // all disturbances of this walk
+  bool m_mustGoOn = false;  // the last one was
+};
+
+struct Disturbances : testing::TestWithParam<int> {};
+
+// In the environment, DISTURBANCE=back chooses one, ROAD=mail a road, FROM=7 the tap with which it
+// begins, and SEED=N other pauses and messages.
+TEST_P(Disturbances, BreakNothingAndCostNothing) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  const char* only = std::getenv("DISTURBANCE");
+  const auto seed = static_cast<unsigned>(numberOf("SEED", 0));
+  for (const std::string& road : Detour::roadsOf(GetParam())) {
+    fmt::print(stderr, "{}\n", road);
+    Course course(Detour::stepsOf(road));
+    fmt::print(stderr, "{}: {} taps, to `{}`\n", road, course.taps(), course.end());
+    for (const Disturbance& disturbance : kDisturbances) {
+      if (only && disturbance.name != only) continue;
+      for (auto from = static_cast<size_t>(numberOf("FROM", 0)); from < course.taps();
+           from = course.next()) {
+        const std::string again = fmt::format("ROAD={} DISTURBANCE={} FROM={} SEED={}", road,
+                                              disturbance.name, from, seed);
+        fmt::print(stderr, "{}\n", again);
+        try {
+          course.disturb(disturbance, from, seed);
+        } catch (const std::exception& error) {
+          ADD_FAILURE() << again << ", at " << course.lastTap() << ": " << error.what();
+        }
+      }
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Disturbances, testing::Range(0, kShares));
+
+// Each tap on its button pays some silver, the second one closes it. Has the flaw that it is given.
+struct Specimen : Screen {
+  using Flaw = std::function<void(Specimen&)>;
+  explicit Specimen(const Flaw& flaw) : Screen("errorcode") {
+    ui["btn_ok"].as<Button>().setClickHandler([this] {
+      pay();
+      if (++m_taps == 2) close();
+    });
+    flaw(*this);
+  }
+  using Screen::onNewDay;
+  using Screen::onPush;
+
+  std::function<void()> pay = [this] {
+    constexpr int kGive = 27;
+    MsgReqGM order;
+    order.set_opt(kGive);
+    order.set_token(std::to_string(GameRole::getRole().gid));
+    order.set_request("17,-5");
+    request(msgType_Gm, order, {this, [] {}});
+  };
+
+ private:
+  int m_taps = 0;
+};
+
+// The one part of this that every test run plays, with the first two flaws.
+TEST(DisturbancesExamination, FindsWhatItIsThereFor) {
+  const std::tuple<std::string, Specimen::Flaw, std::string> cases[] = {
+      {"message",
+       [](Specimen& screen) { screen.onPush({msgType_Equip}, [&screen] { screen.close(); }); },
+       "takes away"},
+      {"second", [](Specimen& screen) { screen.pay = polling(screen.pay); }, "were paid"},
+      {"waiting",
+       [](Specimen& screen) {
+         Director::get().events().listen(kBackKeyEvent, screen,
+                                         [&screen](const std::any&) { screen.close(); });
+       },
+       "the road ends"},
+      {"midnight", [](Specimen& screen) { screen.onNewDay(screen.pay); }, "were paid"},
+      {"back", [](Specimen&) {}, "nothing"},
+  };
+  Specimen::Flaw flaw = [](Specimen&) {};
+  Course course({"road city", "open 999", "tap btn_ok", "wait 1", "tap btn_ok"}, [&flaw] {
+    ModulesManager::getInstance().addPopup(
+        999, [&flaw](const ModuleRequest&) { return make<Specimen>(flaw); });
+  });
+  constexpr unsigned kEquipment = 3;  // the seed that begins with this message
+  for (const auto& [name, given, finding] :
+       std::span(cases).first(kThorough ? std::size(cases) : 2)) {
+    flaw = given;
+    std::string found = "nothing";
+    try {
+      course.disturb(*std::ranges::find(kDisturbances, name, &Disturbance::name), 0, kEquipment);
+    } catch (const ScriptError& error) {
+      found = error.what();
+    }
+    EXPECT_NE(found.find(finding), std::string::npos) << name << ": " << found;
+  }
+}
+
+struct Sleepers : testing::TestWithParam<Share> {};
+
+// What a module says after a day and a night on the table, and what a client says that has just
+// been started.
+TEST_P(Sleepers, ReadWhatANewcomerReads) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  const auto& [road, share] = GetParam();
+  std::unique_ptr<Play> play = arrive(road);
+  for (const std::string& module : screensOf(share)) {
+    fmt::print(stderr, "{}\n", module);
+    try {
+      if (!play) play = arrive(road);
+      const auto read = [&] {
+        settle(*play);
+        return withoutTimes(looksOf(play->driver().director()));
+      };
+      play->playSteps("open " + module, "visit");
+      settle(*play);
+      play->playSteps("clock +1d\nwait 4", "night");
+      const Looks asleep = read();
+      goHome(*play);
+      play->playOther("parts/resume");
+      settle(*play);
+      play->playSteps("open " + module, "visit");
+      const Looks fresh = read();
+      const std::string old = lost(asleep, fresh), missed = lost(fresh, asleep);
+      if (!old.empty() || !missed.empty()) {
+        ADD_FAILURE() << module << ": only the sleeper reads" << old << "\nonly the newcomer reads"
+                      << missed;
+      }
+      goHome(*play);
+    } catch (const std::exception& error) {
+      ADD_FAILURE() << module << ": " << error.what();
+      play.reset();
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Sleepers, sharesOf({"city", "veteran"}), nameOfShare);
+
+}  // namespace
+}  // namespace plorx::drive
