@@ -52,22 +52,6 @@ bool isAbove0(const Message& message, const int* path) {
   return false;
 }
 
-void replaceByKey(Message& held, const Message& answer, const FieldDescriptor& list, int key) {
-  const Reflection& values = *held.GetReflection();
-  const auto keyOf = [&](const Message& entry) {
-    return entry.GetReflection()->GetInt32(entry, &field(entry, key));
-  };
-  for (int i = 0; i < values.FieldSize(answer, &list); ++i) {
-    const Message& entry = values.GetRepeatedMessage(answer, &list, i);
-    Message* place = nullptr;
-    for (int k = 0; k < values.FieldSize(held, &list) && !place; ++k) {
-      Message* candidate = values.MutableRepeatedMessage(&held, &list, k);
-      if (keyOf(*candidate) == keyOf(entry)) place = candidate;
-    }
-    (place ? place : values.AddMessage(&held, &list))->CopyFrom(entry);
-  }
-}
-
 void take(Message& held, const Message& answer, const std::vector<const FieldDescriptor*>& fields) {
   if (fields.empty()) return;
   const std::unique_ptr<Message> copy(answer.New());
@@ -119,8 +103,6 @@ void CopyFrom(Message& to, const Message& from) {
   if (from.ByteSizeLong() > 0) to.CopyFrom(from);
 }
 
-void replaceBy(Message& to, const Message& from) { to.CopyFrom(from); }
-
 MergeRule::MergeRule(int field, Kind kind, std::initializer_list<int> path)
     : m_field(field), m_kind(kind) {
   if (path.size() >= std::size(m_path)) throw ScriptError("a merge rule's path is too long");
@@ -138,9 +120,6 @@ void takePresent(Message& held, const Message& answer, std::initializer_list<Mer
         break;
       case MergeRule::Kind::Always:
         taken.push_back(&into);
-        break;
-      case MergeRule::Kind::ByKey:
-        replaceByKey(held, answer, into, rule.m_path[0]);
         break;
       case MergeRule::Kind::WhenAbove0: {
         int path[1 + std::extent_v<decltype(rule.m_path)>] = {rule.m_field};

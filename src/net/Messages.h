@@ -19,9 +19,8 @@ bool pbhas(const Message* message, std::string_view field);
 // The value of a whole-number field by name; 0 when the message has no such field.
 int pbnumber(const Message& message, std::string_view field);
 
-// Makes `to` a copy. An empty `from` leaves `to` as it was; where it must empty it, use replaceBy.
+// Makes `to` a copy. An empty `from` leaves `to` as it was.
 void CopyFrom(Message& to, const Message& from);
-void replaceBy(Message& to, const Message& from);
 
 // How a data manager takes one field of an answer into what it holds. A plain field number is the
 // usual rule: a value when it is present, a list when it has entries.
@@ -31,8 +30,6 @@ class MergeRule {
 
   // Also when the answer leaves it out, which then empties it.
   static MergeRule always(int field) { return {field, Kind::Always, {}}; }
-  // Entries of a list: each replaces the held one with the same key or is added at the end.
-  static MergeRule byKey(int field, int key) { return {field, Kind::ByKey, {key}}; }
   // A record, only when the number at the end of the path is above 0; through a list, in any entry.
   static MergeRule whenAbove0(int field, std::initializer_list<int> path) {
     return {field, Kind::WhenAbove0, path};
@@ -40,7 +37,7 @@ class MergeRule {
 
  private:
   friend void takePresent(Message&, const Message&, std::initializer_list<MergeRule>);
-  enum class Kind { Present, Always, ByKey, WhenAbove0 };
+  enum class Kind { Present, Always, WhenAbove0 };
   MergeRule(int field, Kind kind, std::initializer_list<int> path);
 
   int m_field;

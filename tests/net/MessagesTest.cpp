@@ -40,8 +40,6 @@ TEST(Messages, CopyOfAnEmptyMessageChangesNothing) {
   EXPECT_EQ(held.gid(), 5);
   CopyFrom(held, task(0, {8}));
   EXPECT_FALSE(held.has_gid()) << "a filled one replaces all";
-  replaceBy(held, MsgAnsTask());
-  EXPECT_EQ(held.ByteSizeLong(), 0u);
 }
 
 TEST(Messages, MergeRules) {
@@ -52,7 +50,6 @@ TEST(Messages, MergeRules) {
     MergeRule rule;
     MsgAnsTask expected;
   };
-  const int id = MsgItemUnit::kItemIdFieldNumber;
   for (const Case& c : {
            Case{"present value", task(5, {7}), task(6, {8}), kGid, task(6, {7})},
            Case{"absent value stays", task(5, {7}), task(0, {8}), kGid, task(5, {7})},
@@ -60,8 +57,6 @@ TEST(Messages, MergeRules) {
            Case{"empty list keeps", task(5, {7}), task(6, {}), kItems, task(5, {7})},
            Case{"always empties", task(5, {7}), task(6, {}), MergeRule::always(kItems),
                 task(5, {})},
-           Case{"by key", task(5, {7, 8}), task(6, {8, 9}), MergeRule::byKey(kItems, id),
-                task(5, {7, 8, 9})},
        }) {
     MsgAnsTask held = c.held;
     takePresent(held, c.answer, {c.rule});

@@ -13,7 +13,6 @@
 #include "battle/states/StateSystem.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/scene/Director.h"
-#include "runtime/Texts.h"
 #include "tables/AttributeTexts.h"
 #include "tables/columns/Stores.h"
 #include "tables/columns/Treasures.h"
@@ -28,19 +27,13 @@ std::string iconOf(const AttributeInfo& attribute) {
   return fmt::format("img_fabaobuff_{}.png", attribute.icon);
 }
 
-std::vector<TrumpAttrSkill::Bonus> bonusesOf(const Row& treasure, const Row& owned) {
-  std::vector<TrumpAttrSkill::Bonus> bonuses;
+std::vector<std::string> picturesOf(const Row& treasure, const Row& owned) {
+  std::vector<std::string> pictures;
   for (int i = 0; i < 3; ++i) {
-    const int id = owned.whole(FBB_attr_Id_1 + i);
-    const AttributeInfo* attribute = attributeInfo(id);
-    if (!attribute) continue;
-    const int value = owned.whole(FBB_attr_1_Value + i);
-    bonuses.push_back(
-        {txt("txt_quanyuan") + attributeName(id),
-         attribute->rate ? fmt::format("+{}%", value / 100.0) : fmt::format("+{}", value),
-         iconOf(*attribute), treasure.text(MKB_attr_skill_attr_icon)});
+    if (!attributeInfo(owned.whole(FBB_attr_Id_1 + i))) continue;
+    pictures.push_back(treasure.text(MKB_attr_skill_attr_icon));
   }
-  return bonuses;
+  return pictures;
 }
 
 // Three treasures whose figures know fewer events, and neither turn nor leave their place.
@@ -265,7 +258,7 @@ void MagicKey::shiFangAttriNengAnim() {
   }
   const Row owned = tables.getFaBaoBaoCSVFile().getRowDataByKey(getObjectId());
   Director::get().events().dispatch(
-      TRUMP_ATTR_SKILL, TrumpAttrSkill{bonusesOf(treasure, owned), m_iconStr, getObjectCamp()});
+      TRUMP_ATTR_SKILL, TrumpAttrSkill{picturesOf(treasure, owned), m_iconStr, getObjectCamp()});
 }
 
 // --- summons ---

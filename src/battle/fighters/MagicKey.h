@@ -8,11 +8,8 @@ namespace plorx {
 // The custom event with which a treasure announces its attribute skills, and its payload.
 inline constexpr std::string_view TRUMP_ATTR_SKILL = "TRUMP_ATTR_SKILL";
 struct TrumpAttrSkill {
-  struct Bonus {
-    std::string name, value, icon;
-    std::string treasureIcon;  // a file among the treasures' icons; may be empty
-  };
-  std::vector<Bonus> bonuses;        // of the fighting treasure, when the player owns it
+  // A file among the treasures' icons, maybe an empty one, for each attribute of the fighting one.
+  std::vector<std::string> pictures;
   std::vector<std::string> iconStr;  // of the attributes of all the side's treasures, each once
   Camp camp;
 };

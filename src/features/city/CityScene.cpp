@@ -21,7 +21,6 @@
 #include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
-#include "player/LevelDataManager.h"
 #include "player/Modules.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
@@ -30,7 +29,6 @@
 #include "runtime/Values.h"
 #include "startup/PictureLoading.h"
 #include "tables/ForceType.h"
-#include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/dialogs/NoticeLayer.h"
@@ -108,13 +106,6 @@ void decorate(const View& button, const Building& building) {
   }
   if (!building.figure) return;
   button["node_place"].put(Armature::create(building.figure)).play("wait", Armature::Loop::Forever);
-}
-
-// The campaign opens at the furthest stage of the line that the player was on.
-void chooseStage() {
-  LevelDataManager& levels = LevelDataManager::getInstance();
-  if (levels.getMaxOpenedLevel(levels.getPlotType()) == 0) levels.setPlotType(plot_normal);
-  GameData::getInstance().curlevelId = levels.getMaxOpenedLevel(levels.getPlotType());
 }
 
 }  // namespace
@@ -249,10 +240,7 @@ void CityScene::flash(int module_id, const char* effect, int frames, View::Call 
 
 void CityScene::toModuleById(int module_id) {
   CMessageHandlerManager::getInstance().removeTempAllHandlers();
-  if (module_id == MODULE_QXZL_PT) {
-    chooseStage();
-    return enterCampaign();
-  }
+  if (module_id == MODULE_QXZL_PT) return enterCampaign();
   load_module_res(module_id, [module_id] { openModule(module_id); });
 }
 

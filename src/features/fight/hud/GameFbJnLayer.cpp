@@ -25,11 +25,9 @@ void GameFbJnLayer::listenerTrumpAttrSkill(const TrumpAttrSkill& skills) {
     slot->runAction(action::sequence({action::delay(kBetween * place++), action::fadeIn(kFade)}));
   }
   int entry = 0;
-  for (const TrumpAttrSkill::Bonus& bonus : skills.bonuses) {
-    const View picture = ui.find("Image_1_" + std::to_string(++entry));
-    if (!bonus.treasureIcon.empty()) {
-      picture.setPicture(pathIn("ui/icon/trumpIcon/", bonus.treasureIcon));
-    }
+  for (const std::string& picture : skills.pictures) {
+    const View place = ui.find("Image_1_" + std::to_string(++entry));
+    if (!picture.empty()) place.setPicture(pathIn("ui/icon/trumpIcon/", picture));
   }
 }
 
