@@ -100,7 +100,34 @@ class Pen {
   unsigned m_parts = 0;
 };
 
-int widthOf(TTF_Font* font, const std::u32string& line) {
+struct Extent {
+  int left = 0, right = 0;  // of its ink
+  int advance = 0;
+};
+
+Extent extentOf(TTF_Font* font, char32_t letter) {
+  Extent extent;
+  TTF_GlyphMetrics32(font, letter, &extent.left, &extent.right, nullptr, nullptr, &extent.advance);
+  return extent;
+}
+
+// Chinese letters, their signs and full-width Latin ones: each fills a square of the font's size.
+bool isSquare(char32_t letter) {
+  return (letter >= 0x2E80 && letter < 0xA000) || (letter > 0xFF00 && letter < 0xFF61);
+}
+
+// Only its ends may stick out of the squares; these add up to whole pixels alone.
+bool isOfSquares(const std::u32string& line, float pixels) {
+  return !line.empty() && pixels == std::floor(pixels) && std::ranges::all_of(line, isSquare);
+}
+
+// To look at a letter takes longer than all the rest.
+int widthOf(TTF_Font* font, float pixels, const std::u32string& line) {
+  if (isOfSquares(line, pixels)) {
+    const Extent first = extentOf(font, line.front()), last = extentOf(font, line.back());
+    return static_cast<int>(line.size() - 1) * last.advance + std::max(last.right, last.advance) -
+           std::min(first.left, 0);
+  }
   int width = 0;
   TTF_SizeUTF8(font, encodeUtf8(line).c_str(), &width, nullptr);
   return width;
@@ -125,11 +152,9 @@ class SdlFonts::Face {
   std::vector<std::u32string> linesOf(std::string_view text, const TextStyle& style) {
     return wrapText(text, style.wrapWidth, [&](char32_t letter) {
       if (style.wrapWidth <= 0) return 0.f;
+      if (isSquare(letter)) letter = U'一';
       const auto [entry, isNew] = m_advances.try_emplace({style.size, letter});
-      if (isNew) {
-        TTF_GlyphMetrics32(m_ruler.at(style.size), letter, nullptr, nullptr, nullptr, nullptr,
-                           &entry->second);
-      }
+      if (isNew) entry->second = extentOf(m_ruler.at(style.size), letter).advance;
       return static_cast<float>(entry->second);
     });
   }
@@ -138,7 +163,7 @@ class SdlFonts::Face {
     constexpr size_t kMost = 4000;
     if (m_widths.size() > kMost) m_widths.clear();
     const auto [entry, isNew] = m_widths.try_emplace({size, line});
-    if (isNew) entry->second = widthOf(m_ruler.at(size), line);
+    if (isNew) entry->second = widthOf(m_ruler.at(size), size, line);
     return entry->second;
   }
 
@@ -222,7 +247,7 @@ Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixe
   TTF_Font* stroke = border > 0 ? face.stroke.at(pixels, border) : nullptr;
 
   std::vector<int> widths;
-  for (const std::u32string& line : lines) widths.push_back(widthOf(fill, line));
+  for (const std::u32string& line : lines) widths.push_back(widthOf(fill, pixels, line));
   const int widest = std::ranges::max(widths);
   const float lineHeight = style.lineHeight() * pixelsPerPoint;
   Bitmap bitmap(

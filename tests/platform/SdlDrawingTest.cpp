@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <SDL2/SDL.h>
 
+#include "engine/base/Utf8.h"
 #include "engine/controls/TextInput.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
@@ -156,6 +157,29 @@ TEST(SdlDrawingTest, TextIsMeasuredAsItIsPaintedAtEveryScale) {
       EXPECT_NEAR(static_cast<float>(painted.width), size.width * scale + 4 * scale, 4 * scale);
       EXPECT_NEAR(static_cast<float>(painted.height), size.height * scale + 4 * scale, 1);
       EXPECT_TRUE(std::ranges::any_of(painted.pixels, [](Color c) { return c == Color{}; }));
+    }
+  }
+}
+
+TEST(SdlDrawingTest, ALineOfChineseHasRoomForAllItsInk) {
+  const SourceFiles files;
+  SdlFonts fonts(files);
+  for (const float size : {14.f, 17.5f, 20.f, 31.f}) {
+    TextStyle style;
+    style.font = "fnt/HuaKangYuanTi.TTF";
+    style.size = size;
+    const auto inkOf = [&](const std::string& text) {
+      const Bitmap painted = fonts.paint(text, style, 1);
+      const auto line = static_cast<size_t>(painted.width * std::lround(style.lineHeight()));
+      return std::count_if(painted.pixels.begin(),
+                           painted.pixels.begin() + static_cast<std::ptrdiff_t>(line),
+                           [](Color pixel) { return pixel.a > 0; });
+    };
+    for (const std::string text : {"绿", "敬请期待", "娲皇遗迹", "守卫西岐，", "一"}) {
+      EXPECT_EQ(inkOf(text), inkOf(text + "\n" + text + text)) << text << " " << size;
+      const auto tooMuch =
+          fonts.measure(text, style).width - size * static_cast<float>(decodeUtf8(text).size());
+      EXPECT_LE(std::abs(tooMuch), 2) << text << " " << size;
     }
   }
 }
