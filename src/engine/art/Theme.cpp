@@ -115,6 +115,7 @@ const Skin* Theme::skinFor(std::string_view kind, std::string_view nodeName) con
 
 const PictureRule* Theme::pictureRule(std::string_view picture) const {
   const auto matches = [picture](const std::string& match) {
+    if (match.starts_with('*')) return matchesWildcards(match, picture);
     for (size_t start = 0; !matchesWildcards(match, picture.substr(start)); ++start) {
       start = picture.find('/', start);
       if (start == picture.npos) return false;
