@@ -106,10 +106,14 @@ void GMDataHelper::send(const std::vector<Order>& orders) {
 }
 
 void GMDataHelper::showHelp() {
-  const auto help = make<Text>(QKMessage::sharedMessage().answer<MsgAnsGM>(msgType_Gm).answer());
+  const auto help = make<Text>();
   help->setContentSize({900, 430});
   help->setAlign({0, 1});
+  help->setText(QKMessage::sharedMessage().answer<MsgAnsGM>(msgType_Gm).answer());
   ui["Panel_2"].put(help);
+  // Its many letters are measured in one frame and painted in the next.
+  help->setVisible(false);
+  nexttick(*help, [help = help.get()] { help->setVisible(true); });
 }
 
 }  // namespace plorx

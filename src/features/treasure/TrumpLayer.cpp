@@ -86,10 +86,15 @@ void TrumpLayer::showInfo() {
   ui["content_pnl"].setVisible(m_chosen != 0);
   showActiveBtn();
   if (m_chosen == 0) return;
+  showStand(OwnTreasure(m_chosen));
+  showPane();
+}
+
+void TrumpLayer::showPane() {
+  if (m_chosen == 0) return;
   const OwnTreasure treasure(m_chosen);
-  showStand(treasure);
-  showBasicInfo(ui["pane_1"], treasure);
-  showUpgradeInfo(ui["pane_2"], treasure);
+  if (m_tab == kAttributes) return showBasicInfo(ui["pane_1"], treasure);
+  if (m_tab == kLevel) return showUpgradeInfo(ui["pane_2"], treasure);
   const bool plain = treasure.nextStep().kind == TreasureRules::Step::Growth;
   showGrowUpInfo(ui["growth"].setVisible(plain), treasure);
   showTuPoInfo(ui["breakThrough"].setVisible(!plain), treasure);
@@ -115,6 +120,7 @@ void TrumpLayer::showTab(Tab tab) {
     ui[kTabs[each - 1]].setBright(each != tab).setTouchable(each != tab);
     ui.at("pane_", each).setVisible(each == tab);
   }
+  showPane();
   showActiveBtn();
 }
 

@@ -20,6 +20,7 @@ class TrumpLayer : public SceneScreen {
   void refresh();
   void choose(int id);
   void showInfo();
+  void showPane();  // of the open tab
   void showStand(const OwnTreasure& treasure);
   void showTab(Tab tab);
   void showActiveBtn();

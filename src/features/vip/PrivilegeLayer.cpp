@@ -56,8 +56,17 @@ void PrivilegeLayer::pageTurned() {
   const int level = ui["pv_privilege"].as<PageView>().current() + 1;
   ui["previous"].setVisible(level > 1)["img_vip_blow"].setText(fill("VIP%d", level - 1));
   ui["following"].setVisible(level < MAX_VIP_LV)["img_vip_up"].setText(fill("VIP%d", level + 1));
-  for (int near = std::max(1, level - 1); near <= std::min(MAX_VIP_LV, level + 1); ++near) {
-    if (m_filled.insert(near).second) fillPage(near);
+  if (m_filled.insert(level).second) fillPage(level);
+  ui.after("beside", 0, [this] { fillBeside(); });
+}
+
+// One a frame: they come into sight only when a finger pulls them there.
+void PrivilegeLayer::fillBeside() {
+  const int level = ui["pv_privilege"].as<PageView>().current() + 1;
+  for (const int near : {level + 1, level - 1}) {
+    if (near < 1 || near > MAX_VIP_LV || !m_filled.insert(near).second) continue;
+    fillPage(near);
+    return ui.after("beside", 0, [this] { fillBeside(); });
   }
 }
 

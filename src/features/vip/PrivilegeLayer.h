@@ -17,6 +17,7 @@ class PrivilegeLayer : public Screen {
  private:
   View pageOf(int level) const;
   void pageTurned();
+  void fillBeside();
   void fillPage(int level);
   void showClaim(int level);
   void claim(int level);

@@ -39,12 +39,15 @@ VipLayer::VipLayer(bool onPrivileges) : Screen("1VIP/Recharge") {
   });
   // The server tells of the first top-up's gift only after it has answered the top-up.
   onPush({msgType_FirstCharge}, [this] { updateFirstRechargeState(); });
-  refresh();
   // The month card's days.
   askDaily([this] {
     VipData::getInstance().reqVipOpt(VipData::GET_INFO, 0, onAnswer([this] { refresh(); }));
   });
-  if (onPrivileges) showVipPrivilege();
+  if (onPrivileges) {
+    showVipPrivilege();
+  } else {
+    refresh();
+  }
 }
 
 void VipLayer::onExit() {
