@@ -27,6 +27,7 @@ class AppStart : public Owner {
   Ref<Scene> m_scene;
   Ref<Node> m_logo;
   ReadAhead m_ahead;
+  Timer m_reading{0, [this](double) { m_ahead.step(); }};
 };
 
 }  // namespace plorx

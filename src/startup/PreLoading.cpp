@@ -1,17 +1,14 @@
 #include "startup/PreLoading.h"
 
 #include <algorithm>
-#include <sstream>
 
-#include "engine/base/Guard.h"
 #include "engine/controls/Text.h"
 #include "engine/scene/Director.h"
-#include "platform/Files.h"
+#include "platform/Clocks.h"
 #include "platform/Platform.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/Fill.h"
 #include "runtime/GlobalEvents.h"
-#include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "startup/Logout.h"
 #include "startup/WaitingScene.h"
@@ -22,12 +19,10 @@
 namespace plorx {
 namespace {
 
-constexpr size_t kModulesAFrame = 10;
+constexpr double kReadSeconds = 0.004;  // a frame
 
 using DataStep = void (*)(GameData&);
 constexpr DataStep kDataSteps[] = {
-    [](GameData&) {},  // the hub itself
-    [](GameData&) {},  // its general values, which stand in its fields
     [](GameData& data) { data.getDaoJuCSVFile(); },
     [](GameData& data) { data.getOfudaSkillCSVFile(); },
     [](GameData& data) { data.getJiNengCSVFile(); },
@@ -42,18 +37,9 @@ constexpr DataStep kDataSteps[] = {
     [](GameData& data) { data.getTipsCSVFile(); },
 };
 
-std::vector<std::string> readModules() {
-  const auto text = Platform::current().files->read("res/preloading.txt");
-  if (!text) throw ScriptError("res/preloading.txt is missing");
-  std::istringstream lines(*text);
-  std::vector<std::string> modules;
-  for (std::string line; std::getline(lines, line);) modules.push_back(line);
-  return modules;
-}
-
 }  // namespace
 
-PreLoading::PreLoading() : m_modules(readModules()) {
+PreLoading::PreLoading() {
   m_hint = showWaitingScene(txt("txt_cv_zzjz")).hint;
   nexttick(*this, [this] { start(); });
   EventEmitter::getInstance().on(
@@ -72,8 +58,8 @@ void PreLoading::start() {
 void PreLoading::step() {
   Director::get().hurry();
   switch (m_state) {
-    case State::Modules:
-      loadModules();
+    case State::Ahead:
+      readAhead();
       break;
     case State::Data:
       runDataStep();
@@ -84,18 +70,15 @@ void PreLoading::step() {
   showPercent();
 }
 
-void PreLoading::loadModules() {
-  const size_t frames = (m_modules.size() + kModulesAFrame - 1) / kModulesAFrame;
-  m_percent = std::min(50.0, 50.0 * static_cast<double>(m_index) / static_cast<double>(frames));
-  for (size_t i = m_index * kModulesAFrame; i < (m_index + 1) * kModulesAFrame; ++i) {
-    if (i == m_modules.size()) {
-      m_index = 0;
-      m_state = State::Data;
-      return;
-    }
-    ScriptMgr::current().qk_require(m_modules[i]);
-  }
-  ++m_index;
+// All that is there already takes no time: usually the logos have left nothing to do.
+void PreLoading::readAhead() {
+  const Clocks& clocks = *Platform::current().clocks;
+  const double end = clocks.monotonic() + kReadSeconds;
+  do {
+    m_ahead.step();
+  } while (!m_ahead.isDone() && clocks.monotonic() < end);
+  m_percent = 50 * m_ahead.share();
+  if (m_ahead.isDone()) m_state = State::Data;
 }
 
 void PreLoading::runDataStep() {

@@ -1,31 +1,29 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "engine/controls/Text.h"
+#include "startup/ReadAhead.h"
 
 namespace plorx {
 
 // The last step before the login scene: a little work in every frame, so that the screen goes on
-// moving while modules, tables and talismans get ready.
+// moving while the rest of what is read ahead, tables and talismans get ready.
 class PreLoading : public Owner {
  public:
   PreLoading();
 
  private:
-  enum class State { Modules, Data, Complete };
+  enum class State { Ahead, Data, Complete };
 
   void start();
   void step();
-  void loadModules();
+  void readAhead();
   void runDataStep();
   void showPercent();
   void finish();
 
   Ref<Text> m_hint;
-  std::vector<std::string> m_modules;
-  State m_state = State::Modules;
+  ReadAhead m_ahead;
+  State m_state = State::Ahead;
   size_t m_index = 0;
   double m_percent = 0;
   bool m_showsTalismans = false;

@@ -46,6 +46,10 @@ void ReadAhead::read(const std::string& kind, const std::string& name) {
   }
 }
 
+double ReadAhead::share() const {
+  return static_cast<double>(m_taken) / static_cast<double>(m_taken + m_steps.size());
+}
+
 void ReadAhead::addPartsOf(const LayoutElement& element) {
   if (element.kind == LayoutElement::Kind::Include) {
     read("layout", element.src);
@@ -56,9 +60,10 @@ void ReadAhead::addPartsOf(const LayoutElement& element) {
 }
 
 void ReadAhead::step() {
-  if (m_steps.empty()) return m_timer.stop();
+  if (m_steps.empty()) return;
   const std::function<void()> next = std::move(m_steps.front());
   m_steps.pop_front();
+  ++m_taken;
   try {
     next();
   } catch (const ScriptError& error) {

@@ -99,6 +99,8 @@ TEST_F(ChainTest, TheLogosTimeServesToReadAheadAndThenTheClientHurries) {
   EXPECT_THAT(log, testing::Not(testing::HasSubstr("not read ahead")));
   EXPECT_FALSE(client.director.hurries());
   frames(4);
+  client.scripts.get<TableCache>().reset();  // as an update does
+  read.clear();
   http.answer(200, configuration());
   frames(2);
   http.answer(404);
@@ -106,6 +108,7 @@ TEST_F(ChainTest, TheLogosTimeServesToReadAheadAndThenTheClientHurries) {
     EXPECT_TRUE(client.director.hurries());
     frames(1);
   }
+  EXPECT_TRUE(read.contains(TableCache::path("trump_main_conf"))) << "the login waits for the rest";
 }
 
 // The logos and the version check have read some of these files before the update comes.
