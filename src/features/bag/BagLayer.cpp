@@ -91,13 +91,14 @@ void BagLayer::chooseTab(BagTab tab) {
     bag.is_consume_tips = false;
     bag.sendKnapsack(roleRequest<MsgReqKnapsack>(ItemData::BAG_SEEN));
   }
+  m_entries = entriesOf(m_tab);
+  if (!m_entries.empty()) m_selected = keyOf(*m_entries.front());
   showEntries();
   m_grid->jumpToTop();
-  if (!m_entries.empty()) select(keyOf(*m_entries.front()));
+  if (!m_entries.empty()) showDetail();
 }
 
 void BagLayer::showEntries() {
-  m_entries = entriesOf(m_tab);
   for (const char* sign : {"label_empty", "image_empty"}) ui[sign].setVisible(m_entries.empty());
   m_grid->show(m_entries, [this](const View& cell, auto& entry, int) { showCell(cell, *entry); });
 }
@@ -114,6 +115,7 @@ void BagLayer::showCell(const View& cell, const ItemDataUnit& entry) {
 }
 
 void BagLayer::refresh() {
+  m_entries = entriesOf(m_tab);
   showEntries();
   if (m_entries.empty()) {
     ui["node_detail_info"].setVisible(false);
