@@ -36,10 +36,13 @@ constexpr float kParts = 72;
 // Hinting takes time, and from so many pixels on nobody sees it.
 constexpr float kUnhinted = 48;
 
-void paintLine(Bitmap& into, TTF_Font* font, const std::string& line, int left, int top,
-               Color color) {
-  const SdlSurface surface(TTF_RenderUTF8_Blended(font, line.c_str(), {255, 255, 255, 255}));
-  if (!surface) return;  // an empty line
+// Null for an empty line.
+SdlSurface write(TTF_Font* font, const std::u32string& line) {
+  return SdlSurface(TTF_RenderUTF8_Blended(font, encodeUtf8(line).c_str(), {255, 255, 255, 255}));
+}
+
+void paintLine(Bitmap& into, const SdlSurface& surface, int left, int top, Color color) {
+  if (!surface) return;
   for (int y = std::max(0, -top); y < std::min(surface->h, into.height - top); ++y) {
     const auto* row = reinterpret_cast<const uint32_t*>(static_cast<const char*>(surface->pixels) +
                                                         y * surface->pitch);
@@ -246,24 +249,26 @@ Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixe
   TTF_Font* fill = face.fill.at(pixels);
   TTF_Font* stroke = border > 0 ? face.stroke.at(pixels, border) : nullptr;
 
-  std::vector<int> widths;
-  for (const std::u32string& line : lines) widths.push_back(widthOf(fill, pixels, line));
-  const int widest = std::ranges::max(widths);
+  std::vector<SdlSurface> written;
+  int widest = 0;
+  for (const std::u32string& line : lines) {
+    written.push_back(write(fill, line));
+    if (written.back()) widest = std::max(widest, written.back()->w);
+  }
   const float lineHeight = style.lineHeight() * pixelsPerPoint;
   Bitmap bitmap(
       widest + 2 * border,
       static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size()))) + 2 * border,
       faded(border > 0 ? style.stroke : style.color, 0));
   for (size_t i = 0; i < lines.size(); ++i) {
-    const int spare = widest - widths[i];
+    const int spare = widest - (written[i] ? written[i]->w : 0);
     const int left = style.align == TextStyle::Align::Left     ? 0
                      : style.align == TextStyle::Align::Center ? spare / 2
                                                                : spare;
     const float baseLine = lineHeight * (static_cast<float>(i) + 0.5f) + kMiddle * pixels;
     const int top = static_cast<int>(std::lround(baseLine)) - TTF_FontAscent(fill);
-    const std::string line = encodeUtf8(lines[i]);
-    if (stroke) paintLine(bitmap, stroke, line, left, top, style.stroke);
-    paintLine(bitmap, fill, line, left + border, top + border, style.color);
+    if (stroke) paintLine(bitmap, write(stroke, lines[i]), left, top, style.stroke);
+    paintLine(bitmap, written[i], left + border, top + border, style.color);
   }
   return bitmap;
 }

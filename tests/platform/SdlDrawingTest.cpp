@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 #include <SDL2/SDL.h>
 
-#include "engine/base/Utf8.h"
 #include "engine/controls/TextInput.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
@@ -161,25 +160,18 @@ TEST(SdlDrawingTest, TextIsMeasuredAsItIsPaintedAtEveryScale) {
   }
 }
 
-TEST(SdlDrawingTest, ALineOfChineseHasRoomForAllItsInk) {
+// Chinese is measured without a look at each letter, and painted with one.
+TEST(SdlDrawingTest, ALineOfChineseIsAsWideAsItsPicture) {
   const SourceFiles files;
   SdlFonts fonts(files);
   for (const float size : {14.f, 17.5f, 20.f, 31.f}) {
     TextStyle style;
     style.font = "fnt/HuaKangYuanTi.TTF";
     style.size = size;
-    const auto inkOf = [&](const std::string& text) {
-      const Bitmap painted = fonts.paint(text, style, 1);
-      const auto line = static_cast<size_t>(painted.width * std::lround(style.lineHeight()));
-      return std::count_if(painted.pixels.begin(),
-                           painted.pixels.begin() + static_cast<std::ptrdiff_t>(line),
-                           [](Color pixel) { return pixel.a > 0; });
-    };
-    for (const std::string text : {"绿", "敬请期待", "娲皇遗迹", "守卫西岐，", "一"}) {
-      EXPECT_EQ(inkOf(text), inkOf(text + "\n" + text + text)) << text << " " << size;
-      const auto tooMuch =
-          fonts.measure(text, style).width - size * static_cast<float>(decodeUtf8(text).size());
-      EXPECT_LE(std::abs(tooMuch), 2) << text << " " << size;
+    for (const char* text :
+         {"绿", "敬请期待", "娲皇遗迹", "守卫西岐，", "一", "等级１２", "第3关"}) {
+      EXPECT_EQ(fonts.measure(text, style).width, fonts.paint(text, style, 1).width)
+          << text << " " << size;
     }
   }
 }

@@ -114,13 +114,16 @@ const Skin* Theme::skinFor(std::string_view kind, std::string_view nodeName) con
 }
 
 const PictureRule* Theme::pictureRule(std::string_view picture) const {
-  const auto matches = [picture](const std::string& match) {
+  // Where a pattern may begin: hundreds are tried for each picture.
+  std::vector<std::string_view> parts{picture};
+  for (size_t end; (end = parts.back().find('/')) != picture.npos;) {
+    parts.push_back(parts.back().substr(end + 1));
+  }
+  const auto matches = [&](const std::string& match) {
     if (match.starts_with('*')) return matchesWildcards(match, picture);
-    for (size_t start = 0; !matchesWildcards(match, picture.substr(start)); ++start) {
-      start = picture.find('/', start);
-      if (start == picture.npos) return false;
-    }
-    return true;
+    return std::ranges::any_of(parts, [&](std::string_view part) {
+      return (match[0] == '?' || part.starts_with(match[0])) && matchesWildcards(match, part);
+    });
   };
   for (const PictureRule& rule : m_pictures) {
     if (std::ranges::any_of(rule.match, matches)) return rule.draw == "nothing" ? nullptr : &rule;

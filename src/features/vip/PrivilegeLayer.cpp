@@ -12,6 +12,8 @@
 namespace plorx {
 namespace {
 
+constexpr double kBesideSeconds = 0.05;
+
 std::string privilegesOf(int level) {
   constexpr int kIdsOfLevel = 100;
   const QKCSVFile& table = GameData::getInstance().getVipRightCSVFile();
@@ -57,16 +59,16 @@ void PrivilegeLayer::pageTurned() {
   ui["previous"].setVisible(level > 1)["img_vip_blow"].setText(fill("VIP%d", level - 1));
   ui["following"].setVisible(level < MAX_VIP_LV)["img_vip_up"].setText(fill("VIP%d", level + 1));
   if (m_filled.insert(level).second) fillPage(level);
-  ui.after("beside", 0, [this] { fillBeside(); });
+  ui.after("beside", kBesideSeconds, [this] { fillBeside(); });
 }
 
-// One a frame: they come into sight only when a finger pulls them there.
+// One after the other: they come into sight only when a finger pulls them there.
 void PrivilegeLayer::fillBeside() {
   const int level = ui["pv_privilege"].as<PageView>().current() + 1;
   for (const int near : {level + 1, level - 1}) {
     if (near < 1 || near > MAX_VIP_LV || !m_filled.insert(near).second) continue;
     fillPage(near);
-    return ui.after("beside", 0, [this] { fillBeside(); });
+    return ui.after("beside", kBesideSeconds, [this] { fillBeside(); });
   }
 }
 
