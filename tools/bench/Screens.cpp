@@ -20,7 +20,7 @@
 namespace plorx::bench {
 namespace {
 
-constexpr double kFrameGoal = 16e6;
+constexpr double kFrameGoal = 8.3e6;  // 120 a second
 
 // The least of a few tries: the same frames take longer when other programs fill the caches.
 double longestFrame(Player& veteran, const std::string& road, int tries) {
@@ -44,7 +44,7 @@ Reading openEveryModule() {
     if (only && !module.starts_with(only)) continue;
     const std::string road = fmt::format("open {}\nwait 1", module);
     double time = longestFrame(veteran, road, 1);
-    if (time > kFrameGoal / 2) time = std::min(time, longestFrame(veteran, road, 2));
+    if (time > 0.7 * kFrameGoal) time = std::min(time, longestFrame(veteran, road, 2));
     frames.emplace_back(time, module.substr(0, module.find(' ')));
   }
   std::ranges::sort(frames, std::greater());
