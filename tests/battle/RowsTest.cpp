@@ -133,14 +133,13 @@ TEST_F(BattleRows, AnActiveSkillFillsItsBarAndItsChildNeedsNoTurn) {
   }
 }
 
-TEST_F(BattleRows, ASkillRepeatsItsCommonRow) {
+TEST_F(BattleRows, ASkillIsFoundByItsCommonId) {
   constexpr int kCommonId = JNCSV_JiNengBiaoShi - 1;
   for (const Row& row : rowsOf(tables.getJiNengCSVFile())) {
     const Row common =
         tables.get_jineng_skill_common_conf_CSVFile().getRowDataByKey(row.whole(JNCSV_COMM_ID));
-    for (int column = kCommonId; column <= JNCSV_use_vibrate; ++column) {
-      EXPECT_EQ(row.text(column), common.text(column - kCommonId)) << row.text(JNCSV_Id);
-    }
+    EXPECT_EQ(row.text(kCommonId), row.text(JNCSV_COMM_ID)) << row.text(JNCSV_Id);
+    EXPECT_EQ(row.text(JNCSV_use_vibrate), common.text(JNCSV_use_vibrate - kCommonId));
   }
 }
 

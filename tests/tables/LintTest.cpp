@@ -30,6 +30,7 @@ std::string readFile(const fs::path& path) {
 // Every sheet by its name, aliases left out.
 const std::map<std::string, std::shared_ptr<const TableData>>& sheets() {
   static const auto all = [] {
+    TableCache files([](const std::string& path) { return readFile(kSource / path); });
     std::map<std::string, std::shared_ptr<const TableData>> result;
 #define QK_SHEET(getter, sheet) sheet,
     for (const char* name :
@@ -42,8 +43,7 @@ const std::map<std::string, std::shared_ptr<const TableData>>& sheets() {
           "tower_award_conf", "tower_element_conf", "tower_element_tip_conf",
           "tower_monster_conf"}) {
 #undef QK_SHEET
-      const fs::path path = TableCache::path(name);
-      result[path.stem()] = TableData::parse(readFile(kSource / path), path);
+      result[fs::path(TableCache::path(name)).stem()] = files.get(name);
     }
     return result;
   }();
@@ -166,7 +166,7 @@ constexpr char kSkill[] = "jineng_mian_conf_skill_common_conf", kState[] = "jine
 
 constexpr Reference kReferences[] = {
     {kSkill, "child_skill_id", kSkill},
-    {kSkill, "skill_common_id", "jineng_skill_common_conf"},
+    {kSkill, "skill_common_id", kSkill},
     {kSkill, "summon_kapai_id_#", kUnit},
     {"jineng_*", "state_#_id", kState},
     {"jineng_*", "bullet_id", kBullet},
