@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "battle/effects/BulletManager.h"
 #include "battle/Pool.h"
 
@@ -20,11 +18,7 @@ class SkillStage {
   SkillStage();
   ~SkillStage();
 
-  // While loading: builds the effects and bullets of a unit's list of {id, level} in advance.
-  template <class Entry>
-  void initPool(const std::vector<Entry>& skills) {
-    for (const Entry& skill : skills) initPoolForSkill(skill.id);
-  }
+  // While loading: builds the skill's effects and bullets in advance.
   void initPoolForSkill(int skillId);
   void initEffectPool(int effectListId, int copies);
   void initHaloPool();
