@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "msgcomm.pb.h"
 #include "PlayerStage.h"
+#include "records/MagicKeyData.h"
 #include "tables/StageMaps.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/PrizeItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
+#include "widgets/icons/TreasureIcon.h"
 #include "widgets/popups/InfoLayerManager.h"
 
 namespace plorx {
@@ -38,6 +41,17 @@ TEST_F(IconsTest, AnItemIsFramedByKindAndQuality) {
   EXPECT_FALSE(QKUI::need(*icon, "label_count").visible());
   icon->setCount(0);
   EXPECT_TRUE(QKUI::need(*icon, "label_count").visible());
+}
+
+TEST_F(IconsTest, ATreasureIsFramedByItsGrowth) {
+  MsgTrumpUnit unit;
+  unit.set_id(40001);
+  // The last is more than the table knows: an opponent's, from a newer server.
+  for (const auto& [growth, frame] :
+       {std::pair{0, 1}, {4, 1}, {5, 2}, {15, 3}, {49, 4}, {50, 5}, {60, 5}}) {
+    unit.set_grow_up(growth);
+    EXPECT_EQ(treasureFrame(MagicKeyData(unit)), fill("img_ty_diban_%d.png", frame)) << growth;
+  }
 }
 
 TEST_F(IconsTest, ANoteStandsBesideTheHeldIconAndInsideTheScreen) {

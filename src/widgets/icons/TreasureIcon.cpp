@@ -1,8 +1,16 @@
 #include "widgets/icons/TreasureIcon.h"
 
 #include "records/MagicKeyData.h"
+#include "tables/GameData.h"
 
 namespace plorx {
+namespace {
+
+std::string frameOf(TreasureRules::Colour colour) {
+  return fill("img_ty_diban_%d.png", colour + 1);
+}
+
+}  // namespace
 
 Color treasureColor(TreasureRules::Colour colour) {
   static constexpr Color kColors[] = {
@@ -11,7 +19,8 @@ Color treasureColor(TreasureRules::Colour colour) {
 }
 
 std::string treasureFrame(const MagicKeyData& treasure) {
-  return fill("img_ty_diban_%d.png", treasure.getTrumpColorIndex());
+  const TreasureRules rules(GameData::getInstance(), treasure.getObjectId());
+  return frameOf(rules.colourAt(treasure.mk_grow));
 }
 
 void TreasureIcon::show(const OwnTreasure& treasure) const {
@@ -26,7 +35,7 @@ void TreasureIcon::show(const OwnTreasure& treasure) const {
 }
 
 void TreasureIcon::showBare(const OwnTreasure& treasure, std::string_view levelFormat) const {
-  ui["frame_img"].setPicture(fill("img_ty_diban_%d.png", treasure.colour() + 1));
+  ui["frame_img"].setPicture(frameOf(treasure.colour()));
   ui["daoJu_img"].setPicture(treasure.picture());
   ui["grade_lbl"].setText(fill(levelFormat, treasure.level)).setVisible(treasure.isActive);
 }
