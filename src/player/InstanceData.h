@@ -43,7 +43,8 @@ class InstanceData : public Owner {
 
   void setInstanceMsg(const MsgAnsInstance& answer);
   const MsgAnsInstance& getInstanceMsg() const { return *m_msg; }
-  // Null when it is not held.
+  // Null when it is not held. The stages of a chapter have no enemies here: LevelDataManager takes
+  // those.
   const MsgChapterUnit* getChapterUnit(int chapter_id, int kind) const;
   const MsgSectionUnit* getSectionUnit(int prize_kind, int stage_id) const;
   void clearSectionInfo();

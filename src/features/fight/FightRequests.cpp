@@ -77,7 +77,8 @@ struct Report {
     return message;
   }
 
-  // The part of a request that has the outcome and, in most modes, a place for the rune.
+  // The part of a request that has the outcome and, in most modes, a place for the rune. The modes
+  // name both differently; the charm lists of castles and remains are no items and stay empty.
   template <class Part>
   void fill(Part& part) const {
     if constexpr (requires { part.set_fight_result(1); }) {

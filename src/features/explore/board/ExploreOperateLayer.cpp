@@ -65,13 +65,8 @@ void ExploreOperateLayer::walkUseBtnCB() {
   if (ConvertData::getInstance().movePoints().held <= 0) return m_lacksMovePower();
   if (m_asking) return;
   if (m_distance == 0) return tell("txt_choose_step");
-  m_asking = true;
-  ExploreData::getInstance().useStepDie(m_difficulty, m_distance,
-                                        onAnswer([this] { closeAfter(m_granted); },
-                                                 [this](int code) {
-                                                   m_asking = false;
-                                                   CCMessageBoxForErrno(code);
-                                                 }));
+  const auto granted = [this, ticket = m_asking.begin()] { closeAfter(m_granted); };
+  ExploreData::getInstance().useStepDie(m_difficulty, m_distance, onAnswer(granted));
 }
 
 }  // namespace plorx

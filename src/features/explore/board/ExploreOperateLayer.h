@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "features/explore/board/EventIcon.h"
+#include "net/UnderWay.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -22,7 +23,7 @@ class ExploreOperateLayer : public Screen {
   Callback<> m_granted, m_lacksMovePower;
   std::vector<EventIcon> m_tiles;
   int m_distance = 0;  // none chosen
-  bool m_asking = false;
+  UnderWay m_asking;
 };
 
 }  // namespace plorx

@@ -59,16 +59,12 @@ void FazhenLayer::tapStone(int kind) {
 }
 
 void FazhenLayer::arrange() {
-  if (!m_plan || !m_plan->changed() || std::exchange(m_arranging, true)) return;
-  const auto arranged = [this] {
-    m_arranging = false;
+  if (!m_plan || !m_plan->changed() || m_arranging) return;
+  const auto arranged = [this, ticket = m_arranging.begin()] {
     tell("txt_buzhenchenggong");
     takeAnswer();
   };
-  castles().placeStones(m_plan->stones(), onAnswer(arranged, [this](int code) {
-                          m_arranging = false;
-                          CCMessageBoxForErrno(code);
-                        }));
+  castles().placeStones(m_plan->stones(), onAnswer(arranged));
 }
 
 void FazhenLayer::reset() {

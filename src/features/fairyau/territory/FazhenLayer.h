@@ -4,6 +4,7 @@
 
 #include "features/fairyau/territory/CastlePopup.h"
 #include "features/fairyau/territory/DefencePlans.h"
+#include "net/UnderWay.h"
 
 namespace plorx {
 
@@ -20,7 +21,7 @@ class FazhenLayer : public CastlePopup {
   void reset();
 
   std::optional<StonePlan> m_plan;  // from the first answer on
-  bool m_arranging = false;
+  UnderWay m_arranging;
 };
 
 }  // namespace plorx

@@ -100,15 +100,9 @@ void WallLayer::showCastle(int position) {
 void WallLayer::spend(const Use& use) {
   if (m_castle == 0) return;
   if (ownedAmount(use.item) < use.cost) return tell("txt_daojunbuzu");
-  if (std::exchange(m_spending, true)) return;
-  const auto spent = [this] {
-    m_spending = false;
-    refresh();
-  };
-  castles().useOnWall(use.opt, m_castle, use.item, use.cost, onAnswer(spent, [this](int code) {
-                        m_spending = false;
-                        CCMessageBoxForErrno(code);
-                      }));
+  if (m_spending) return;
+  castles().useOnWall(use.opt, m_castle, use.item, use.cost,
+                      onAnswer([this, ticket = m_spending.begin()] { refresh(); }));
 }
 
 }  // namespace plorx

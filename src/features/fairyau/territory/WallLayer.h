@@ -3,6 +3,7 @@
 #include <array>
 
 #include "features/fairyau/territory/CastlePopup.h"
+#include "net/UnderWay.h"
 
 namespace plorx {
 
@@ -28,7 +29,7 @@ class WallLayer : public CastlePopup {
 
   int m_position = 0;  // among the castles that have walls
   int m_castle = 0;    // its id; 0 without one
-  bool m_spending = false;
+  UnderWay m_spending;
 };
 
 }  // namespace plorx
