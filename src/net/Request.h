@@ -13,7 +13,7 @@ namespace plorx {
 
 // Who hears of the answer: Reply{this, [this] { refresh(); }}. The callback ends with its listener.
 // It also runs when the server refuses: read QKMessage's getErrorCode().
-struct Reply {
+struct [[nodiscard]] Reply {
   const Owner* listener = nullptr;
   std::function<void()> callback;
 

@@ -21,7 +21,7 @@ class Archive {
   // incomplete, when a path in it leads out of the folder or stands there twice, when it unpacks to
   // far more than any real one, or when the disk is full. Killed in between, it may be called
   // again. The file `last` comes only after all others.
-  bool unpackInto(const std::string& folder, std::string_view last = {});
+  [[nodiscard]] bool unpackInto(const std::string& folder, std::string_view last = {});
   // Why it did not.
   const std::string& error() const { return m_error; }
 

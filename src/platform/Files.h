@@ -22,8 +22,8 @@ class Files : public FileSource {
   const std::string& installed() const { return m_installed; }
   const std::string& writable() const { return m_writable; }
 
-  // --- reading: `name` is relative to a search path, or a full path
-  // -------------------------------
+  // --- reading ---
+  // A `name` is relative to a search path, or a full path.
   const std::vector<std::string>& searchPaths() const { return m_searchPaths; }
   // A path that is already on the list moves to the front.
   void searchFirst(const std::string& folder);
@@ -34,9 +34,9 @@ class Files : public FileSource {
   // The whole file; nothing when it is missing or cannot be read.
   std::optional<std::string> read(std::string_view name) const override;
 
-  // --- the writable directory: `path` is relative to it
-  // ------------------------------------------- The full path. Throws ScriptError when `path` would
-  // leave the directory.
+  // --- the writable directory ---
+  // A `path` is relative to it. One that would lead out of it, by ".." or as a full path, throws
+  // ScriptError.
   std::string writablePath(std::string_view path) const;
   bool isWritten(std::string_view path) const;
   std::optional<std::string> readWritten(std::string_view path) const;

@@ -4,6 +4,7 @@
 
 #include <cstring>
 
+#include "engine/base/Guard.h"
 #include "platform/SdlSurface.h"
 
 namespace plorx {
@@ -51,11 +52,13 @@ std::optional<Bitmap> SdlImages::decode(std::string_view file) const {
   return bitmap;
 }
 
-bool SdlImages::savePng(const Bitmap& bitmap, const std::string& path) {
+void SdlImages::savePng(const Bitmap& bitmap, const std::string& path) {
   auto* pixels = const_cast<Color*>(bitmap.pixels.data());  // only read
   const SdlSurface surface(SDL_CreateRGBSurfaceWithFormatFrom(
       pixels, bitmap.width, bitmap.height, 32, bitmap.width * 4, SDL_PIXELFORMAT_RGBA32));
-  return surface && IMG_SavePNG(surface.get(), path.c_str()) == 0;
+  if (!surface || IMG_SavePNG(surface.get(), path.c_str()) != 0) {
+    throw ScriptError("cannot write " + path);
+  }
 }
 
 }  // namespace plorx

@@ -13,7 +13,8 @@ class SdlImages : public ImageDecoder {
   ~SdlImages() override;
   std::optional<Bitmap> decode(std::string_view file) const override;
 
-  static bool savePng(const Bitmap& bitmap, const std::string& path);
+  // Throws ScriptError when the file cannot be written.
+  static void savePng(const Bitmap& bitmap, const std::string& path);
 };
 
 }  // namespace plorx

@@ -57,7 +57,7 @@ Storage::Storage(const std::string& path) {
 }
 
 Storage::~Storage() {
-  if (m_failed) writeAll();  // perhaps there is room by now
+  if (m_failed) guarded([&] { writeAll(); });  // perhaps there is room by now
 }
 
 int Storage::open(const std::string& path, const char* locking) {

@@ -12,8 +12,8 @@ std::string getModuleLockDescription(int module_id);
 std::string getModuleName(int module_id);
 
 // True, after a tip with its lock text, for what is not open: `if (refuseLocked(id)) return;`
-bool refuseLocked(int module_id);
+[[nodiscard]] bool refuseLocked(int module_id);
 // The same by the level alone, with a tip that names it.
-bool refuseBelowLevel(int module_id);
+[[nodiscard]] bool refuseBelowLevel(int module_id);
 
 }  // namespace plorx

@@ -29,10 +29,10 @@ class FillValue {
 std::string fillText(std::string_view text, std::span<const FillValue> values);
 
 // Puts the values in place of the text's placeholders: %d, %s, %f with an optional width and
-// precision
-// (%02d, %.2f), %% for the sign itself. Texts come from files that anyone may edit, so a misfit
-// never fails: a value takes the form that it has, a placeholder without a value and any other %
-// stay as they are, and values left over are dropped. Each misfit writes a line to the log.
+// precision (%02d, %.2f), %% for the sign itself.
+// Texts come from files that anyone may edit, so a misfit never fails: a value takes the form that
+// it has, a placeholder without a value and any other % stay as they are, and values left over are
+// dropped. Each misfit writes a line to the log.
 template <class... Values>
 std::string fill(std::string_view text, const Values&... values) {
   const std::array<FillValue, sizeof...(Values)> list{FillValue(values)...};

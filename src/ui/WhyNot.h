@@ -7,7 +7,7 @@
 namespace plorx {
 
 // True, after a tip with the reason, when there is one: `if (refuseFor(whyNotSweep())) return;`
-inline bool refuseFor(const std::string& whyNot) {
+[[nodiscard]] inline bool refuseFor(const std::string& whyNot) {
   if (!whyNot.empty()) TipsHelper::createPopTipsView(whyNot);
   return !whyNot.empty();
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <SDL2/SDL.h>
 
+#include "engine/base/Guard.h"
 #include "engine/controls/TextInput.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
@@ -181,7 +182,8 @@ TEST(SdlDrawingTest, PicturesSurviveTheirFile) {
   Bitmap bitmap(3, 2, {10, 20, 30, 255});
   bitmap.at(2, 1) = {200, 100, 50, 128};
   bitmap.at(0, 0) = {0, 0, 0, 0};
-  ASSERT_TRUE(SdlImages::savePng(bitmap, dir / "a.png"));
+  EXPECT_THROW(SdlImages::savePng(bitmap, dir / "no folder/a.png"), ScriptError);
+  SdlImages::savePng(bitmap, dir / "a.png");
   const std::string file = dir.get("a.png");
   const SdlImages images;
   const auto read = images.decode(file);

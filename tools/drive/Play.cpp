@@ -21,6 +21,7 @@
 #include "platform/Clocks.h"
 #include "platform/Drawing.h"
 #include "platform/Files.h"
+#include "platform/SdlImages.h"
 #include "runtime/Log.h"
 #include "startup/Client.h"
 #include "tables/Random.h"
@@ -234,7 +235,7 @@ void Play::shot(const std::string& file) {
 
 void Play::takePicture(const std::string& file) {
   const Bitmap picture = m_phone->picture();
-  savePicture(picture, outputPath(file));
+  SdlImages::savePng(picture, outputPath(file));
   if (m_sheet) m_sheet->add(picture, file, driver().director().fonts());
 }
 

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/Guard.h"
 #include "engine/draw/Pixels.h"
 #include "platform/SdlImages.h"
 
@@ -50,11 +49,8 @@ void Sheet::add(const Bitmap& picture, const std::string& name, FontSource& font
 
 void Sheet::save() {
   if (m_pictures == 0) return;
-  savePicture(m_page, fmt::format("{}/sheet-{}.png", m_folder, (m_pictures - 1) / kOnPage + 1));
-}
-
-void savePicture(const Bitmap& picture, const std::string& path) {
-  if (!SdlImages::savePng(picture, path)) throw ScriptError("cannot write " + path);
+  SdlImages::savePng(m_page,
+                     fmt::format("{}/sheet-{}.png", m_folder, (m_pictures - 1) / kOnPage + 1));
 }
 
 }  // namespace plorx::drive

@@ -21,7 +21,4 @@ class Sheet {
   int m_pictures = 0;
 };
 
-// Throws ScriptError when the file cannot be written.
-void savePicture(const Bitmap& picture, const std::string& path);
-
 }  // namespace plorx::drive

@@ -10,6 +10,7 @@
 #include "engine/art/Art.h"
 #include "engine/art/standins/Effects.h"
 #include "engine/art/Wardrobe.h"
+#include "engine/base/Guard.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
 #include "engine/layout/LayoutLoader.h"
@@ -177,7 +178,7 @@ void drawStateSigns(Director& director, const std::string& folder) {
   states.save();
 }
 
-int run(const std::string& folder, float scale, std::string_view only) {
+void run(const std::string& folder, float scale, std::string_view only) {
   Director director;
   Files files(".", folder);
   SdlFonts fonts(files);
@@ -206,7 +207,7 @@ int run(const std::string& folder, float scale, std::string_view only) {
   }
   if (!only.empty()) {
     director.clearStage();
-    return 0;
+    return;
   }
 
   Sheets skins(director, folder, "skins");
@@ -245,7 +246,6 @@ int run(const std::string& folder, float scale, std::string_view only) {
     std::printf("%s\n", path.c_str());
   }
   director.clearStage();
-  return 0;
 }
 
 }  // namespace
@@ -256,5 +256,8 @@ int main(int count, char** arguments) {
   const std::string folder = fs::absolute(count > 1 ? arguments[1] : "build").string();
   // Beside the program lies a link to res/.
   fs::current_path(fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / ".."));
-  return plorx::run(folder, count > 2 ? std::stof(arguments[2]) : 1, count > 3 ? arguments[3] : "");
+  const bool drawn = plorx::guarded([&] {
+    plorx::run(folder, count > 2 ? std::stof(arguments[2]) : 1, count > 3 ? arguments[3] : "");
+  });
+  return drawn ? 0 : 1;
 }

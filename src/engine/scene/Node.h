@@ -223,8 +223,8 @@ class Node : public Counted {
   Node* m_parent = nullptr;
   mutable std::vector<Ref<Node>> m_children;
   mutable bool m_unsorted = false;
-  uint64_t m_arrival = 0,
-           m_arrivals = 0;  // its number among its siblings; the last of its children
+  uint64_t m_arrival = 0;   // its number among its siblings
+  uint64_t m_arrivals = 0;  // the last number among its children
   std::string m_name;
   int m_tag = kNoTag, m_localZ = 0, m_globalZ = 0;
 

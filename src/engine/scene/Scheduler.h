@@ -48,7 +48,7 @@ class Scheduler {
 };
 
 // A timer that ends with this handle: for managers, which have no scene to leave.
-class Timer {
+class [[nodiscard]] Timer {
  public:
   Timer() = default;
   Timer(double interval, Scheduler::Call call, TimeBase base = TimeBase::Game);

@@ -29,7 +29,7 @@ int areaOfGuide(int guide);
 // Fills a copy of the layout "1bonus/price".
 void showOffer(const View& price, const BonusData::Offer& offer);
 // Each tells the player what stands in the way of a draw, if it does.
-bool refuseUsedUp(const BonusData::Offer& offer);
-bool refuseShortage(const BonusData::Offer& offer);
+[[nodiscard]] bool refuseUsedUp(const BonusData::Offer& offer);
+[[nodiscard]] bool refuseShortage(const BonusData::Offer& offer);
 
 }  // namespace plorx
