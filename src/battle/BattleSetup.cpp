@@ -22,7 +22,9 @@ AttributeSkills AttributeSkills::of(const MsgCommTeam& team) {
 BattleSetup::BattleSetup() = default;
 BattleSetup::BattleSetup(const LevelData& stage) : level(stage) {}
 BattleSetup::BattleSetup(const BattleSetup&) = default;
+BattleSetup::BattleSetup(BattleSetup&&) noexcept = default;
 BattleSetup& BattleSetup::operator=(const BattleSetup&) = default;
+BattleSetup& BattleSetup::operator=(BattleSetup&&) noexcept = default;
 BattleSetup::~BattleSetup() = default;
 
 BattleSetup BattleSetup::ofWaves(FightType type, std::span<const MsgCommTeam> waves,

@@ -43,7 +43,9 @@ struct BattleSetup {
   BattleSetup();
   explicit BattleSetup(const LevelData& stage);
   BattleSetup(const BattleSetup& other);
+  BattleSetup(BattleSetup&& other) noexcept;
   BattleSetup& operator=(const BattleSetup& other);
+  BattleSetup& operator=(BattleSetup&& other) noexcept;
   ~BattleSetup();
 
   // These waves, 90 s each, on this map (a whole path, as res::cj_004).

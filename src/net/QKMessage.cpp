@@ -213,7 +213,7 @@ void QKMessage::showCode(int id) {
 }
 
 std::string QKMessage::codeText(int id) const {
-  const std::string text = getErrorStr(GameData::getInstance(), pheadRet);
+  std::string text = getErrorStr(GameData::getInstance(), pheadRet);
   if (!AppConfig::getInstance().isDevVersion()) return text;
   const int64_t gid = RoleState::getInstance().gid;
   return (gid > 0 ? "gid :" + std::to_string(gid) : "") + "msgtype = " + std::to_string(id) +

@@ -25,7 +25,7 @@ int shownNumber(int type, const TaskRecord& task, const TaskOwner& owner) {
 std::string progressText(const QKCSVFile& words, int type, const TaskRecord& task,
                          const TaskOwner& owner) {
   const Row row = words.getRowDataByKey(type);
-  const std::string format = row.text(T_PZ_NeiRong);
+  std::string format = row.text(T_PZ_NeiRong);
   switch (row.whole(T_PZ_INT_Num)) {
     case 1:
       return fill(format, shownNumber(type, task, owner));

@@ -42,7 +42,7 @@ Words::Words(std::string_view text) : m_rest(trimmed(text)) {}
 std::string Words::word() {
   if (empty()) throw ScriptError("a word is missing");
   const size_t end = std::min(m_rest.find_first_of(kBlank), m_rest.size());
-  const std::string word = m_rest.substr(0, end);
+  std::string word = m_rest.substr(0, end);
   m_rest = trimmed(m_rest.substr(end));
   return word;
 }

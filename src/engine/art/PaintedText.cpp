@@ -8,7 +8,9 @@ namespace plorx {
 
 PaintedText::PaintedText() = default;
 PaintedText::PaintedText(const PaintedText&) = default;
+PaintedText::PaintedText(PaintedText&&) noexcept = default;
 PaintedText& PaintedText::operator=(const PaintedText&) = default;
+PaintedText& PaintedText::operator=(PaintedText&&) noexcept = default;
 PaintedText::~PaintedText() = default;
 
 PaintedText::PaintedText(std::string text, TextStyle style)

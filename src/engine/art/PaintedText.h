@@ -16,7 +16,9 @@ class PaintedText {
   PaintedText();
   PaintedText(std::string text, TextStyle style);
   PaintedText(const PaintedText&);
+  PaintedText(PaintedText&&) noexcept;
   PaintedText& operator=(const PaintedText&);
+  PaintedText& operator=(PaintedText&&) noexcept;
   ~PaintedText();
 
   const std::string& text() const { return m_text; }

@@ -13,7 +13,7 @@ namespace plorx {
 
 // What the screens of the activities share.
 
-constexpr float kRewardScale = 0.85f;
+inline constexpr float kRewardScale = 0.85f;
 
 Awards awardsFrom(const std::vector<ItemCount>& items);
 // Without those whose count is 0.

@@ -53,7 +53,7 @@ std::string carnivalText(const Row& task) {
   const TaskType* type = typeOf(task);
   if (!type) return "";
   const int number = task.whole(WEEK_PART_CONF_type);
-  const std::string text = txt("txt_activity_desc_" + std::to_string(kTextBeforeFirst + number));
+  std::string text = txt("txt_activity_desc_" + std::to_string(kTextBeforeFirst + number));
   const auto param = [&](int nth) { return task.whole(WEEK_PART_CONF_param1 + nth - 1); };
   if (number == kRankedCards) return fill(text, param(1), bandName(param(2)));
   if (type->progress == stage) return fill(text, stageName(param(1)));
