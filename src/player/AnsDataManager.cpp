@@ -115,7 +115,7 @@ void AnsDataManager::readData(const Reply& reply) {
       },
       std::move(awaited));
 
-  InstanceData::getInstance().sendInstanceReqOpt(kLoad);
+  InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
   reqTeamLevel(kLoad);
   // After chapters and team level: the tutorial's state depends on them.
   MsgReqGuide guide = roleRequest<MsgReqGuide>(kLoad);
@@ -126,7 +126,7 @@ void AnsDataManager::readData(const Reply& reply) {
   reqKnaspack(kLoad);
   reqFriend(kLoad);
   reqRank(kLoad);
-  CardData::getInstance().reqCardOpt(kLoad);
+  CardData::getInstance().reqCardOpt(CardData::LOAD);
   reqTask(kLoad);
   reqActState();
   reqIncome(kLoad);
@@ -138,7 +138,7 @@ void AnsDataManager::readData(const Reply& reply) {
 // The rest of what changes with the day is asked by the screens that show it.
 void AnsDataManager::followDays() {
   const auto ask = polling([this] {
-    InstanceData::getInstance().sendInstanceReqOpt(kLoad);
+    InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
     reqFriend(kLoad);
     reqIncome(kLoad);
     request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
@@ -171,7 +171,7 @@ void AnsDataManager::reqOptionalOpenData() {
     request(msgType_Risk, roleRequest<MsgReqRisk>(kLoad));
   }
   if (isModuleOpen(MODULE_XM)) request(msgType_Fairyau, roleRequest<MsgReqFairyau>(kLoad));
-  if (needreqinstance()) InstanceData::getInstance().sendInstanceReqOpt(kLoad);
+  if (needreqinstance()) InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
 }
 
 bool AnsDataManager::needreqinstance() const {
@@ -255,7 +255,7 @@ void AnsDataManager::appendBroadcastContent(MarqueeEntry entry) {
 std::optional<std::string> AnsDataManager::getFrontCanShowBroadcast() {
   const auto found = std::ranges::find_if(m_broadcast_content_queue, &MarqueeEntry::showable);
   if (found == m_broadcast_content_queue.end()) return {};
-  const std::string text = found->text;
+  std::string text = std::move(found->text);
   m_broadcast_content_queue.erase(found);
   return text;
 }

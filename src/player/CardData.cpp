@@ -32,7 +32,7 @@ CardData::~CardData() = default;
 
 CardData& CardData::getInstance() { return ScriptMgr::current().get<CardData>(); }
 
-void CardData::reqCardOpt(int opt, const CardTarget& target, const Reply& reply) {
+void CardData::reqCardOpt(Opt opt, const CardTarget& target, const Reply& reply) {
   MsgReqCard message = roleRequest<MsgReqCard>(opt);
   message.set_card_id(target.card_id);
   message.set_item_id(target.item_id);

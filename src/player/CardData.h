@@ -57,7 +57,7 @@ class CardData : public Owner {
   ~CardData() override;
   static CardData& getInstance();
 
-  void reqCardOpt(int opt, const CardTarget& target = {}, const Reply& reply = {});
+  void reqCardOpt(Opt opt, const CardTarget& target = {}, const Reply& reply = {});
   // The callback also waits for what a request changes besides: the bag, the equipment, the role.
   void sendReq(const MsgReqCard& message, const Reply& reply = {});
 

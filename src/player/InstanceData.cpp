@@ -18,7 +18,7 @@ InstanceData::~InstanceData() = default;
 
 InstanceData& InstanceData::getInstance() { return ScriptMgr::current().get<InstanceData>(); }
 
-void InstanceData::sendInstanceReqOpt(int opt, const Reply& reply) {
+void InstanceData::sendInstanceReqOpt(Opt opt, const Reply& reply) {
   sendInstanceReq(roleRequest<MsgReqInstance>(opt), reply);
 }
 

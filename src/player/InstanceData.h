@@ -38,7 +38,7 @@ class InstanceData : public Owner {
   ~InstanceData() override;
   static InstanceData& getInstance();
 
-  void sendInstanceReqOpt(int opt, const Reply& reply = {});
+  void sendInstanceReqOpt(Opt opt, const Reply& reply = {});
   void sendInstanceReq(const MsgReqInstance& message, const Reply& reply = {});
 
   void setInstanceMsg(const MsgAnsInstance& answer);

@@ -12,7 +12,7 @@ namespace plorx {
 
 ActStateData& ActStateData::getInstance() { return ScriptMgr::current().get<ActStateData>(); }
 
-void ActStateData::actMsgReq(int opt, const Reply& reply) {
+void ActStateData::actMsgReq(Opt opt, const Reply& reply) {
   request(msgType_Act, roleRequest<MsgReqAct>(opt), reply);
 }
 

@@ -16,7 +16,7 @@ class ActStateData : public Owner {
 
   static ActStateData& getInstance();
 
-  void actMsgReq(int opt = GET_STATE, const Reply& reply = {});
+  void actMsgReq(Opt opt = GET_STATE, const Reply& reply = {});
   const MsgAnsAct& getMsgAns() const;
   bool isOpen(int mode) const;
 };

@@ -109,7 +109,7 @@ const Message& ActivityData::answer(int id) const {
 PLORX_ACTIVITIES(PLORX_DEFINE)
 #undef PLORX_DEFINE
 
-void ActivityData::sendDiscountShopReqC2S(int opt, int id, int num, const Reply& reply) {
+void ActivityData::sendDiscountShopReqC2S(Opt opt, int id, int num, const Reply& reply) {
   send(msgType_DiscountShop, {gid(), opt, id, num}, reply);
 }
 
@@ -117,7 +117,7 @@ const MsgAnsDiscount& ActivityData::getDiscountShoMsg() const {
   return static_cast<const MsgAnsDiscount&>(answer(msgType_DiscountShop));
 }
 
-void ActivityData::sendRedPointReq(int opt, const Reply& reply, bool isForever) {
+void ActivityData::sendRedPointReq(RedOpt opt, const Reply& reply, bool isForever) {
   if (reply && isForever) {
     CMessageHandlerManager::getInstance().addAnHandler(*reply.listener, reply.callback,
                                                        {{msgType_ActRed}}, true);

@@ -103,10 +103,10 @@ class ActivityData : public Owner {
 #undef PLORX_DECLARE
 
   // Buys `num` bundles of the goods `id`.
-  void sendDiscountShopReqC2S(int opt, int id = 0, int num = 0, const Reply& reply = {});
+  void sendDiscountShopReqC2S(Opt opt, int id = 0, int num = 0, const Reply& reply = {});
   const MsgAnsDiscount& getDiscountShoMsg() const;
   // Forever: the callback hears of all later answers, too.
-  void sendRedPointReq(int opt, const Reply& reply = {}, bool isForever = false);
+  void sendRedPointReq(RedOpt opt, const Reply& reply = {}, bool isForever = false);
   const MsgAnsActRed& getActRedMsg() const;
   // Opens the share panel. The first share that counts claims the reward, also when whoever asked
   // has gone by then.

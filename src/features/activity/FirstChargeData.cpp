@@ -15,7 +15,7 @@ FirstChargeData& FirstChargeData::getInstance() {
   return ScriptMgr::current().get<FirstChargeData>();
 }
 
-void FirstChargeData::msgReq(int opt, const Reply& reply) {
+void FirstChargeData::msgReq(Opt opt, const Reply& reply) {
   request(msgType_FirstCharge, roleRequest<MsgReqFirst>(opt), reply);
 }
 

@@ -19,7 +19,7 @@ class FirstChargeData : public Owner {
   ~FirstChargeData() override;
   static FirstChargeData& getInstance();
 
-  void msgReq(int opt, const Reply& reply = {});
+  void msgReq(Opt opt, const Reply& reply = {});
 
   void setMsgAns(const MsgAnsFirst& answer);
   const MsgAnsFirst& getMsgAns() const { return *m_msg_ans; }

@@ -24,7 +24,7 @@ EndLessDefenseData& EndLessDefenseData::getInstance() {
   return ScriptMgr::current().get<EndLessDefenseData>();
 }
 
-void EndLessDefenseData::msgReqOpt(int opt, const Reply& reply) {
+void EndLessDefenseData::msgReqOpt(Opt opt, const Reply& reply) {
   msgReq(roleRequest<MsgReqInfDefend>(opt), reply);
 }
 

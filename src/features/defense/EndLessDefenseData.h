@@ -27,7 +27,7 @@ class EndLessDefenseData : public Owner {
   ~EndLessDefenseData() override;
   static EndLessDefenseData& getInstance();
 
-  void msgReqOpt(int opt, const Reply& reply = {});
+  void msgReqOpt(Opt opt, const Reply& reply = {});
   void msgReq(const MsgReqInfDefend& message, const Reply& reply = {});
   void signUp(int gate, const Reply& reply = {});
   void setTeam(const TeamSetting& team, const Reply& reply = {});

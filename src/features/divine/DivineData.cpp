@@ -55,7 +55,7 @@ DivineData::~DivineData() = default;
 
 DivineData& DivineData::getInstance() { return ScriptMgr::current().get<DivineData>(); }
 
-void DivineData::sendDivineReq(int opt, const Reply& reply) {
+void DivineData::sendDivineReq(Opt opt, const Reply& reply) {
   request(msgType_Divine, roleRequest<MsgReqDivine>(opt), reply);
 }
 

@@ -25,7 +25,7 @@ class DivineData : public Owner {
   ~DivineData() override;
   static DivineData& getInstance();
 
-  void sendDivineReq(int opt, const Reply& reply = {});
+  void sendDivineReq(Opt opt, const Reply& reply = {});
 
   void setMsgAns(const MsgAnsDivine& answer);
   const MsgAnsDivine& getMsgAns() const { return *m_msg_ans; }

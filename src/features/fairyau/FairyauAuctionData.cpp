@@ -53,7 +53,7 @@ void FairyauAuctionData::apply(int item_id, const Reply& reply) {
   auctionMsgReq(APPLY, FairyauCopyData::getInstance().current_chapter, item_id, reply);
 }
 
-void FairyauAuctionData::auctionMsgReq(int opt, int chapter, int item_id, const Reply& reply) {
+void FairyauAuctionData::auctionMsgReq(Opt opt, int chapter, int item_id, const Reply& reply) {
   auto message = roleRequest<MsgReqAuction>(opt);
   if (chapter != 0) message.set_chapter(chapter);
   if (item_id != 0) message.set_item_id(item_id);

@@ -40,7 +40,7 @@ class FairyauAuctionData : public Owner {
   DayLog getAllotLog() const;
 
  private:
-  void auctionMsgReq(int opt, int chapter, int item_id, const Reply& reply);
+  void auctionMsgReq(Opt opt, int chapter, int item_id, const Reply& reply);
 
   std::unique_ptr<MsgAnsAuction> m_msg;
 };

@@ -44,13 +44,13 @@ FairyauCastleData& FairyauCastleData::getInstance() {
 
 // --- requests ---
 
-void FairyauCastleData::reqCastle(int opt, const Reply& reply, int castle) {
+void FairyauCastleData::reqCastle(Opt opt, const Reply& reply, int castle) {
   auto message = roleRequest<MsgReqCastle>(opt);
   if (castle != 0) message.set_obj_id(castle);
   castleMsgReq(message, reply);
 }
 
-void FairyauCastleData::setTeam(int opt, const MsgCopyTeam& team, const Reply& reply, int castle) {
+void FairyauCastleData::setTeam(Opt opt, const MsgCopyTeam& team, const Reply& reply, int castle) {
   auto message = roleRequest<MsgReqCastle>(opt);
   if (castle != 0) message.set_obj_id(castle);
   *message.mutable_team_info() = team;
@@ -64,7 +64,7 @@ void FairyauCastleData::bid(int castle, int price, const Reply& reply) {
   castleMsgReq(message, reply);
 }
 
-void FairyauCastleData::useOnWall(int opt, int castle, int item_id, int count, const Reply& reply) {
+void FairyauCastleData::useOnWall(Opt opt, int castle, int item_id, int count, const Reply& reply) {
   auto message = roleRequest<MsgReqCastle>(opt);
   message.set_obj_id(castle);
   MsgItemUnit& item = *message.add_item_list();

@@ -64,10 +64,10 @@ class FairyauCastleData : public Owner {
 
   // --- requests ---
   // For the operations that need nothing, or only a castle.
-  void reqCastle(int opt, const Reply& reply, int castle = 0);
-  void setTeam(int opt, const MsgCopyTeam& team, const Reply& reply, int castle = 0);
+  void reqCastle(Opt opt, const Reply& reply, int castle = 0);
+  void setTeam(Opt opt, const MsgCopyTeam& team, const Reply& reply, int castle = 0);
   void bid(int castle, int price, const Reply& reply);
-  void useOnWall(int opt, int castle, int item_id, int count, const Reply& reply);
+  void useOnWall(Opt opt, int castle, int item_id, int count, const Reply& reply);
   void placeDefender(int gid, int wall, const Reply& reply);  // 0: off his wall
   void placeStones(std::span<const int32_t> stone_list, const Reply& reply);
   // Also for the results of fights, which forget the enemy and are never withheld.

@@ -57,7 +57,7 @@ void FairyauCopyData::fightSection(int chapter, int part, const Reply& reply) {
   reqSection(FightSection, chapter, part, reply);
 }
 
-void FairyauCopyData::reqSection(int opt, int chapter, int part, const Reply& reply) {
+void FairyauCopyData::reqSection(Opt opt, int chapter, int part, const Reply& reply) {
   auto message = roleRequest<MsgReqFairyauCopy>(opt);
   message.set_chapter(chapter);
   message.set_part(part);

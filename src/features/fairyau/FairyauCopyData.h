@@ -47,7 +47,7 @@ class FairyauCopyData : public Owner {
   int current_chapter = 0;  // the one that is being looked at
 
  private:
-  void reqSection(int opt, int chapter, int part, const Reply& reply);
+  void reqSection(Opt opt, int chapter, int part, const Reply& reply);
 
   std::unique_ptr<MsgAnsFairyauCopy> m_msg;
 };

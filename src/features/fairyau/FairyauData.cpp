@@ -23,7 +23,7 @@ FairyauData& FairyauData::getInstance() { return ScriptMgr::current().get<Fairya
 
 // --- requests ---
 
-void FairyauData::reqFairyau(int opt, const Reply& reply) {
+void FairyauData::reqFairyau(Opt opt, const Reply& reply) {
   fairyauMsgReq(roleRequest<MsgReqFairyau>(opt), reply);
 }
 

@@ -64,7 +64,7 @@ class FairyauData : public Owner {
 
   // --- requests ---
   // For the operations that need nothing but their number.
-  void reqFairyau(int opt = GET_INFO, const Reply& reply = {});
+  void reqFairyau(Opt opt = GET_INFO, const Reply& reply = {});
   void fairyauMsgReq(const MsgReqFairyau& message, const Reply& reply = {});
   // `told` runs only after a success: a refusal changes nothing and needs no way out.
   void reqRedPoints(const Owner& asker, std::function<void()> told);

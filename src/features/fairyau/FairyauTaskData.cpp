@@ -27,7 +27,7 @@ void FairyauTaskData::claim(int kind, int task_id, const Reply& reply) {
   taskMsgReq(kind == TASK_TYPE_TEAM ? CLAIM_TEAM : CLAIM_PERSONAL, task_id, reply);
 }
 
-void FairyauTaskData::taskMsgReq(int opt, int task_id, const Reply& reply) {
+void FairyauTaskData::taskMsgReq(Opt opt, int task_id, const Reply& reply) {
   auto message = roleRequest<MsgReqFairyauTask>(opt);
   if (task_id != 0) message.set_task_id(task_id);
   FairyauNetData::getInstance().msgReq(msgType_FairyauTask, message, reply);

@@ -34,7 +34,7 @@ class FairyauTaskData : public Owner {
   static std::string whyNotClaim(const MsgFairyauTaskData& task);
 
  private:
-  void taskMsgReq(int opt, int task_id, const Reply& reply);
+  void taskMsgReq(Opt opt, int task_id, const Reply& reply);
 
   std::unique_ptr<MsgAnsFairyauTask> m_msg;
 };

@@ -4,7 +4,6 @@
 
 #include "features/friends/FriendRules.h"
 #include "msgcard.pb.h"
-#include "player/CardData.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
 #include "records/HeroData.h"
@@ -49,7 +48,7 @@ void AidPage::load() {
   reqCard(CardData::AID_INFO, [this] { initHelpSclv(); });
 }
 
-void AidPage::reqCard(int opt, View::Call ok) {
+void AidPage::reqCard(CardData::Opt opt, View::Call ok) {
   const auto succeeded = [this, ok = std::move(ok)] {
     ok();
     m_succeeded();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "player/CardData.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -13,7 +14,7 @@ class AidPage : public Screen {
   void load();
 
  private:
-  void reqCard(int opt, View::Call ok);
+  void reqCard(CardData::Opt opt, View::Call ok);
   void initHelpSclv();
   void showSlot(int position);
   void popCardWin(int position);

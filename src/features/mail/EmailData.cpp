@@ -74,20 +74,20 @@ void EmailData::sendReq(const MsgReqMail& message, const Reply& reply) {
 
 void EmailData::sendCounts(const Reply& reply) { sendReq(roleRequest<MsgReqMail>(COUNTS), reply); }
 
-void EmailData::sendPage(int opt, int page, const Reply& reply) {
+void EmailData::sendPage(Opt opt, int page, const Reply& reply) {
   MsgReqMail message = roleRequest<MsgReqMail>(opt);
   message.set_mail_page(page);
   sendReq(message, reply);
 }
 
-void EmailData::sendMail(int opt, const MsgMailUnit& mail, const Reply& reply) {
+void EmailData::sendMail(Opt opt, const MsgMailUnit& mail, const Reply& reply) {
   MsgReqMail message = roleRequest<MsgReqMail>(opt);
   message.set_mail_id_1(mail.mail_id_1());
   message.set_mail_id_2(mail.mail_id_2());
   sendReq(message, reply);
 }
 
-void EmailData::sendAll(int opt, const List& mails, const Reply& reply) {
+void EmailData::sendAll(Opt opt, const List& mails, const Reply& reply) {
   MsgReqMail message = roleRequest<MsgReqMail>(opt);
   for (const MsgMailUnit& mail : mails) {
     if (opt == TAKE_ALL ? !canTake(mail) : !canDelete(mail)) continue;

@@ -44,10 +44,10 @@ class EmailData : public Owner {
 
   void sendReq(const MsgReqMail& message, const Reply& reply = {});
   void sendCounts(const Reply& reply = {});
-  void sendPage(int opt, int page, const Reply& reply = {});  // pages count from 1
-  void sendMail(int opt, const MsgMailUnit& mail, const Reply& reply = {});
+  void sendPage(Opt opt, int page, const Reply& reply = {});  // pages count from 1
+  void sendMail(Opt opt, const MsgMailUnit& mail, const Reply& reply = {});
   // Those mails of the list that TAKE_ALL or DELETE_READ concerns.
-  void sendAll(int opt, const List& mails, const Reply& reply = {});
+  void sendAll(Opt opt, const List& mails, const Reply& reply = {});
   void write(int receiver, const std::string& text, const Reply& reply = {});
 
   void setAnsMsg(const MsgAnsMail& answer);

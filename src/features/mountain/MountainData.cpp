@@ -45,7 +45,7 @@ bool tellsShop(int opt) {
          opt == MountainData::BUY_ITEM || opt == MountainData::REFRESH_SHOP;
 }
 
-MsgReqMountain requestWith(int opt, void (MsgReqMountain::*set)(int32_t), int value) {
+MsgReqMountain requestWith(MountainData::Opt opt, void (MsgReqMountain::*set)(int32_t), int value) {
   MsgReqMountain message;
   message.set_opt(opt);
   (message.*set)(value);
@@ -74,7 +74,7 @@ MountainData& MountainData::getInstance() { return ScriptMgr::current().get<Moun
 
 // --- requests ---
 
-void MountainData::mountainReqOpt(int opt, const Reply& reply) {
+void MountainData::mountainReqOpt(Opt opt, const Reply& reply) {
   mountainReq(roleRequest<MsgReqMountain>(opt), reply);
 }
 

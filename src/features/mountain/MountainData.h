@@ -54,7 +54,7 @@ class MountainData : public Owner {
   ~MountainData() override;
   static MountainData& getInstance();
 
-  void mountainReqOpt(int opt, const Reply& reply = {});
+  void mountainReqOpt(Opt opt, const Reply& reply = {});
   void mountainReq(MsgReqMountain message, const Reply& reply = {});
   void setTeam(const TeamSetting& team, const Reply& reply = {});
   void challenge(int stage, const Reply& reply = {});

@@ -23,7 +23,7 @@ EventRemainsData& EventRemainsData::getInstance() {
   return ScriptMgr::current().get<EventRemainsData>();
 }
 
-void EventRemainsData::eventRemainsMsgReqOpt(int opt, const Reply& reply) {
+void EventRemainsData::eventRemainsMsgReqOpt(Opt opt, const Reply& reply) {
   eventRemainsMsgReq(roleRequest<MsgReqGoddess>(opt), reply);
 }
 

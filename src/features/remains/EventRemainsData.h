@@ -46,7 +46,7 @@ class EventRemainsData : public Owner {
   int getCurrentSelectStage() const { return m_current_selectStage; }
   void setCurrentSelectStage(int stage) { m_current_selectStage = stage; }
 
-  void eventRemainsMsgReqOpt(int opt, const Reply& reply = {});
+  void eventRemainsMsgReqOpt(Opt opt, const Reply& reply = {});
   // The tutorial's own fight ends with an answer about the tutorial as well.
   void eventRemainsMsgReq(MsgReqGoddess message, const Reply& reply = {});
   // The offered card counts from 1; 0 is no card, treasure or rune.

@@ -35,7 +35,7 @@ VipData::~VipData() = default;
 
 VipData& VipData::getInstance() { return ScriptMgr::current().get<VipData>(); }
 
-void VipData::reqVipOpt(int opt, int target, const Reply& reply) {
+void VipData::reqVipOpt(Opt opt, int target, const Reply& reply) {
   MsgReqVip message = roleRequest<MsgReqVip>(opt);
   if (opt == RECHARGE_XIAN_YU) message.set_charge_id(target);
   if (opt == GET_TREASURE_BOX || opt == BUY_WEEK_GIFT) message.set_gift_level(target);

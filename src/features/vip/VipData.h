@@ -53,7 +53,7 @@ class VipData : public Owner {
   static VipData& getInstance();
 
   // `target` is the VIP level of a gift or a weekly pack, or the tier of a top-up, from 1.
-  void reqVipOpt(int opt = GET_INFO, int target = 0, const Reply& reply = {});
+  void reqVipOpt(Opt opt = GET_INFO, int target = 0, const Reply& reply = {});
   // The whole purchase of a tier. A store's payment would take its place.
   void topUp(const Tier& tier, const Reply& reply);
 

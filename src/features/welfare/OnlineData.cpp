@@ -18,7 +18,7 @@ OnlineData::~OnlineData() = default;
 
 OnlineData& OnlineData::getInstance() { return ScriptMgr::current().get<OnlineData>(); }
 
-void OnlineData::sendReq(int opt, int award_index, const Reply& reply) {
+void OnlineData::sendReq(Opt opt, int award_index, const Reply& reply) {
   MsgReqOnline message = roleRequest<MsgReqOnline>(opt);
   if (opt == CLAIM_ONLINE) message.set_award_index(award_index);
   request(msgType_Online, message, reply);

@@ -29,7 +29,7 @@ class OnlineData : public Owner {
   static OnlineData& getInstance();
 
   // `award_index` is the position of the claimed reward in the held list, from 1.
-  void sendReq(int opt, int award_index = 0, const Reply& reply = {});
+  void sendReq(Opt opt, int award_index = 0, const Reply& reply = {});
 
   void setAnsMsg(const MsgAnsOnline& answer);
   const MsgAnsOnline& getAnsMsg() const { return *m_ansmsg; }

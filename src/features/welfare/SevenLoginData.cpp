@@ -32,7 +32,7 @@ SevenLoginData::~SevenLoginData() = default;
 
 SevenLoginData& SevenLoginData::getInstance() { return ScriptMgr::current().get<SevenLoginData>(); }
 
-void SevenLoginData::sendReq(int opt, int day, const Reply& reply) {
+void SevenLoginData::sendReq(Opt opt, int day, const Reply& reply) {
   MsgReqSeven message = roleRequest<MsgReqSeven>(opt);
   if (opt == CLAIM) message.set_obj_no(day);
   request(msgType_Seven, message, reply);

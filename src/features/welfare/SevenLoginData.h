@@ -21,7 +21,7 @@ class SevenLoginData : public Owner {
   static SevenLoginData& getInstance();
 
   // `day` is the claimed one, from 1.
-  void sendReq(int opt, int day = 0, const Reply& reply = {});
+  void sendReq(Opt opt, int day = 0, const Reply& reply = {});
 
   void setAnsMsg(const MsgAnsSeven& answer);
   const MsgAnsSeven& getAnsMsg() const { return *m_msg; }

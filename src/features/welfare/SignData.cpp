@@ -15,7 +15,7 @@ SignData::~SignData() = default;
 
 SignData& SignData::getInstance() { return ScriptMgr::current().get<SignData>(); }
 
-void SignData::msgReq(int opt, const Reply& reply) {
+void SignData::msgReq(Opt opt, const Reply& reply) {
   request(msgType_Sign, roleRequest<MsgReqSign>(opt), reply);
 }
 

@@ -18,7 +18,7 @@ class SignData : public Owner {
   ~SignData() override;
   static SignData& getInstance();
 
-  void msgReq(int opt, const Reply& reply = {});
+  void msgReq(Opt opt, const Reply& reply = {});
 
   void setMsgAns(const MsgAnsSign& answer);
   const MsgAnsSign& getMsgAns() const { return *m_msg; }

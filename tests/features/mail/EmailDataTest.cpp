@@ -78,7 +78,7 @@ TEST_F(EmailDataTest, RequestsForAllNameTheMailsThatTheyConcern) {
       if (item) mail.add_item_list()->set_item_id(111101);
     }
   }
-  const auto sent = [&](int opt) {
+  const auto sent = [&](EmailData::Opt opt) {
     EmailData::getInstance().sendAll(opt, box.system_list());
     MsgReqMail request;
     EXPECT_TRUE(request.ParseFromString(socket().sent.back().body));

@@ -53,7 +53,7 @@ TEST_F(VipTest, ATopUpIsToldToAllWhateverIsOpen) {
 TEST_F(VipTest, ARequestNamesWhatItsOperationIsAbout) {
   GameRole::getRole().gid = 7;
   const struct {
-    int opt;
+    VipData::Opt opt;
     const char* sent;
   } cases[] = {{VipData::GET_INFO, "1018 gid: 7 opt: 1"},
                {VipData::GET_TREASURE_BOX, "1018 gid: 7 opt: 2 gift_level: 5"},

@@ -86,7 +86,7 @@ FairyauTerritoryLayer::FairyauTerritoryLayer()
 
 void FairyauTerritoryLayer::onClose() { GuajiMgr::getInstance().stop(); }
 
-void FairyauTerritoryLayer::ask(int opt, View::Call answered) {
+void FairyauTerritoryLayer::ask(Castles::Opt opt, View::Call answered) {
   castles().reqCastle(opt, onAnswer(std::move(answered)));
 }
 

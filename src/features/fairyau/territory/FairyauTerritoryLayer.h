@@ -31,7 +31,7 @@ class FairyauTerritoryLayer : public Screen {
   void openDefence();
   void openAuction();
   void openFightLog();
-  void ask(int opt, View::Call answered);
+  void ask(FairyauCastleData::Opt opt, View::Call answered);
   Callback<> refresher();
 
   struct Place {

@@ -15,7 +15,8 @@ class WallLayer : public CastlePopup {
 
  private:
   struct Use {
-    int item, cost, opt;
+    int item, cost;
+    FairyauCastleData::Opt opt;
   };
 
   static const std::array<Use, 4> kUses;
