@@ -13,6 +13,20 @@ function(plorx_links out)
   set(${out} ${result} PARENT_SCOPE)
 endfunction()
 
+# The target `headers` compiles every header by itself, without the header sets: none may count on
+# what others include before it.
+add_custom_target(headers)
+function(plorx_headers_alone target folder)
+  file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.h)
+  if(headers)
+    set_source_files_properties(${headers} PROPERTIES LANGUAGE CXX)
+    add_library(headers_of_${target} OBJECT EXCLUDE_FROM_ALL ${headers})
+    target_link_libraries(headers_of_${target} PRIVATE ${target} ${ARGN} plorx_flags)
+    target_compile_options(headers_of_${target} PRIVATE -Wno-pragma-once-outside-header)
+    add_dependencies(headers headers_of_${target})
+  endif()
+endfunction()
+
 # plorx_library(TARGET FOLDER AS NAME [DEPENDS ...] [PRIVATE ...] [HEADERS SET])
 function(plorx_library target folder as)
   cmake_parse_arguments(arg "" "HEADERS" "DEPENDS;PRIVATE" ${ARGN})
@@ -34,6 +48,7 @@ function(plorx_library target folder as)
     target_include_directories(${target} INTERFACE ${walls})
     target_link_libraries(${target} INTERFACE ${depends})
   endif()
+  plorx_headers_alone(${target} ${folder} ${private})
 endfunction()
 
 # plorx_folder(NAME [DEPENDS ...] [PRIVATE ...]): src/NAME, included as "NAME/File.h".

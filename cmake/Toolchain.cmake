@@ -8,12 +8,14 @@ set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1")
 
 option(PLORX_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
-# Several checkouts of this project share one compiler cache, so no path may enter its keys.
+# Several checkouts of this project share one compiler cache, so no path may enter its keys. What a
+# compiler has read is looked at after it has run (DEPEND): a header that was written meanwhile, as by
+# a rebase, keeps the result out of the cache.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
       ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+      CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)
