@@ -14,14 +14,14 @@
 namespace plorx {
 
 Ref<HeroData> HeroData::create(int cardId) {
-  const Ref<HeroData> card = make<HeroData>();
+  Ref<HeroData> card = make<HeroData>();
   if (!card->init(cardId)) return nullptr;
   card->readOwned(true);
   return card;
 }
 
 Ref<HeroData> HeroData::createForNotActive(int cardId) {
-  const Ref<HeroData> card = make<HeroData>();
+  Ref<HeroData> card = make<HeroData>();
   if (!card->init(cardId)) return nullptr;
   card->readOwned(false);
   return card;

@@ -53,7 +53,7 @@ void Sheets::begin() {
 }
 
 Ref<Sprite> fitted(const std::string& picture, float side) {
-  const Ref<Sprite> sprite = Sprite::create(picture);
+  Ref<Sprite> sprite = Sprite::create(picture);
   if (!sprite) return nullptr;
   const Size size = sprite->contentSize();
   const float fit = std::min(1.f, side / std::max(size.width, size.height));

@@ -41,8 +41,7 @@ Ref<FightHero> HeroFactory::createHero(int cardId, Camp camp) {
 }
 
 Ref<FightHero> HeroFactory::createHeroWithCard(const MsgCardUnit& card, Camp camp, Joins joins) {
-  Ref<FightHero> pooled =
-      FightLogicManager::getInstance().heroPool.getHeroByCardId(card.id());
+  Ref<FightHero> pooled = FightLogicManager::getInstance().heroPool.getHeroByCardId(card.id());
   logFile(fmt::format("HeroPool card.id={} {}", card.id(), pooled ? "success" : "Failure"));
   if (!pooled) return createFightHeroWithHero(HeroData::createWithCard(card), camp, joins);
   pooled->setObjectCamp(camp);
