@@ -101,8 +101,6 @@ TEST_F(ScrollTest, AListArrangesItsItems) {
   list->insertItem(0, box({200, 300}));
   EXPECT_EQ(list->inner().contentSize(), (Size{200, 470}));
   EXPECT_EQ(centred->getBoundingBox(), (Rect{50, 0, 100, 50}));
-  list->removeItem(0);
-  EXPECT_EQ(centred->getBoundingBox(), (Rect{50, 140, 100, 50}));
   const Ref<ListView> copy = list->clone<ListView>();
   EXPECT_EQ(copy->items(), 0) << "what code has added stays behind";
 }
@@ -193,9 +191,7 @@ TEST_F(ScrollTest, AFlickTurnsThePage) {
   view->scrollToPage(7);
   seconds(1);
   EXPECT_EQ(view->page(2)->worldBox(), (Rect{100, 100, 200, 300}));
-  view->removePage(2);
-  EXPECT_EQ(view->current(), 1);
-  EXPECT_THAT(turned, ElementsAre(1, 2, 1));
+  EXPECT_THAT(turned, ElementsAre(1, 2));
 }
 
 }  // namespace

@@ -54,27 +54,6 @@ TEST(Touch, AsksFromTheTopUntilAClaimerSwallows) {
   EXPECT_EQ(tapped(), "top? ");
 }
 
-TEST(Touch, WhoLosesHisListenerInAHandlerHearsNoMore) {
-  Stage stage;
-  std::string log;
-  Pad low(stage.scene(), log, "low", 0), middle(stage.scene(), log, "middle", 1),
-      top(stage.scene(), log, "top", 2);
-  top.listener->swallow = middle.listener->swallow = false;
-  top.listener->onMoved = [&](Touch&) {
-    middle.node->removeTouchListener(*middle.listener);
-    top.listener->onMoved = nullptr;
-  };
-  stage.press({50, 50});
-  stage.moveTo({60, 50});
-  stage.release({60, 50});
-  EXPECT_EQ(log, "top? middle? low? low~ top! low! ");
-
-  log.clear();
-  top.onPress = [&] { low.node->removeTouchListener(*low.listener); };
-  stage.tap(Vec2{50, 50});
-  EXPECT_EQ(log, "top? top! ");
-}
-
 TEST(Touch, AnOuterNodeTakesATouchOverFromAnInnerOne) {
   Stage stage;
   std::string log;

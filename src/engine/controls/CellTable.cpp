@@ -54,12 +54,7 @@ int CellTable::rowAt(float distance) const {
 void CellTable::showRows() {
   const Vec2 at = offset();
   const Size view = contentSize(), inner = this->inner().contentSize();
-  float from = -at.y;
-  if (horizontal()) {
-    from = -at.x;
-  } else if (m_fillOrder == FillOrder::TopDown) {
-    from = at.y + inner.height - view.height;
-  }
+  const float from = horizontal() ? -at.x : at.y + inner.height - view.height;
   const int first = rowAt(from);
   const float to = from + (horizontal() ? view.width : view.height);
   const auto end = std::ranges::lower_bound(m_ends, to) - m_ends.begin();
@@ -100,8 +95,7 @@ void CellTable::showRow(int row, Ref<Node> reusable) {
   if (horizontal()) {
     cell->setPosition(start, 0);
   } else {
-    const bool down = m_fillOrder == FillOrder::TopDown;
-    cell->setPosition(0, down ? inner().contentSize().height - end : start);
+    cell->setPosition(0, inner().contentSize().height - end);
   }
   cell->setVisible(true);
   cell->attach<RowOfCell>().row = row;
@@ -112,8 +106,7 @@ void CellTable::tapped(Vec2 world, bool fromInside) {
   if (fromInside) return;
   const Vec2 at = inner().convertToNodeSpace(world);
   const float fromTop = inner().contentSize().height - at.y;
-  const bool down = m_fillOrder == FillOrder::TopDown;
-  const int row = rowAt(horizontal() ? at.x : down ? fromTop : at.y);
+  const int row = rowAt(horizontal() ? at.x : fromTop);
   const Ref<Node> cell(cellOf(row));
   if (cell) cellTapped(*cell, row);
 }

@@ -18,11 +18,8 @@ class CellTable : public ScrollView {
     // Shows the row in `reusable`, when there is one, or in a new cell, and returns it.
     std::function<Ref<Node>(int row, Node* reusable)> cell;
   };
-  enum class FillOrder { TopDown, BottomUp };
 
   void setSource(Source source);
-  // Of a vertical table.
-  void setFillOrder(FillOrder order) { m_fillOrder = order; }
   // Asks for all sizes and for the cells in sight anew; stays where it was scrolled to. A row in
   // sight keeps its cell.
   void reload();
@@ -54,7 +51,6 @@ class CellTable : public ScrollView {
   void putAway(const Shown& shown);
 
   Source m_source;
-  FillOrder m_fillOrder = FillOrder::TopDown;
   std::vector<float> m_ends;  // how far from the first row's beginning each row ends
   std::vector<Shown> m_shown;
   std::vector<Ref<Node>> m_spare;

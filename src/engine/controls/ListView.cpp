@@ -20,14 +20,6 @@ void ListView::insertItem(int index, Ref<Node> item) {
   arrange();
 }
 
-void ListView::removeItem(int index) {
-  const Ref<Node> gone(item(index));
-  if (!gone) return;
-  m_items.erase(m_items.begin() + index);
-  gone->removeFromParent();
-  arrange();
-}
-
 void ListView::removeAllItems() {
   for (const Ref<Node>& gone : std::exchange(m_items, {})) gone->removeFromParent();
   arrange();

@@ -15,7 +15,6 @@ class ListView : public ScrollView {
 
   void addItem(Ref<Node> item) { insertItem(items(), std::move(item)); }
   void insertItem(int index, Ref<Node> item);
-  void removeItem(int index);
   void removeAllItems();
   int items() const { return static_cast<int>(m_items.size()); }
   // Null beyond the last.

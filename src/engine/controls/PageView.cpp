@@ -20,14 +20,6 @@ void PageView::insertPage(int index, Ref<Node> page) {
   arrange();
 }
 
-void PageView::removePage(int index) {
-  const Ref<Node> gone(page(index));
-  if (!gone) return;
-  m_pages.erase(m_pages.begin() + index);
-  gone->removeFromParent();
-  arrange();
-}
-
 void PageView::removeAllPages() {
   for (const Ref<Node>& gone : std::exchange(m_pages, {})) gone->removeFromParent();
   arrange();

@@ -14,7 +14,6 @@ class PageView : public ScrollView {
   // Each page gets the size of the view. Pages count from 0.
   void addPage(Ref<Node> page) { insertPage(pages(), std::move(page)); }
   void insertPage(int index, Ref<Node> page);
-  void removePage(int index);
   void removeAllPages();
   int pages() const { return static_cast<int>(m_pages.size()); }
   Node* page(int index) const;

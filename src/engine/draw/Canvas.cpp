@@ -81,11 +81,6 @@ void Canvas::drawTurned(const Texture& texture, const Rect& dest, const Rect& so
           {Vec2{uv.x, uv.y}, {uv.x, uv.maxY()}, {uv.maxX(), uv.maxY()}, {uv.maxX(), uv.y}}, color);
 }
 
-void Canvas::drawTexture(const Texture& texture, const Rect& dest, Color color) {
-  if (const DeviceTexture* device = show(texture, dest))
-    add(device, snap(dest), {0, 0, 1, 1}, color);
-}
-
 Vec2 Canvas::snap(Vec2 point) const {
   const Transform& t = m_toWorld;
   if (t.a != 1 || t.b != 0 || t.c != 0 || t.d != 1) return point;

@@ -43,7 +43,6 @@ class Canvas {
   void drawTexture(const Texture& texture, const Rect& dest, const Rect& source, Color color = {});
   // What lies clockwise in the texture stands upright again.
   void drawTurned(const Texture& texture, const Rect& dest, const Rect& source, Color color = {});
-  void drawTexture(const Texture& texture, const Rect& dest, Color color = {});
   // For what was painted at the window's scale: pixel by pixel, its upper left corner next to this
   // point. Turned or scaled nodes are drawn as they stand.
   void drawSharp(const Texture& texture, Vec2 upperLeft, Color color = {});

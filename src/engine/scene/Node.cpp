@@ -146,7 +146,6 @@ void Node::copyLooks(const Node& from) {
   m_opacity = from.m_opacity;
   m_grey = from.m_grey;
   m_visible = from.m_visible;
-  m_cascadeOpacity = from.m_cascadeOpacity;
   m_clipping = from.m_clipping;
   moved();
 }
@@ -268,7 +267,7 @@ void Node::collect(std::vector<DrawItem>& items, const DrawItem& parent, Wanted 
   item.color = parent.color * own;
 
   DrawItem below = item;
-  below.color = {255, 255, 255, m_cascadeOpacity ? item.color.a : uint8_t{255}};
+  below.color = {255, 255, 255, item.color.a};
   if (m_clipping) {
     const Rect box = item.toWorld.apply(Rect{0, 0, m_contentSize.width, m_contentSize.height});
     below.clip = below.clip ? below.clip->intersection(box) : box;
@@ -394,10 +393,6 @@ void resumeNode(Node& node) {
 
 void Node::addTouchListener(Ref<TouchListener> listener) {
   m_touchListeners.push_back(std::move(listener));
-}
-
-void Node::removeTouchListener(const TouchListener& listener) {
-  std::erase_if(m_touchListeners, [&](const auto& own) { return own == &listener; });
 }
 
 void Node::listen(std::string_view event, std::function<void(const std::any&)> call) {

@@ -100,8 +100,6 @@ class Node : public Counted {
   bool shown() const;
   int opacity() const { return m_opacity; }
   void setOpacity(int opacity);
-  // Whether the opacity covers the children.
-  void setCascadeOpacity(bool cascade) { m_cascadeOpacity = cascade; }
   // Tints the node's own picture, not those of its children.
   virtual Color color() const { return m_color; }
   virtual void setColor(Color color) { m_color = color; }
@@ -118,7 +116,6 @@ class Node : public Counted {
   // The words that the node itself shows: for tests and tools.
   virtual std::string shownText() const { return {}; }
 
-  std::any userData;
   // What code keeps with the node, one of each type. It ends with the node; a clone has none.
   template <class T>
   T& attach() {
@@ -175,7 +172,6 @@ class Node : public Counted {
 
   // --- touch and events ---
   void addTouchListener(Ref<TouchListener> listener);
-  void removeTouchListener(const TouchListener& listener);
   const std::vector<Ref<TouchListener>>& touchListeners() const { return m_touchListeners; }
   // Listens to a custom event for as long as the node lives.
   void listen(std::string_view event, std::function<void(const std::any&)> call);
@@ -236,7 +232,7 @@ class Node : public Counted {
 
   Color m_color;
   int m_opacity = 255;
-  bool m_visible = true, m_cascadeOpacity = true, m_clipping = false;
+  bool m_visible = true, m_clipping = false;
   bool m_grey = false, m_onStage = false, m_madeByLayout = false;
   NodeActions* m_actions = nullptr;
   UpdateList::Seat m_update, m_clock;

@@ -22,7 +22,6 @@ struct Scheduler::Entry {
   std::weak_ptr<const void> owner;
   double elapsed = 0;
   bool once = false;
-  bool paused = false;
   bool removed = false;
 
   bool ended() const { return removed || (owned && owner.expired()); }
@@ -56,17 +55,13 @@ void Scheduler::remove(TimerId id) {
   if (Entry* timer = find(id)) timer->removed = true;
 }
 
-void Scheduler::setPaused(TimerId id, bool paused) {
-  if (Entry* timer = find(id)) timer->paused = paused;
-}
-
 void Scheduler::step(TimeBase base, double delta) {
   const TimerId last = m_ready[static_cast<int>(base)];
   for (size_t i = 0; i < m_timers.size() && m_timers[i]->id <= last; ++i) {
     Entry& timer = *m_timers[i];
-    if (timer.base != base || timer.paused || timer.ended()) continue;
+    if (timer.base != base || timer.ended()) continue;
     timer.elapsed += delta;
-    while (!timer.ended() && !timer.paused && timer.elapsed + kSlack >= timer.interval) {
+    while (!timer.ended() && timer.elapsed + kSlack >= timer.interval) {
       const double passed = timer.interval > 0 ? timer.interval : timer.elapsed;
       timer.elapsed -= passed;
       if (timer.once) timer.removed = true;

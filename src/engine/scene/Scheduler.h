@@ -29,7 +29,6 @@ class Scheduler {
   TimerId addOnce(const Owner* owner, double delay, std::function<void()> call,
                   TimeBase base = TimeBase::Game);
   void remove(TimerId id);
-  void setPaused(TimerId id, bool paused);
 
   // Only what exists at the start of a frame runs in it.
   void beginFrame(TimeBase base) { m_ready[static_cast<int>(base)] = m_lastId; }
