@@ -14,11 +14,11 @@ function(plorx_links out)
 endfunction()
 
 # The target `headers` compiles every header by itself, without the header sets: none may count on
-# what others include before it.
+# what others include before it. Those in tests/ see what their test sees, each another part.
 add_custom_target(headers)
 function(plorx_headers_alone target folder)
   file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.h)
-  if(headers)
+  if(headers AND NOT folder MATCHES "^tests/")
     set_source_files_properties(${headers} PROPERTIES LANGUAGE CXX)
     add_library(headers_of_${target} OBJECT EXCLUDE_FROM_ALL ${headers})
     target_link_libraries(headers_of_${target} PRIVATE ${target} ${ARGN} plorx_flags)
