@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 class MsgCardUnit;
 class MsgCommSummon;

@@ -2,8 +2,8 @@
 
 namespace plorx::devserver {
 
-constexpr int kMinute = 60, kHour = 3600, kDay = 24 * kHour;
-constexpr int kTimeZone = 8 * kHour;  // time_area of the shipped configuration
+inline constexpr int kMinute = 60, kHour = 3600, kDay = 24 * kHour;
+inline constexpr int kTimeZone = 8 * kHour;  // time_area of the shipped configuration
 
 // Times are seconds since 1970; days are the server's own.
 constexpr int dayOf(int time) { return (time + kTimeZone) / kDay; }

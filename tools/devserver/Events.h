@@ -50,44 +50,45 @@ struct Done {
 
 namespace deed {
 // Counted by the server itself.
-constexpr Deed dayPlayed{"dayPlayed"};
-constexpr Deed goldSpent{"goldSpent"};  // times: premium currency
+inline constexpr Deed dayPlayed{"dayPlayed"};
+inline constexpr Deed goldSpent{"goldSpent"};  // times: premium currency
 
-constexpr Deed toppedUp{"toppedUp"};  // times: the premium currency of one top-up, without bonus
-constexpr Deed drawn{"drawn"};
-constexpr Deed signedIn{"signedIn"};
-constexpr Deed silverConverted{"silverConverted"};
-constexpr Deed wakanConverted{"wakanConverted"};
-constexpr Deed staminaSpent{"staminaSpent"};  // times: points
-constexpr Deed staminaBought{"staminaBought"};
-constexpr Deed energyBought{"energyBought"};
-constexpr Deed movePowerBought{"movePowerBought"};
-constexpr Deed goodsBought{"goodsBought"};
+inline constexpr Deed toppedUp{
+    "toppedUp"};  // times: the premium currency of one top-up, without bonus
+inline constexpr Deed drawn{"drawn"};
+inline constexpr Deed signedIn{"signedIn"};
+inline constexpr Deed silverConverted{"silverConverted"};
+inline constexpr Deed wakanConverted{"wakanConverted"};
+inline constexpr Deed staminaSpent{"staminaSpent"};  // times: points
+inline constexpr Deed staminaBought{"staminaBought"};
+inline constexpr Deed energyBought{"energyBought"};
+inline constexpr Deed movePowerBought{"movePowerBought"};
+inline constexpr Deed goodsBought{"goodsBought"};
 
-constexpr Deed cardLevelled{"cardLevelled"};
-constexpr Deed skillRaised{"skillRaised"};
-constexpr Deed pieceStrengthened{"pieceStrengthened"};
-constexpr Deed pieceRefined{"pieceRefined"};
-constexpr Deed treasureGrown{"treasureGrown"};
+inline constexpr Deed cardLevelled{"cardLevelled"};
+inline constexpr Deed skillRaised{"skillRaised"};
+inline constexpr Deed pieceStrengthened{"pieceStrengthened"};
+inline constexpr Deed pieceRefined{"pieceRefined"};
+inline constexpr Deed treasureGrown{"treasureGrown"};
 
-constexpr Deed stageWon{"stageWon"};  // a swept one, too
-constexpr Deed eliteStageWon{"eliteStageWon"};
-constexpr Deed stageSwept{"stageSwept"};
-constexpr Deed aidCardUsed{"aidCardUsed"};
-constexpr Deed arenaFought{"arenaFought"};
-constexpr Deed arenaWon{"arenaWon"};
-constexpr Deed plunderFought{"plunderFought"};
-constexpr Deed plunderWon{"plunderWon"};
-constexpr Deed defenseFought{"defenseFought"};
-constexpr Deed remainsFought{"remainsFought"};
-constexpr Deed mountainFought{"mountainFought"};
-constexpr Deed mountainHealed{"mountainHealed"};
-constexpr Deed caveRaided{"caveRaided"};
-constexpr Deed boardExplored{"boardExplored"};
+inline constexpr Deed stageWon{"stageWon"};  // a swept one, too
+inline constexpr Deed eliteStageWon{"eliteStageWon"};
+inline constexpr Deed stageSwept{"stageSwept"};
+inline constexpr Deed aidCardUsed{"aidCardUsed"};
+inline constexpr Deed arenaFought{"arenaFought"};
+inline constexpr Deed arenaWon{"arenaWon"};
+inline constexpr Deed plunderFought{"plunderFought"};
+inline constexpr Deed plunderWon{"plunderWon"};
+inline constexpr Deed defenseFought{"defenseFought"};
+inline constexpr Deed remainsFought{"remainsFought"};
+inline constexpr Deed mountainFought{"mountainFought"};
+inline constexpr Deed mountainHealed{"mountainHealed"};
+inline constexpr Deed caveRaided{"caveRaided"};
+inline constexpr Deed boardExplored{"boardExplored"};
 
-constexpr Deed staminaSent{"staminaSent"};
-constexpr Deed chatted{"chatted"};
-constexpr Deed guildSoulBought{"guildSoulBought"};
+inline constexpr Deed staminaSent{"staminaSent"};
+inline constexpr Deed chatted{"chatted"};
+inline constexpr Deed guildSoulBought{"guildSoulBought"};
 }  // namespace deed
 
 }  // namespace plorx::devserver

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "devserver/Visit.h"
+#include "msgcomm.pb.h"
 
 namespace plorx::devserver {
 

@@ -4,7 +4,7 @@
 
 namespace plorx::devserver {
 
-constexpr int kItemsLess = 331;
+inline constexpr int kItemsLess = 331;
 
 // Of every item that no family keeps elsewhere.
 Rules::Keeper bagKeeper(int lessCode = kItemsLess);

@@ -17,7 +17,7 @@ namespace plorx::devserver {
 class Visit;
 
 namespace deed {
-constexpr Deed cardRanked{"cardRanked"};
+inline constexpr Deed cardRanked{"cardRanked"};
 }
 
 // A card is being made anew: other families add what they give it.

@@ -11,8 +11,8 @@ class MsgAnsCastle;
 // CastleFights.cpp the fights and CastleDefence.cpp the guild's own walls.
 namespace plorx::devserver {
 
-constexpr int kCastles = 10;
-constexpr int kWarNotBegun = 730, kWarOver = 731;
+inline constexpr int kCastles = 10;
+inline constexpr int kWarNotBegun = 730, kWarOver = 731;
 
 enum class War { contest, guildWar };
 enum class WarPhase { before, running, settling };
@@ -37,7 +37,7 @@ struct Assault {
 Assault assaultOn(Visit& visit, int castle);
 int beastHealth(Visit& visit, int castle);
 // A castle of the guild war has so many walls before its beast.
-constexpr int kWallsToBreak = 2;
+inline constexpr int kWallsToBreak = 2;
 
 // A line of the battle report, from a row of the notices.
 enum CastleNews { kCastleTaken = 24, kWallBroken = 29 };

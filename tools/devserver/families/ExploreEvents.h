@@ -31,9 +31,9 @@ enum Event {
 };
 
 // How move power appears in a list of rewards.
-constexpr int kMovePowerItem = 46;
+inline constexpr int kMovePowerItem = 46;
 // Change cards: the hero's own look, and the first and last that the pedlar sells.
-constexpr int kOwnLook = 61000, kFirstForSale = 61001, kLastForSale = 61004;
+inline constexpr int kOwnLook = 61000, kFirstForSale = 61001, kLastForSale = 61004;
 
 // What waits on a tile: its dialogue, opponents or goods, and the rewards on offer.
 MsgEventUnit makeEvent(Visit& visit, int type, int difficulty, Dice dice);

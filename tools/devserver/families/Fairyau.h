@@ -11,10 +11,10 @@
 // kContribution; whoever changes them, the client is told.
 namespace plorx::devserver {
 
-constexpr int kNoGuild = 700, kNoRight = 705;
+inline constexpr int kNoGuild = 700, kNoRight = 705;
 
 // What the guild's own tasks count.
-constexpr Deed kGoldFedToBeast{"goldFedToBeast"}, kDungeonFought{"dungeonFought"};
+inline constexpr Deed kGoldFedToBeast{"goldFedToBeast"}, kDungeonFought{"dungeonFought"};
 
 enum GuildPosition { kMember = 0, kElder = 7, kDeputy = 8, kLeader = 9 };
 // What the leader can allow to deputies and elders.

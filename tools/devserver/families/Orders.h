@@ -6,7 +6,7 @@ namespace plorx::devserver {
 
 class Visit;
 
-constexpr int kFixRollsOrder = 100;
+inline constexpr int kFixRollsOrder = 100;
 
 // Refuses an order that nobody knows or that lacks arguments.
 void carryOutOrder(Visit& visit, int opt, const std::string& text);

@@ -7,10 +7,10 @@ namespace plorx::devserver {
 
 class Visit;
 
-constexpr int kVeteranLevel = 60;
+inline constexpr int kVeteranLevel = 60;
 // Action points grow back up to this.
-constexpr int kMovePowerLimit = 20;
-constexpr int kMovePowerLess = 1302;  // the refusal without any
+inline constexpr int kMovePowerLimit = 20;
+inline constexpr int kMovePowerLess = 1302;  // the refusal without any
 
 // The unit that stands for a role: one for each element and sex.
 constexpr int mainCardOf(int element, bool male) { return element + (male ? 0 : 5); }
