@@ -383,6 +383,15 @@ TEST_F(Driver, NobodyEntersWithMoreThanHisLimit) {
   ASSERT_TRUE(runUntil(RuChangState));
   EXPECT_EQ(enemy().getHp(), enemy().getObjectAttr(ENM_ATTR_HP));
   EXPECT_EQ(battle().enemyStarts.at(&enemy()).hp, enemy().getHp());
+
+  setup = setupOf(fight_type_ldxm_wall, strong(), {weak()});
+  setup.wall = HeroData::createWithCard(team({kWall}, 1).card_list(0));
+  setup.level.enemyStarts[0] = {{0, kEndless}};
+  start(setup);
+  ASSERT_TRUE(runUntil(HD1_RuChang));
+  FightHero& wall = *battle().wall;
+  EXPECT_EQ(wall.getHp(), wall.getObjectAttr(ENM_ATTR_HP));
+  EXPECT_EQ(battle().enemyStarts.at(&wall).hp, wall.getHp());
 }
 
 TEST_F(Driver, InBattleMeansInEveryWave) {

@@ -136,12 +136,14 @@ void BattleFlow::playOpening() {
 
 void BattleFlow::addBonds(Camp camp) {
   addJiBanAttr(m_teams.side(camp));
-  for (FightHero* fighter : m_teams.side(camp)) {
-    fighter->health().enter();
-    // The server is told what he loses from here on.
-    const auto start = m_battle.enemyStarts.find(fighter);
-    if (start != m_battle.enemyStarts.end()) start->second.hp = bounded(fighter->getHp());
-  }
+  for (FightHero* fighter : m_teams.side(camp)) takeHp(*fighter);
+}
+
+void BattleFlow::takeHp(FightHero& fighter) {
+  fighter.health().enter();
+  // The server is told what he loses from here on.
+  const auto start = m_battle.enemyStarts.find(&fighter);
+  if (start != m_battle.enemyStarts.end()) start->second.hp = bounded(fighter.getHp());
 }
 
 void BattleFlow::playMusic() const {

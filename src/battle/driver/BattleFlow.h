@@ -32,8 +32,7 @@ class BattleFlow : public Owner {
   double getGameTime() const { return youXiShiJian; }
 
  private:
-  // What a fight type does in place of an ordinary step, or besides it. Their table is in
-  // BattleFlowModes.cpp.
+  // What a fight type does otherwise. Their table is in BattleFlowModes.cpp.
   struct Mode {
     using Step = void (BattleFlow::*)();
 
@@ -41,12 +40,13 @@ class BattleFlow : public Owner {
     Step takePlaces = &BattleFlow::startTeams;  // before the opening plays
     Step open = &BattleFlow::playOpening;       // ends in startFightLogic()
     Step firstRound = &BattleFlow::startRound;
-    Step meet = nullptr;  // the heads are on the screen
+    Step meet = nullptr;  // after the first round's start, when the heads are on the screen
     Step afterWave = &BattleFlow::startDengDaiGuoChang;
     Step nextRound = &BattleFlow::startRound;
-    bool walksOn = true;     // each round is fought further along the map
-    bool sameEnemy = false;  // one beast for all rounds, and its fall is the victory
-    bool flees = false;      // the enemy, when the time of an early round is up
+    bool walksOn = true;          // each round is fought further along the map
+    bool sameEnemy = false;       // one beast for all rounds, and its fall is the victory
+    bool flees = false;           // the enemy, when the time of an early round is up
+    Camp besiegers = CAMP_ENEMY;  // who walks up to the wall, where there is one
   };
   static const Mode& modeOf(int type);
   void run(Mode::Step step) {
@@ -59,6 +59,7 @@ class BattleFlow : public Owner {
   void startFightLogic();
   void playMusic() const;
   void addBonds(Camp camp);
+  void takeHp(FightHero& fighter);
   void update(double delta);
   void updateForHero(double step);
   void updateState(double step);

@@ -48,7 +48,7 @@ const BattleFlow::Mode& BattleFlow::modeOf(int type) {
        .meet = &Flow::startMoveScreen,
        .afterWave = &Flow::StartHD1RuChang,
        .walksOn = false},
-      {.type = fight_type_ldxm_wall, .meet = &Flow::besiege},
+      {.type = fight_type_ldxm_wall, .meet = &Flow::besiege, .besiegers = CAMP_FRIEND},
       {.type = fight_type_guideStart,
        .takePlaces = &Flow::prepareGuideFight,
        .open = &Flow::playGuideOpening,
@@ -175,6 +175,7 @@ void BattleFlow::addWallForhuodong1() {
   m_battle.gameLayer().addChildonBackground(wall, 0);
   const auto start = m_battle.currentLevel.getEnemyStart(m_battle.currentRound, 0);
   if (start) m_battle.carryWounds(*wall, *start);
+  takeHp(*wall);
   wall->fightObjectReadyForFight(false);
   wall->isScheduleUpdate = true;
 }
@@ -245,8 +246,7 @@ void BattleFlow::announceWave() {
 }
 
 void BattleFlow::updateForHD1RuChang() {
-  const bool theirs = m_battle.wall && !m_battle.wall->isMyFriendCamp();
-  const Fighters& entering = m_teams.side(theirs ? CAMP_FRIEND : CAMP_ENEMY);
+  const Fighters& entering = m_teams.side(m_mode.besiegers);
   // A wave of nobody is beaten.
   if (entering.empty()) return setState(HuiHeShengLiState);
   for (const FightHero* fighter : entering) {

@@ -36,7 +36,7 @@ class FightHero : public FightObject {
   void listenerFightEnd();
   // It leaves the map, with its bar and its ring, which stand there beside it.
   void removeFromParent();
-  // The same, with its states, for one who may come back.
+  // The same for one who may come back: he keeps his states, but hears no events meanwhile.
   void removeKaPai();
   // Both, for good.
   void removeAndCleanKaPai();

@@ -31,9 +31,9 @@ class HealthSystem {
   double getHp() const { return m_hp; }
   // Quietly: the bars follow at the next change.
   void setHp(double hp) { m_hp = hp; }
-  // Else it enters with all its HP.
+  // It comes wounded. All others come with all their HP.
   void enterWith(double hp);
-  // It comes to the field, or its limit has changed before that.
+  // Gives it the HP that it comes with, by its limit as it is now.
   void enter();
   double getHpPercentageFloat() const;
   double getHpPercentage() const { return getHpPercentageFloat() * 100; }
