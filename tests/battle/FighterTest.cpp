@@ -33,11 +33,16 @@ class Fighter : public FighterTest {
   // A physical normal attack that deals the attacker's attack and lays no state.
   static Ref<Skill> blow() {
     const Ref<SkillData> row = make<SkillData>();
-    static_cast<SkillRow&>(*row) = *SkillData::create(90010, 1);
+    row->JiNengDengJi = 1;
+    row->zhuBeiDongBiaoShi = kKindNormalAttack;
+    row->jiNengPriority = kPriorityNormalAttack;
+    row->jiNengDongZuoMing = "attack";
+    row->faDongJiLv = row->damage_coefficient = 1;
     row->shangHaiBiaoShi = kDamagePhysical;
-    row->damage_coefficient = 1;
-    row->base_damage = row->damage_up_incremental = 0;
-    row->zhuangTaiId = row->bulletId = 0;
+    row->gongJiLeiXing = 1;
+    row->muBiaoZhengYing = kSideEnemy;
+    row->muBiaoCeLue = 4;  // all of them, however far
+    row->changeHp = true;
     return make<Skill>(row);
   }
   static BattleRandom& random() { return BattleRandom::getInstance(); }
@@ -262,8 +267,6 @@ TEST_F(Fighter, AnAttackIsBrokenOffOnlyForAMoreUrgentOneAndARefusedSkillLosesIts
     const Ref<Skill> skill = blow();
     rowOf(*skill).jiNengPriority = priority;
     rowOf(*skill).jiNengDongZuoMing = movement;
-    rowOf(*skill).muBiaoCeLue = 4;  // all of them, however far
-    rowOf(*skill).attack_distance_limit = false;
     skill->setSkillTimeFull();
     own().setFreeSkill(battle().keep(skill));
     EXPECT_EQ(skill->getSkillTime(), 0);

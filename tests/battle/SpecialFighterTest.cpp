@@ -43,7 +43,7 @@ class SpecialFighter : public FighterTest {
   }
   static void keepOnly(MagicKey& treasure, int commonId) {
     for (const Ref<Skill>& skill : treasure.getSkillSystem().getSkillArray()) {
-      rowOf(*skill).faDongJiLv = skill->m_data->m_commSkillId == commonId ? 1 : 0;
+      rowOf(*skill).faDongJiLv = skill->row->m_commSkillId == commonId ? 1 : 0;
     }
   }
 };
@@ -307,7 +307,7 @@ TEST_F(SpecialFighter, TheBannerCallsOneMoreThanItsSkillsLevel) {
   MagicKey& banner = bringTreasure(40032, 0, {card(kMonster)});
   keepOnly(banner, SK_ZhaoYaoFan);
   const auto called =
-      static_cast<size_t>(banner.getSkillById(SK_ZhaoYaoFan)->m_data->JiNengDengJi + 1);
+      static_cast<size_t>(banner.getSkillById(SK_ZhaoYaoFan)->row->JiNengDengJi + 1);
   ASSERT_TRUE(summonsCome(called));
   EXPECT_LT((summons()[0]->position().y - 275) * (summons()[1]->position().y - 275), 0);
 }

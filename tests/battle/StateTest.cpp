@@ -171,7 +171,7 @@ TEST_F(States, SpecialParametersAreCastAndTakenBack) {
                  {{STATE_Parameter_Type_2, SXCT_SkillId}, {STATE_Parameter_2, A}}),
        [=] { return skill()->stateProb; }, 1.15, 1.15},
       {parameter(1, SXCT_StateTime, 5000),
-       [=] { return skill()->stateTime(skill()->m_data->m_stateDataTable[0]); }, 1500, 1000},
+       [=] { return skill()->stateTime(skill()->row->m_stateDataTable[0]); }, 1500, 1000},
       {parameter(1, ENM_ATTR_ATK_SPEED, 2500), [=] { return skill()->lengQueShiJian; }, 800, 800},
       {parameter(1, SXCT_ZhuDongJiLengQueSpeed, 2000),
        [] { return own().m_zhuDongLengQueJiaCheng; }, 1.2, 1},

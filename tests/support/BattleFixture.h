@@ -65,7 +65,7 @@ class BattleTest : public testing::Test, public ToolkitStage {
   static FightLogicManager& battle() { return FightLogicManager::getInstance(); }
   static TeamManager& teams() { return battle().getTeamManager(); }
   // For a test to change. All skills of that id and level share it.
-  static SkillRow& rowOf(const Skill& skill) { return const_cast<SkillData&>(*skill.m_data); }
+  static SkillData& rowOf(const Skill& skill) { return const_cast<SkillData&>(*skill.row); }
   static FightHero& own(size_t place = 0) { return *teams().readyForFightArray.at(place); }
   static FightHero& enemy(size_t place = 0) { return *teams().MyEnemyArray.at(place); }
 

@@ -16,7 +16,7 @@ namespace {
 constexpr int kHoundBullet = 11090032;
 
 double longestRun(const Skill& skill) {
-  return skill.m_data->getCommSkillId() == SK_XiaoTianQuan ? 0.5 : 0.26;
+  return skill.row->getCommSkillId() == SK_XiaoTianQuan ? 0.5 : 0.26;
 }
 
 }  // namespace

@@ -194,7 +194,7 @@ void BulletFrame::update(double delta) {
 
 void BulletSputtering::displaySkillsEffects() {
   BulletCollisionRealTime::displaySkillsEffects();
-  if (m_row.attack_effect_id <= 0 || m_shot.skill->m_data->muBiaoZhengYing != kSideEnemy) return;
+  if (m_row.attack_effect_id <= 0 || m_shot.skill->row->muBiaoZhengYing != kSideEnemy) return;
   const Camp camp = campOf(m_shot.attacker);
   const SkillEffect* impact = mapEffect(m_row.attack_effect_id, camp);
   if (!impact) return;
@@ -284,7 +284,7 @@ void BulletThroughWithAssociated::bulletFadeOut(double seconds) {
   m_haveFade = true;
   runAction(action::fadeOut(seconds));
   auto* effect = dynamic_cast<SkillAnim*>(
-      mapEffect(m_shot.skill->m_data->attackEffecId, campOf(m_shot.attacker)));
+      mapEffect(m_shot.skill->row->attackEffecId, campOf(m_shot.attacker)));
   if (!effect) return;
   effect->skillAnimRunAction(action::sequence(
       {action::fadeOut(seconds), action::call([effect] { effect->removeSkillAnim(); })}));

@@ -64,11 +64,11 @@ void FightHero::hurtSkills(Skill& skill, FightObject& attacker) {
   if (striker && reflected > 0) striker->heroDamage({.hurt = reflected, .attacker = this});
 
   const Damage damage = getDamageValue(*this, skill, attacker);
-  if (striker && skill.m_data->vampire > 0) attackerVampire(skill, *striker, damage.base);
-  const bool active = skill.m_data->zhuBeiDongBiaoShi == kKindActive;
-  if (isPiXiu() && (active || skill.m_data->zhuBeiDongBiaoShi == kKindPassive)) dropCOINSAnim();
+  if (striker && skill.row->vampire > 0) attackerVampire(skill, *striker, damage.base);
+  const bool active = skill.row->zhuBeiDongBiaoShi == kKindActive;
+  if (isPiXiu() && (active || skill.row->zhuBeiDongBiaoShi == kKindPassive)) dropCOINSAnim();
 
-  if (striker && skill.m_data->shangHaiBiaoShi == kDamagePhysical) {
+  if (striker && skill.row->shangHaiBiaoShi == kDamagePhysical) {
     dispatchEvent(fighter_event::FanJiTrigger, {.attacker = this, .target = striker});
   }
   if (striker && isReboundDamage) {
@@ -76,7 +76,7 @@ void FightHero::hurtSkills(Skill& skill, FightObject& attacker) {
   }
 
   const double heavy = getObjectAttr(ENM_ATTR_HP) * (battle().isPVPFight() ? 0.5 : 0.2);
-  const bool flinches = skill.m_data->isPlayHurtAnim || (active && isKaPaiState(KaPaiDaiJiState)) ||
+  const bool flinches = skill.row->isPlayHurtAnim || (active && isKaPaiState(KaPaiDaiJiState)) ||
                         damage.hurt >= heavy;
   m_healthSystem.sharedLifeHurt({damage.hurt, &attacker, &skill, flinches, damage.crit ? 1.5f : 1});
 }
@@ -86,7 +86,7 @@ void FightHero::attackerVampire(const Skill& skill, FightHero& attacker, double 
   if (attacker.getTargetIsDie()) return;
   const double level = attacker.getObjectAttr(ENM_ATTR_BLOOD_SUCKING);
   const double share =
-      level / (100 + level + m_hero_data->heroLevel) + skill.m_data->vampire_percentage / 10000;
+      level / (100 + level + m_hero_data->heroLevel) + skill.row->vampire_percentage / 10000;
   const double gain = std::floor(share * baseDamage);
   if (gain > 0) attacker.heroHp(gain, true);
 }
@@ -99,9 +99,9 @@ void FightHero::dropCOINSAnim() {
 
 void FightHero::heroSpecialDamage(Hit hit, bool showImmune) {
   const Skill* skill = hit.skill;
-  if (skill && skill->m_data->isHarmful() &&
-      getIsMianYi(skill->m_data->shangHaiBiaoShi, skill->m_data->jiNengPriority)) {
-    if (showImmune) showMianYiPiaoZi(skill->m_data->shangHaiBiaoShi);
+  if (skill && skill->row->isHarmful() &&
+      getIsMianYi(skill->row->shangHaiBiaoShi, skill->row->jiNengPriority)) {
+    if (showImmune) showMianYiPiaoZi(skill->row->shangHaiBiaoShi);
     return;
   }
   hit.playHurt = false;

@@ -59,8 +59,8 @@ bool whetherEnterScreen(const FightHero& hero) {
 
 void FightHero::setFreeSkill(Skill& skill) {
   skill.setSkillTime(0);
-  if (!mayInterrupt(m_stateMachine.current(), skill.m_data->jiNengPriority)) return;
-  if (skill.m_data->isActiveSkills()) {
+  if (!mayInterrupt(m_stateMachine.current(), skill.row->jiNengPriority)) return;
+  if (skill.row->isActiveSkills()) {
     zhuDongSkillUpdateNuQi();
     GameLayer& layer = battle().gameLayer();
     if (isMyFriendCamp() && layer.hasCloseUps()) return layer.runActiveSkillAni(*this, skill);
@@ -73,22 +73,22 @@ void FightHero::skillShiFang(Skill& skill) { skill.shiFangJiNeng(this); }
 bool FightHero::shiFangZhuDongJi() { return getSkillSystem().shiFangZhuDongJi(); }
 
 bool FightHero::releaseSkillAnimation(Skill& skill) {
-  const KaPaiState state = attackState(skill.m_data->jiNengPriority);
+  const KaPaiState state = attackState(skill.row->jiNengPriority);
   if (!m_stateMachine.mayEnter(state) ||
-      !setAnimation(skill.m_data->jiNengDongZuoMing, skill.m_data->jiNengPriority)) {
+      !setAnimation(skill.row->jiNengDongZuoMing, skill.row->jiNengPriority)) {
     endActiveSkillsPrelude();
     return false;
   }
   changeState(state);
   currentSkill = &skill;
-  getSkillSystem().setCardStateData(skill.m_data->m_release_state);
+  getSkillSystem().setCardStateData(skill.row->m_release_state);
   return true;
 }
 
 bool FightHero::canFreeSkillHuodong1Check(Skill* skill) {
   if (!standsBeforeWall(*this)) return true;
   if (skill &&
-      (skill->m_data->attack_distance_limit ? isInMyDistance(*this) : whetherEnterScreen(*this))) {
+      (skill->row->attack_distance_limit ? isInMyDistance(*this) : whetherEnterScreen(*this))) {
     removeHuodong1DunPai();
     return true;
   }

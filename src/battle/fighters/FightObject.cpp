@@ -92,7 +92,7 @@ bool FightObject::skillIsBaoJi(FightObject& attacker) const {
 
 void FightObject::addState(int stateId, FightObject* attacker, Skill& skill,
                            std::function<void()> afterState) {
-  if (skill.m_data->isHarmful() && isNegativeStateMianYi) return;
+  if (skill.row->isHarmful() && isNegativeStateMianYi) return;
   m_stateSystem->addState(stateId, attacker, &skill, std::move(afterState));
 }
 

@@ -101,7 +101,7 @@ struct FrameEventSystem::Event {
     const Skill* spinning = &skill();
     hit();
     if (hero.currentSkill == spinning && system.m_rotateStartIndex > 0) {
-      hero.playArmature(spinning->m_data->jiNengDongZuoMing, system.m_rotateStartIndex);
+      hero.playArmature(spinning->row->jiNengDongZuoMing, system.m_rotateStartIndex);
     }
   }
   void dash() const {
@@ -224,7 +224,7 @@ void FrameEventSystem::onFrameEventCallback(const std::string& bone, const std::
       FightLogicManager::getInstance().getGameState() == ZhanDouWaitState) {
     return;
   }
-  if (m_owner.currentSkill->m_data->isActiveSkills()) m_owner.endActiveSkillsPrelude();
+  if (m_owner.currentSkill->row->isActiveSkills()) m_owner.endActiveSkillsPrelude();
   ofSkill->second(event);
 }
 

@@ -154,8 +154,8 @@ void MagicKey::endFightAnimation() {
 
 void MagicKey::setFreeSkill(Skill& skill) {
   skill.setSkillTime(0);
-  if (m_state != FaBaoPuGong || skill.m_data->jiNengPriority <= kPriorityCounter)
-    skill.shiFangJiNeng(this);
+  if (m_state == FaBaoPuGong && skill.row->jiNengPriority > kPriorityCounter) return;
+  skill.shiFangJiNeng(this);
 }
 
 bool MagicKey::allowReleaseZhuDongJi(Skill& skill) { return skill.isHaveAttackTarget(this); }
@@ -163,8 +163,8 @@ bool MagicKey::allowReleaseZhuDongJi(Skill& skill) { return skill.isHaveAttackTa
 bool MagicKey::releaseSkillAnimation(Skill& skill) {
   if (!armature) return false;
   currentSkill = &skill;
-  m_state = skill.m_data->jiNengPriority == kPriorityActive ? FaBaoJiNeng : FaBaoPuGong;
-  setAnimation(skill.m_data->jiNengDongZuoMing);
+  m_state = skill.row->jiNengPriority == kPriorityActive ? FaBaoJiNeng : FaBaoPuGong;
+  setAnimation(skill.row->jiNengDongZuoMing);
   return true;
 }
 
@@ -218,7 +218,7 @@ void MagicKey::onFrameEvent(const std::string& bone, const std::string& event) {
 }
 
 void MagicKey::skillSelfWeiYi_qian() {
-  if (!currentSkill || currentSkill->m_data->getCommSkillId() != SK_QiBaoLingLongTa) return;
+  if (!currentSkill || currentSkill->row->getCommSkillId() != SK_QiBaoLingLongTa) return;
   const std::vector<Vec2>& points = currentSkill->qibaolinglongtaTargetPointArr;
   if (!points.empty()) armature->setPosition(points.front() - position() + Vec2{0, 280});
 }
@@ -265,7 +265,7 @@ void MagicKey::shiFangAttriNengAnim() {
 
 void MagicKey::skillQiBaoLingLongTa(Skill& skill, int summonId) {
   std::vector<Vec2> places;
-  if (skill.m_data->getCommSkillId() == SK_QiBaoLingLongTa) {
+  if (skill.row->getCommSkillId() == SK_QiBaoLingLongTa) {
     places = std::exchange(skill.qibaolinglongtaTargetPointArr, {});
   } else if (battle().levelType == fight_type_huodong1) {
     places = {{position().x + 300, 240}};  // before the wall

@@ -52,11 +52,11 @@ double bonusFactor(const DamageAttributes& kind, const FightHero& target,
   return std::max(0.0, 1 + rate(attacker, kind.bonus) - rate(target, kind.reduction));
 }
 
-double plusSkillDamage(double damage, const SkillRow& skill) {
+double plusSkillDamage(double damage, const SkillData& skill) {
   return damage + skill.base_damage + skill.damage_up_incremental * (skill.JiNengDengJi - 1);
 }
 
-Damage getDamageValueByHero(const FightHero& target, const SkillRow& skill, int element,
+Damage getDamageValueByHero(const FightHero& target, const SkillData& skill, int element,
                             const FightHero& attacker, bool crit) {
   const bool physical = skill.shangHaiBiaoShi == kDamagePhysical;
   if (!physical && skill.shangHaiBiaoShi != kDamageSpell) return {0, 0, crit};
@@ -76,7 +76,7 @@ Damage getDamageValueByHero(const FightHero& target, const SkillRow& skill, int 
   return {damage * (1 + getWuXingShangHai(element, target, attacker)), base, crit};
 }
 
-Damage getDamageValueByFaBao(const FightHero& target, const SkillRow& skill,
+Damage getDamageValueByFaBao(const FightHero& target, const SkillData& skill,
                              const FightObject& treasure, bool crit) {
   const DamageAttributes& kind = skill.shangHaiBiaoShi == kDamagePhysical ? kPhysical : kMagic;
   const double attack =
@@ -94,15 +94,15 @@ Damage getDamageValueByFaBao(const FightHero& target, const SkillRow& skill,
 Damage getDamageValue(const FightHero& target, const Skill& skill, FightObject& attacker) {
   const bool crit = target.skillIsBaoJi(attacker);
   const FightHero* card = attacker.asHero();
-  Damage damage = card ? getDamageValueByHero(target, *skill.m_data, skill.skWuXing, *card, crit)
-                       : getDamageValueByFaBao(target, *skill.m_data, attacker, crit);
+  Damage damage = card ? getDamageValueByHero(target, *skill.row, skill.skWuXing, *card, crit)
+                       : getDamageValueByFaBao(target, *skill.row, attacker, crit);
   damage.hurt = std::max(std::floor(damage.hurt), 1.0);
   attacker.m_hurtRecordToSeverTable.push_back(damage.hurt);
   return damage;
 }
 
 double getTreatmentValue(const FightHero& target, const Skill& cast, FightObject& healer) {
-  const SkillRow& skill = *cast.m_data;
+  const SkillData& skill = *cast.row;
   const bool crit = target.skillIsBaoJi(healer);
   if (!healer.isHeroObject()) return 0;
   const double heal =

@@ -14,17 +14,17 @@ Ref<Skill> Skill::createSkill(int skillId, int level, bool isChild) {
   return make<Skill>(SkillData::create(skillId, level, isChild));
 }
 
-Skill::Skill(Ref<const SkillData> data)
-    : m_data(std::move(data)),
-      jiNengId(m_data->jiNengId),
-      lengQueShiJian(m_data->lengQueShiJian),
-      time1(m_data->time1),
-      stateProb(m_data->stateProb),
-      m_special(specialSkill(m_data->m_commSkillId)) {
-  for (const FuJiaZhuangTaiData& state : m_data->m_stateDataTable) {
+Skill::Skill(Ref<const SkillData> shared)
+    : row(std::move(shared)),
+      jiNengId(row->jiNengId),
+      lengQueShiJian(row->lengQueShiJian),
+      time1(row->time1),
+      stateProb(row->stateProb),
+      m_special(specialSkill(row->m_commSkillId)) {
+  for (const FuJiaZhuangTaiData& state : row->m_stateDataTable) {
     m_stateTimes.push_back(state.statusTime);
   }
-  if (m_data->childSkill) childSkill = make<Skill>(m_data->childSkill);
+  if (row->childSkill) childSkill = make<Skill>(row->childSkill);
 }
 
 Skill::~Skill() {
@@ -38,7 +38,7 @@ void Skill::setOwnerObject(FightObject* owner) {
 }
 
 void Skill::initTriggerSkillSystem() {
-  if (m_data->zhuBeiDongBiaoShi == kKindTrigger && m_owner && !m_triggers) {
+  if (row->zhuBeiDongBiaoShi == kKindTrigger && m_owner && !m_triggers) {
     m_triggers = make<TriggerSkillSystem>(*this, *m_owner);
   }
   if (childSkill) childSkill->initTriggerSkillSystem();
@@ -51,7 +51,7 @@ void Skill::removeTriggerSkillSystem() {
 }
 
 bool Skill::isTriggerSkill(int trigger) const {
-  return m_data->jiNengTriggerType_1 == trigger || m_data->jiNengTriggerType_2 == trigger ||
+  return row->jiNengTriggerType_1 == trigger || row->jiNengTriggerType_2 == trigger ||
          (childSkill && childSkill->isTriggerSkill(trigger));
 }
 
@@ -67,8 +67,8 @@ double Skill::recoveryActiveSkillPercent(double share) {
 }
 
 void Skill::setLengQueShiJian(double speed) {
-  if (speed > 0 && !m_data->isActiveSkills())
-    lengQueShiJian = m_data->lengQueShiJian / (1 + speed / 10000);
+  if (speed <= 0 || row->isActiveSkills()) return;
+  lengQueShiJian = row->lengQueShiJian / (1 + speed / 10000);
 }
 
 double Skill::getSkillProgressPercentage() const {
@@ -99,18 +99,18 @@ bool Skill::releasesAlternative(FightObject* attacker) const {
 bool Skill::faDongGongJi(FightObject* attacker) {
   m_AttackTargetTimes = false;
   attackTimes = 1;
-  if (!m_data->m_shifang_music.empty()) {
-    QKAudioManager::sharedAudioManager().playeEffect(m_data->m_shifang_music);
+  if (!row->m_shifang_music.empty()) {
+    QKAudioManager::sharedAudioManager().playeEffect(row->m_shifang_music);
   }
-  if (attacker && m_data->hasAction()) {
+  if (attacker && row->hasAction()) {
     // An aura may go off before its caster has a figure.
     if (!attacker->armature) return false;
-    if (m_data->isHarmful() && attacker->isHeroObject()) {
+    if (row->isHarmful() && attacker->isHeroObject()) {
       attacker->armatureSetFlip(m_targeting.getTargetArrCenterX());
     }
     return attacker->releaseSkillAnimation(*this);
   }
-  if (m_data->isChildSkill) return false;
+  if (row->isChildSkill) return false;
   beginAttackTarget(attacker);
   return true;
 }
@@ -119,7 +119,7 @@ bool Skill::childSkillShiFang(FightObject* attacker, int depth) {
   Skill* child = childSkill.get();
   for (; child && depth > 1; --depth) child = child->childSkill.get();
   if (!child) return false;
-  if (child->m_data->muBiaoZhengYing == kSideOfParent) {
+  if (child->row->muBiaoZhengYing == kSideOfParent) {
     child->cleanSkillTargetArray();
     for (FightObject* target : getSkillTargetArray()) {
       if (target->getTargetIsCanAttack()) child->m_targeting.insertTarget(target);
@@ -128,12 +128,12 @@ bool Skill::childSkillShiFang(FightObject* attacker, int depth) {
   return child->shiFangJiNeng(attacker);
 }
 
-bool Skill::isReleaseSuccess() const { return probility(m_data->faDongJiLv); }
+bool Skill::isReleaseSuccess() const { return probility(row->faDongJiLv); }
 
 bool Skill::isCanSummonTarget(FightObject* attacker) const {
-  return m_data->summonLimitNum <= 0 || !attacker ||
+  return row->summonLimitNum <= 0 || !attacker ||
          FightLogicManager::getInstance().getTeamManager().getSummonerNumWithIdAndCamp(
-             attacker->getObjectId(), attacker->getObjectCamp()) < m_data->summonLimitNum;
+             attacker->getObjectId(), attacker->getObjectCamp()) < row->summonLimitNum;
 }
 
 bool Skill::isHaveAttackTarget(FightObject* attacker) {
@@ -189,7 +189,7 @@ void Skill::setZhuangTaiTimeIncremental(int dataType, double value) {
 
 double Skill::stateTime(const FuJiaZhuangTaiData& state) const {
   for (size_t i = 0; i < m_stateTimes.size(); ++i) {
-    if (&m_data->m_stateDataTable[i] == &state) return m_stateTimes[i];
+    if (&row->m_stateDataTable[i] == &state) return m_stateTimes[i];
   }
   return state.statusTime;  // a child's
 }

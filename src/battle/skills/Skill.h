@@ -17,7 +17,7 @@ class Node;
 class TriggerSkillSystem;
 struct SpecialSkill;
 
-// A fighter's or treasure's own copy of a skill: it cools, chooses targets, goes off and hits.
+// A fighter's or treasure's skill: it cools, chooses targets, goes off and hits.
 // Runes and combined skills have no owner, and their attacker is null.
 class Skill : public Counted {
  public:
@@ -25,18 +25,18 @@ class Skill : public Counted {
   using BulletStart = std::function<Vec2()>;
 
   static Ref<Skill> createSkill(int skillId, int level, bool isChild = false);
-  explicit Skill(Ref<const SkillData> data);
+  explicit Skill(Ref<const SkillData> shared);
   ~Skill() override;
 
-  // Its row, which all skills of its id and level share.
-  const Ref<const SkillData> m_data;
-  // What changes in a battle; the row has the values at the start.
-  int jiNengId;           // a treasure's growth moves it
+  // All skills of its id and level share it.
+  const Ref<const SkillData> row;
+  // What changes in a battle, from the row's values on.
+  int jiNengId;           // states that raise skills move it
   double lengQueShiJian;  // at the caster's attack speed
   double time1, stateProb;
 
   void setOwnerObject(FightObject* owner);
-  const SkillData& getSkillData() const { return *m_data; }
+  const SkillData& getSkillData() const { return *row; }
   const SpecialSkill& special() const { return m_special; }
   // Both also for its children.
   void initTriggerSkillSystem();
@@ -55,7 +55,7 @@ class Skill : public Counted {
   double getSkillTime() const { return time1; }
   double getSkillProgressPercentage() const;
   bool isCompleteCooling() const {
-    return m_data->zhuBeiDongBiaoShi < kKindAura && time1 >= lengQueShiJian;
+    return row->zhuBeiDongBiaoShi < kKindAura && time1 >= lengQueShiJian;
   }
 
   // --- release ---
@@ -134,7 +134,7 @@ class Skill : public Counted {
   bool faDongGongJi(FightObject* attacker);
   bool releasesAlternative(FightObject* attacker) const;
   bool hasChild(ChildTrigger trigger) const {
-    return childSkill && m_data->childSkillTriggerType == trigger;
+    return childSkill && row->childSkillTriggerType == trigger;
   }
 
   bool deliver(FightObject* attacker, int bullet, const BulletStart& bulletStart, bool canAddStatus,
@@ -149,9 +149,9 @@ class Skill : public Counted {
                     std::function<void()> afterState = {});
 
   const SpecialSkill& m_special;
-  std::vector<double> m_stateTimes;  // by its states, m_stateDataTable
+  std::vector<double> m_stateTimes;  // of the row's m_stateDataTable
   FightObject* m_owner = nullptr;
-  SkillTargetingSystem m_targeting{*m_data};
+  SkillTargetingSystem m_targeting{*row};
   Ref<TriggerSkillSystem> m_triggers;
   Weak<Node> m_TouchTarget;
   bool m_AttackTargetTimes = false, canUseLimitOnce = true, canTriggerSkill = true;

@@ -23,7 +23,7 @@ struct KnownSkills {
   std::map<std::tuple<int, int, bool>, Ref<const SkillData>> records;
 };
 
-void readRelease(SkillRow& skill, const Row& row) {
+void readRelease(SkillData& skill, const Row& row) {
   skill.m_commSkillId = row.whole(JNCSV_COMM_ID);
   skill.zhuBeiDongBiaoShi = row.whole(JNCSV_ZhuBeiDongBiaoShi);
   skill.jiNengPriority = row.whole(JNCSV_JiNengPriority);
@@ -42,7 +42,7 @@ void readRelease(SkillRow& skill, const Row& row) {
   skill.isForbiddenInSWXQ = row.whole(JNCSV_IS_FORBIDDEN_SWXQ) == 1;
 }
 
-void readTargeting(SkillRow& skill, const Row& row) {
+void readTargeting(SkillData& skill, const Row& row) {
   skill.muBiaoZhengYing = row.whole(JNCSV_JiNengMuBiao);
   skill.m_targetFilter = row.whole(JNCSV_TARGET_FILTER);
   skill.muBiaoCeLue = row.whole(JNCSV_MuBiaoCeLue);
@@ -51,7 +51,7 @@ void readTargeting(SkillRow& skill, const Row& row) {
   skill.isEveryTimeChooseTarget = row.whole(JNCSV_IsEveryTimeChooseTarget) == 1;
 }
 
-void readHit(SkillRow& skill, const Row& row) {
+void readHit(SkillData& skill, const Row& row) {
   skill.damage_coefficient = row.number(JNCSV_DamageCoefficient, 0) / 10000;
   skill.base_damage = row.number(JNCSV_BaseDamage, 0);
   skill.damage_up_incremental = row.number(JNCSV_DamageUpIncremental, 0);
@@ -72,7 +72,7 @@ void readHit(SkillRow& skill, const Row& row) {
   skill.use_vibrate = row.whole(JNCSV_use_vibrate);
 }
 
-void readStates(SkillRow& skill, const Row& row) {
+void readStates(SkillData& skill, const Row& row) {
   skill.stateListVec = readStateChoices(row, JNCSV_ZhuangTaiId_1);
   if (!skill.stateListVec.empty()) skill.zhuangTaiId = skill.stateListVec.front().state_id;
   for (const StateUnitType& choice : skill.stateListVec) {

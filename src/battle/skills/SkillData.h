@@ -10,9 +10,26 @@
 
 namespace plorx {
 
-// The values of a skill's row at one level.
-// Times are in milliseconds, chances from 0 to 1.
-struct SkillRow {
+// A skill's row at one level, read once and never changed. Times are in milliseconds, chances from
+// 0 to 1. Screens that show only its name, icon and description have tables/SkillLook.h.
+class SkillData : public Counted {
+ public:
+  // An id that the table lacks gives a record that is not open.
+  static Ref<const SkillData> create(int skillId, int level, bool isChild = false);
+
+  // Learned, and not forbidden in the running battle.
+  bool getSkillIsOpen() const;
+  int getCommSkillId() const { return m_commSkillId; }
+  bool isHarmful() const { return gongJiLeiXing == 1; }
+  bool hasAction() const { return !jiNengDongZuoMing.empty() && jiNengDongZuoMing != "0"; }
+  bool isActiveSkills() const {
+    return zhuBeiDongBiaoShi == kKindActive && jiNengPriority == kPriorityActive;
+  }
+  bool isPuGongSkills() const { return jiNengPriority == kPriorityNormalAttack; }
+  const std::array<int, 3>& getSummonKPIdArr() const { return summon_kp_id_; }
+  int getFirstSummonKPId() const { return summon_kp_id_[0]; }
+
+  bool isOpen = false;
   int jiNengId = 0;
   int JiNengDengJi = 0;       // level; 0 is not learned
   bool isChildSkill = false;  // hits only when its parent does
@@ -57,30 +74,8 @@ struct SkillRow {
   std::array<int, 3> summon_kp_id_{};
   int childSkillTriggerType = 0;  // a ChildTrigger
   bool isTuDunSkill = false, isForbiddenInSWXQ = false;
-
-  int getCommSkillId() const { return m_commSkillId; }
-  bool isHarmful() const { return gongJiLeiXing == 1; }
-  bool hasAction() const { return !jiNengDongZuoMing.empty() && jiNengDongZuoMing != "0"; }
-  bool isActiveSkills() const {
-    return zhuBeiDongBiaoShi == kKindActive && jiNengPriority == kPriorityActive;
-  }
-  bool isPuGongSkills() const { return jiNengPriority == kPriorityNormalAttack; }
-  const std::array<int, 3>& getSummonKPIdArr() const { return summon_kp_id_; }
-  int getFirstSummonKPId() const { return summon_kp_id_[0]; }
-};
-
-// A skill at one level, read once and never changed. Screens that show only its name, icon and
-// description have tables/SkillLook.h.
-class SkillData : public Counted, public SkillRow {
- public:
-  // An id that the table lacks gives a record that is not open.
-  static Ref<const SkillData> create(int skillId, int level, bool isChild = false);
-
-  // Learned, and not forbidden in the running battle.
-  bool getSkillIsOpen() const;
-
-  bool isOpen = false;
   Ref<const SkillData> childSkill;
+
   std::vector<int> jiNengEffectVec;  // the effects of attackEffecId
   std::string m_shifang_music, m_jizhong_music;
   // Of the close-up of an active skill: the pictures of its words, and the caster's head.

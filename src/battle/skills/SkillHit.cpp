@@ -18,11 +18,11 @@ namespace plorx {
 bool Skill::beginAttackTarget(FightObject* attacker, const BulletStart& bulletStart,
                               bool canAddStatus, int skSteps) {
   FightLogicManager& battle = FightLogicManager::getInstance();
-  if (m_data->isTuDunSkill && !battle.isCanTuDun) {
+  if (row->isTuDunSkill && !battle.isCanTuDun) {
     if (FightHero* owner = m_owner ? m_owner->asHero() : nullptr) owner->tuDunFailCallback();
     return false;
   }
-  if (m_data->isEveryTimeChooseTarget) xuanZeMuBiao(attacker);
+  if (row->isEveryTimeChooseTarget) xuanZeMuBiao(attacker);
   if (const FightHero* hero = attacker ? attacker->asHero() : nullptr) {
     skWuXing = hero->getHeroData().wuXing;
     if (skWuXing == kAnyElement || m_special.randomElement) {
@@ -33,14 +33,14 @@ bool Skill::beginAttackTarget(FightObject* attacker, const BulletStart& bulletSt
     childSkill->beginAttackTarget(attacker, bulletStart, canAddStatus, skSteps);
   }
   if (!firstTarget()) return false;
-  if (attackTimes == 1 && m_data->use_vibrate == 1) battle.screen().vibrate();
+  if (attackTimes == 1 && row->use_vibrate == 1) battle.screen().vibrate();
   canUseLimitOnce = false;
-  return deliver(attacker, m_data->bulletId, bulletStart, canAddStatus, skSteps);
+  return deliver(attacker, row->bulletId, bulletStart, canAddStatus, skSteps);
 }
 
 bool Skill::txArmatureAttackTarget(FightObject* attacker, int bullet,
                                    const BulletStart& bulletStart, bool canAddStatus, int skSteps) {
-  if (m_data->isEveryTimeChooseTarget) xuanZeMuBiao(attacker);
+  if (row->isEveryTimeChooseTarget) xuanZeMuBiao(attacker);
   if (hasChild(kChildAtEffectHit)) childSkill->shiFangJiNeng(attacker);
   if (hasChild(kChildWithParent)) {
     childSkill->beginAttackTarget(attacker, bulletStart, canAddStatus, skSteps);
@@ -100,7 +100,7 @@ bool Skill::attackNoBullet(FightObject* attacker, bool canAddStatus, int skSteps
 }
 
 bool Skill::canAttackTarget(FightObject& target) const {
-  return target.getTargetIsCanAttack() || m_data->muBiaoCeLue == kTargetDead ||
+  return target.getTargetIsCanAttack() || row->muBiaoCeLue == kTargetDead ||
          m_special.reachesTheDead || isTriggerSkill(JNTT_SELFHPZERO) ||
          isTriggerSkill(JNTT_FRIENDDIE_ONLY) || isTriggerSkill(JNTT_SELFDIE);
 }
@@ -111,7 +111,7 @@ int Skill::attackTarget(FightObject* attacker, FightObject& target, int count, b
   if (skSteps == kHitFull || skSteps == kHitEffects || skSteps == kHitStates) {
     displaySkillsEffects(attacker, &target, count++);
   }
-  if ((skSteps == kHitFull && !m_data->isonlyShowattackEffect) || skSteps == kHitHurt) {
+  if ((skSteps == kHitFull && !row->isonlyShowattackEffect) || skSteps == kHitHurt) {
     hurtTarget(attacker, target, canAddStatus);
   } else if (skSteps == kHitStates) {
     canHurt = checkAttackTarget(attacker, target);
@@ -123,13 +123,13 @@ int Skill::attackTarget(FightObject* attacker, FightObject& target, int count, b
 }
 
 void Skill::playHitSound() const {
-  if (m_data->m_jizhong_music.empty()) return;
-  QKAudioManager::sharedAudioManager().playeEffect(m_data->m_jizhong_music);
+  if (row->m_jizhong_music.empty()) return;
+  QKAudioManager::sharedAudioManager().playeEffect(row->m_jizhong_music);
 }
 
 void Skill::hurtTarget(FightObject* attacker, FightObject& target, bool canAddStatus) {
   const bool reached = checkAttackTarget(attacker, target);
-  if (reached && m_data->isHurtAfterState) {
+  if (reached && row->isHurtAfterState) {
     // The state that makes this call holds the skill.
     onlyAddState(attacker, target, canAddStatus,
                  [this, attacker, &target] { onlyHurtTarget(attacker, target); });
@@ -142,21 +142,20 @@ void Skill::hurtTarget(FightObject* attacker, FightObject& target, bool canAddSt
 
 bool Skill::checkAttackTarget(FightObject* attacker, FightObject& target) {
   bool immune = false;
-  if (FightHero* hero = target.asHero(); hero && attacker && m_data->isHarmful()) {
-    if (m_data->changeHp && !m_data->isNecessarilyHit && !hero->getWhetherHit(*attacker))
-      return false;
-    immune = hero->getIsMianYi(m_data->shangHaiBiaoShi, m_data->jiNengPriority);
-    if (immune) hero->showMianYiPiaoZi(m_data->shangHaiBiaoShi);
+  if (FightHero* hero = target.asHero(); hero && attacker && row->isHarmful()) {
+    if (row->changeHp && !row->isNecessarilyHit && !hero->getWhetherHit(*attacker)) return false;
+    immune = hero->getIsMianYi(row->shangHaiBiaoShi, row->jiNengPriority);
+    if (immune) hero->showMianYiPiaoZi(row->shangHaiBiaoShi);
   }
-  SkillAnimHelper::addSkillAnimWithEffectSeqId(m_data->hurtEffecId, this, attacker, &target);
+  SkillAnimHelper::addSkillAnimWithEffectSeqId(row->hurtEffecId, this, attacker, &target);
   return !immune;
 }
 
 void Skill::onlyHurtTarget(FightObject* attacker, FightObject& target) {
   FightHero* hero = target.asHero();
-  if (!hero || !m_data->changeHp || !attacker) return;
-  if (hero->getTargetIsDie() && m_data->muBiaoCeLue != kTargetDead) return;
-  if (m_data->isHarmful()) {
+  if (!hero || !row->changeHp || !attacker) return;
+  if (hero->getTargetIsDie() && row->muBiaoCeLue != kTargetDead) return;
+  if (row->isHarmful()) {
     hero->hurtSkills(*this, *attacker);
   } else {
     hero->treatmentSkills(*this, *attacker);
@@ -165,24 +164,24 @@ void Skill::onlyHurtTarget(FightObject* attacker, FightObject& target) {
 
 void Skill::onlyAddState(FightObject* attacker, FightObject& target, bool canAddStatus,
                          std::function<void()> afterState) {
-  if (m_data->zhuangTaiId <= 0 || !canAddStatus || !probility(stateProb)) return;
+  if (row->zhuangTaiId <= 0 || !canAddStatus || !probility(stateProb)) return;
   const bool conditionHolds =
-      m_data->m_state_condition > 0
-          ? isAchieveAddStateConditions(m_data->m_state_condition, attacker, target)
+      row->m_state_condition > 0
+          ? isAchieveAddStateConditions(row->m_state_condition, attacker, target)
           : !target.isWall();
   if (!conditionHolds || !canAttackTarget(target)) return;
-  target.addState(getStateIdInVec(m_data->stateListVec), attacker, *this, std::move(afterState));
+  target.addState(getStateIdInVec(row->stateListVec), attacker, *this, std::move(afterState));
 }
 
 void Skill::displaySkillsEffects(FightObject* attacker, FightObject* target, int count) {
-  for (const int effect : m_data->jiNengEffectVec) {
+  for (const int effect : row->jiNengEffectVec) {
     SkillAnimHelper::addSkillAnimWithEffectId(effect, this, attacker, target, count);
   }
   if (m_special.cast) m_special.cast(*this, attacker, target, count);
 }
 
 void Skill::displaySummonKaPaiSkillsEffects(FightObject* summon) {
-  for (const int effect : m_data->jiNengEffectVec) {
+  for (const int effect : row->jiNengEffectVec) {
     if (EffectRows::getInstance().effect(effect).target != kPlaceOnSummon) continue;
     SkillAnimHelper::addSkillAnimInHeroWithEffectId(effect, summon);
   }

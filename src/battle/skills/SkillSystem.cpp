@@ -13,7 +13,7 @@ namespace {
 
 // These auras need the treasures and figures of both sides, which are there a frame later.
 bool waitsForBothSides(const Skill& skill) {
-  const int id = skill.m_data->jiNengId;
+  const int id = skill.row->jiNengId;
   return id == 90244 || id == 90264;
 }
 
@@ -45,7 +45,7 @@ Skill* SkillSystem::addSkillWithData(Ref<const SkillData> data) {
   const Ref<Skill> skill = make<Skill>(std::move(data));
   skill->setOwnerObject(&m_owner);
   m_skills.push_back(skill);
-  if (skill->childSkill && skill->m_data->childSkillTriggerType == kChildOnItsOwn) {
+  if (skill->childSkill && skill->row->childSkillTriggerType == kChildOnItsOwn) {
     m_skills.push_back(skill->childSkill);
   }
   return skill.get();
@@ -61,15 +61,15 @@ Skill* SkillSystem::getSkillById(int skillId) const {
 }
 
 Skill* SkillSystem::getZhuDongJi() const {
-  return firstOf(m_skills, [](const Skill& skill) { return skill.m_data->isActiveSkills(); });
+  return firstOf(m_skills, [](const Skill& skill) { return skill.row->isActiveSkills(); });
 }
 
 Skill* SkillSystem::normalAttack() const {
-  return firstOf(m_skills, [](const Skill& skill) { return skill.m_data->isPuGongSkills(); });
+  return firstOf(m_skills, [](const Skill& skill) { return skill.row->isPuGongSkills(); });
 }
 
 bool SkillSystem::mayRelease(Skill& skill) const {
-  switch (skill.m_data->jiNengPriority) {
+  switch (skill.row->jiNengPriority) {
     case kPriorityActive:
       return (!m_owner.isMyFriendCamp() || FightLogicManager::getInstance().autoFightFlag) &&
              m_owner.allowReleaseZhuDongJi(skill);
@@ -89,15 +89,14 @@ void SkillSystem::updateFreeSkill() {
   for (const Ref<Skill>& skill : m_skills) {
     // Asked also of those that cannot win: an active skill's test draws.
     if (!skill->isCompleteCooling() || !mayRelease(*skill)) continue;
-    if (!choice || skill->m_data->jiNengPriority < choice->m_data->jiNengPriority)
-      choice = skill.get();
+    if (!choice || skill->row->jiNengPriority < choice->row->jiNengPriority) choice = skill.get();
   }
   if (choice && m_owner.canFreeSkillHuodong1Check(choice)) m_owner.setFreeSkill(*choice);
 }
 
 void SkillSystem::skillLengQue(double seconds) {
   for (const Ref<Skill>& skill : m_skills) {
-    const int kind = skill->m_data->zhuBeiDongBiaoShi;
+    const int kind = skill->row->zhuBeiDongBiaoShi;
     if ((kind == kKindPassive && m_owner.beiDongJiLengQue) ||
         (kind == kKindNormalAttack && m_owner.puGongLengQue)) {
       skill->lengQue(seconds);
@@ -121,8 +120,8 @@ double SkillSystem::recoveryActiveSkillPercent(double share) {
 
 void SkillSystem::triggerSkill4() {
   for (const Ref<Skill>& skill : std::vector(m_skills)) {
-    if (skill->m_data->zhuBeiDongBiaoShi != kKindAura || !skill->getCanTriggerSkill() ||
-        m_owner.getStateSystem().getStateByStateId(skill->m_data->zhuangTaiId)) {
+    if (skill->row->zhuBeiDongBiaoShi != kKindAura || !skill->getCanTriggerSkill() ||
+        m_owner.getStateSystem().getStateByStateId(skill->row->zhuangTaiId)) {
       continue;
     }
     if (waitsForBothSides(*skill)) return castInNextFrame(skill);
@@ -132,8 +131,8 @@ void SkillSystem::triggerSkill4() {
 
 void SkillSystem::castAurasOnEnemies() {
   for (const Ref<Skill>& skill : m_skills) {
-    if (skill->m_data->zhuBeiDongBiaoShi == kKindAura && skill->m_data->isHarmful())
-      return castInNextFrame(skill);
+    const SkillData& row = *skill->row;
+    if (row.zhuBeiDongBiaoShi == kKindAura && row.isHarmful()) return castInNextFrame(skill);
   }
 }
 
@@ -170,7 +169,7 @@ Skill* SkillSystem::checkTriggerHeroHpEqualZero() {
 
 void SkillSystem::resetAllSkillLengQueTime() {
   for (const Ref<Skill>& skill : m_skills) {
-    skill->setSkillTime(skill->m_data->isPuGongSkills() ? skill->lengQueShiJian - 1 : 0);
+    skill->setSkillTime(skill->row->isPuGongSkills() ? skill->lengQueShiJian - 1 : 0);
   }
 }
 

@@ -6,7 +6,7 @@ namespace plorx {
 
 class FightHero;
 class FightObject;
-struct SkillRow;
+class SkillData;
 
 using Targets = std::vector<FightObject*>;
 
@@ -23,7 +23,7 @@ enum TargetStrategy {
 // Chooses the targets of one skill and keeps them until the next choice.
 class SkillTargetingSystem {
  public:
-  explicit SkillTargetingSystem(const SkillRow& skill) : m_skill(skill) {}
+  explicit SkillTargetingSystem(const SkillData& skill) : m_skill(skill) {}
 
   // No attacker is a rune or a combined skill, cast from the player's side.
   const Targets& xuanZeMuBiao(FightObject* attacker);
@@ -45,7 +45,7 @@ class SkillTargetingSystem {
   void xuanZeMuBiaoCeLue(FightObject* attacker, std::vector<FightHero*> candidates);
   bool admits(const FightObject* attacker, FightHero& fighter) const;
 
-  const SkillRow& m_skill;
+  const SkillData& m_skill;
   Targets m_targets;
   std::vector<FightHero*> m_marked;
 };

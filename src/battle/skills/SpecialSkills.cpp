@@ -39,7 +39,7 @@ void tellCaster(State& state, FightHero&) {
   tell(state.getAttacker(), operation);
 }
 
-int summonOf(const State& state) { return state.getSkill().m_data->getFirstSummonKPId(); }
+int summonOf(const State& state) { return state.getSkill().row->getFirstSummonKPId(); }
 
 StateParameter firstParameter(const State& state) {
   return state.row().m_parameter.empty() ? StateParameter() : state.row().m_parameter.front();
@@ -52,7 +52,7 @@ void revive(Skill&, FightObject*, FightObject* target, int) {
 }
 
 void summonOneOfThree(Skill& skill, FightObject* attacker, FightObject*, int) {
-  tell(attacker, &FightHero::skillZhaoYao, skill, skill.m_data->getSummonKPIdArr());
+  tell(attacker, &FightHero::skillZhaoYao, skill, skill.row->getSummonKPIdArr());
 }
 
 void raidFromBelow(Skill&, FightObject* attacker, FightObject*, int count) {
@@ -64,14 +64,14 @@ void cleanse(Skill&, FightObject*, FightObject* target, int) {
 }
 
 void summonFromPagoda(Skill& skill, FightObject* attacker, FightObject*, int) {
-  if (skill.m_data->getFirstSummonKPId() <= 0) return;
-  tell(attacker, &MagicKey::skillQiBaoLingLongTa, skill, skill.m_data->getFirstSummonKPId());
+  if (skill.row->getFirstSummonKPId() <= 0) return;
+  tell(attacker, &MagicKey::skillQiBaoLingLongTa, skill, skill.row->getFirstSummonKPId());
 }
 
 void summonFromBanner(Skill& skill, FightObject* attacker, FightObject*, int) {
   constexpr int kMost = 200;  // far beyond any level that a treasure reaches
-  tell(attacker, &MagicKey::skillZhaoYaoFan, skill, std::min(1 + skill.m_data->JiNengDengJi, kMost),
-       skill.m_data->getSummonKPIdArr());
+  tell(attacker, &MagicKey::skillZhaoYaoFan, skill, std::min(1 + skill.row->JiNengDengJi, kMost),
+       skill.row->getSummonKPIdArr());
 }
 
 void darken(Skill&, FightObject*, FightObject*, int) { battle().gameLayer().addBlackMaskLayer(); }

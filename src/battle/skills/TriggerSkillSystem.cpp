@@ -33,7 +33,7 @@ TriggerSkillSystem::TriggerSkillSystem(Skill& skill, FightObject& owner)
       {JNTT_HPEACHDECREASE15PART, HeroHurtDamage, &Self::listenerHpEachDecrease15Part},
       {JNTT_CHONGSHENG, HeroHurtDamage, &Self::listenerChongSheng},
   };
-  for (const int trigger : {skill.m_data->jiNengTriggerType_1, skill.m_data->jiNengTriggerType_2}) {
+  for (const int trigger : {skill.row->jiNengTriggerType_1, skill.row->jiNengTriggerType_2}) {
     for (const auto& entry : kListeners) {
       if (entry.trigger != trigger) continue;
       Director::get().events().listen(
@@ -48,8 +48,7 @@ TriggerSkillSystem::TriggerSkillSystem(Skill& skill, FightObject& owner)
 }
 
 bool TriggerSkillSystem::has(int trigger) const {
-  return m_skill.m_data->jiNengTriggerType_1 == trigger ||
-         m_skill.m_data->jiNengTriggerType_2 == trigger;
+  return m_skill.row->jiNengTriggerType_1 == trigger || m_skill.row->jiNengTriggerType_2 == trigger;
 }
 
 // Closed beforehand, for the cast itself may cost HP.

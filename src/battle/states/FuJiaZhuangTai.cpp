@@ -15,10 +15,10 @@ namespace plorx {
 namespace {
 
 const FuJiaZhuangTaiData* findRow(const Skill& skill, int stateId) {
-  for (const FuJiaZhuangTaiData& row : skill.m_data->m_stateDataTable) {
+  for (const FuJiaZhuangTaiData& row : skill.row->m_stateDataTable) {
     if (row.m_id == stateId) return &row;
   }
-  for (const FuJiaZhuangTaiData& parent : skill.m_data->m_stateDataTable) {
+  for (const FuJiaZhuangTaiData& parent : skill.row->m_stateDataTable) {
     for (const FuJiaZhuangTaiData& row : parent.m_child_stateTab) {
       if (row.m_id == stateId) return &row;
     }
@@ -154,7 +154,7 @@ void FuJiaZhuangTai::playEffects(int effectListId) {
 
 bool FuJiaZhuangTai::showsHalo() const {
   return m_row.m_haloType != 0 && m_target.isHeroObject() &&
-         m_skill->m_data->zhuBeiDongBiaoShi != kKindAura;
+         m_skill->row->zhuBeiDongBiaoShi != kKindAura;
 }
 
 void FuJiaZhuangTai::showEntry() {

@@ -71,7 +71,7 @@ void changeHp(const Cast& cast) {
     if (amount > kDampedFrom) amount *= 1 - (amount - kDampedFrom) / (amount * 1.1);
   }
   const Skill& skill = cast.state.getSkill();
-  if (cast.value() <= 0 && caster && skill.m_data->vampire > 0) {
+  if (cast.value() <= 0 && caster && skill.row->vampire > 0) {
     cast.card().attackerVampire(skill, *caster, amount);
   }
   healOrHurt(cast, amount);

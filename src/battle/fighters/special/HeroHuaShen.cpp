@@ -250,7 +250,7 @@ void HeroYangJian::EnterBaJiuXuanGongSkill(std::string_view armatureName, int ca
   const Row unit = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(cardId);
   body->getSkillSystem().removeAllSkill();
   if (const int attack = unit.whole(KPJC_PuGongID); attack > 0) {
-    body->getSkillSystem().addSkill(attack, std::max(active ? active->m_data->JiNengDengJi : 1, 1));
+    body->getSkillSystem().addSkill(attack, std::max(active ? active->row->JiNengDengJi : 1, 1));
   }
   for (int id = 1; id <= ENM_ATTR_NOW_MAX; ++id) body->setObjectAttr(id, getObjectAttr(id));
   const double attack = std::max(getObjectAttr(ENM_ATTR_PHY_ATK), getObjectAttr(ENM_ATTR_MAG_ATK));

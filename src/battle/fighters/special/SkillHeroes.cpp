@@ -24,8 +24,8 @@ void dash(FightHero& hero, ActionRef move, int frame, std::function<void()> arri
   const auto goOn = [&hero, frame, arrived] {
     if (arrived) arrived();
     const Skill* skill = hero.currentSkill;
-    if (skill && hero.armature->currentMovement() == skill->m_data->jiNengDongZuoMing) {
-      hero.playArmature(skill->m_data->jiNengDongZuoMing, frame);
+    if (skill && hero.armature->currentMovement() == skill->row->jiNengDongZuoMing) {
+      hero.playArmature(skill->row->jiNengDongZuoMing, frame);
     }
   };
   const ActionRef all = action::sequence({std::move(move), action::call(goOn)});
@@ -204,7 +204,7 @@ double HeroJuLiuSun::grown(double attack) const {
   const Skill* skill = getSkillById(SK_YiHuaJieMu);
   if (!skill) return attack;
   // In ten-thousandths, for each tenth of his HP that he has lost.
-  const double growth = 100 + 3 * skill->m_data->JiNengDengJi;
+  const double growth = 100 + 3 * skill->row->JiNengDengJi;
   return attack * (1 + (100 - getHpPercentage()) / 10 * growth / 10000);
 }
 
@@ -252,7 +252,7 @@ void HeroLongXuHu::takeStance(bool far) {
 void HeroLongXuHu::dealWithLoopEndEvent() {
   // Nothing else ends the loop when his dash was stopped, or never began.
   if (runningActions() == 0) return;
-  playArmature(currentSkill->m_data->jiNengDongZuoMing, m_rotateStartIndex);
+  playArmature(currentSkill->row->jiNengDongZuoMing, m_rotateStartIndex);
 }
 
 void HeroLongXuHu::objectGuoChangRemoveAllStatus() {
