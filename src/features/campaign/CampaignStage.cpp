@@ -5,7 +5,6 @@
 #include "engine/base/Guard.h"
 #include "msginstance.pb.h"
 #include "net/MsgType.h"
-#include "player/InstanceData.h"
 #include "player/LevelDataManager.h"
 #include "player/RoleRequest.h"
 #include "runtime/Fill.h"
@@ -15,7 +14,7 @@
 namespace plorx {
 namespace {
 
-MsgReqInstance stageRequest(int opt, int sectionId) {
+MsgReqInstance stageRequest(InstanceData::Opt opt, int sectionId) {
   auto message = roleRequest<MsgReqInstance>(opt);
   message.set_section_id(sectionId);
   return message;
@@ -33,7 +32,7 @@ StageOpts StageOpts::of(int kind) {
                             : StageOpts{START, SWEEP, BUY, STAR_BOX};
 }
 
-void requestStage(int opt, int stageId, const Reply& reply) {
+void requestStage(InstanceData::Opt opt, int stageId, const Reply& reply) {
   send(stageRequest(opt, stageId), reply);
 }
 

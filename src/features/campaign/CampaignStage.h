@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "net/Request.h"
+#include "player/InstanceData.h"
 #include "records/LevelData.h"
 #include "tables/StageMaps.h"
 
@@ -13,13 +14,13 @@ inline constexpr int kIdsOfChapter = 100;  // a stage's id is chapter x 100 + it
 
 // The stage family's opts differ by the map; prize stages take the story's.
 struct StageOpts {
-  int start, sweep, buy, box;
+  InstanceData::Opt start, sweep, buy, box;
 
   static StageOpts of(int kind);
 };
 
 // Each waits for the answer to its own opt.
-void requestStage(int opt, int stageId, const Reply& reply);
+void requestStage(InstanceData::Opt opt, int stageId, const Reply& reply);
 void requestStarBox(int kind, int chapter, int box, const Reply& reply);  // boxes count from 1
 
 // Names one stage: the kinds share their ids.

@@ -18,7 +18,7 @@ EventDefenseData& EventDefenseData::getInstance() {
   return ScriptMgr::current().get<EventDefenseData>();
 }
 
-void EventDefenseData::eventDefenseMsgReqOpt(int opt, const Reply& reply) {
+void EventDefenseData::eventDefenseMsgReqOpt(Opt opt, const Reply& reply) {
   eventDefenseMsgReq(roleRequest<MsgReqActivity>(opt), reply);
 }
 

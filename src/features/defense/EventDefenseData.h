@@ -25,7 +25,7 @@ class EventDefenseData : public Owner {
   ~EventDefenseData() override;
   static EventDefenseData& getInstance();
 
-  void eventDefenseMsgReqOpt(int opt, const Reply& reply = {});
+  void eventDefenseMsgReqOpt(Opt opt, const Reply& reply = {});
   void eventDefenseMsgReq(const MsgReqActivity& message, const Reply& reply = {});
   void setTeam(const TeamSetting& team, const Reply& reply = {});
 

@@ -129,7 +129,9 @@ void EventDefenseScene::challenge(int gate) {
   challengeWithTeam(
       LEVEL_DEFENSE, *this,
       [](const TeamSetting& team, const Reply& reply) { defence().setTeam(team, reply); },
-      [this, gate] { defence().eventDefenseMsgReqOpt(gate, onAnswer(enterFight)); });
+      [this, start = static_cast<EventDefenseData::Opt>(gate)] {
+        defence().eventDefenseMsgReqOpt(start, onAnswer(enterFight));
+      });
   GuideManager::getInstance().sendFinishIfNot(tipGuideId_evnetDefence);
 }
 
