@@ -2,11 +2,20 @@
 
 #include <functional>
 
+#include "engine/base/Ref.h"
+
 namespace plorx {
 
 // For requests that a timer sends: the player can go on tapping while their answers are on the way.
 //
 //   ui.every("points", 5, polling([this] { askRedPoints(); }));
 std::function<void()> polling(std::function<void()> ask);
+
+// The same for what is asked once and for all clients at the same time, as at midnight: when the
+// server is too busy for one of its requests, it asks again later, a few times.
+std::function<void()> pollingAgain(const Owner& owner, std::function<void()> ask);
+
+// Custom event: the server has refused a request of either.
+inline constexpr const char* kPollRefused = "poll_refused";
 
 }  // namespace plorx

@@ -14,6 +14,7 @@
 #include "net/Messages.h"
 #include "net/MsgType.h"
 #include "net/NetDialogs.h"
+#include "net/Poll.h"
 #include "net/ServerWait.h"
 #include "net/Unanswered.h"
 #include "platform/Clocks.h"
@@ -192,6 +193,7 @@ void QKMessage::fail(int id) {
   m_pollRefused = refused->polled;
   listeners.dealFailedMsg(id, refused->opt, refused->askers);
   m_pollRefused = false;
+  if (refused->polled) Director::get().events().dispatch(kPollRefused);
 }
 
 void QKMessage::showCode(int id) {

@@ -137,14 +137,14 @@ void AnsDataManager::readData(const Reply& reply) {
 
 // The rest of what changes with the day is asked by the screens that show it.
 void AnsDataManager::followDays() {
-  const auto ask = polling([this] {
+  CustomEvents& events = Director::get().events();
+  events.removeOwner(*this);
+  const auto ask = pollingAgain(*this, [this] {
     InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
     reqFriend(kLoad);
     reqIncome(kLoad);
     request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
   });
-  CustomEvents& events = Director::get().events();
-  events.removeOwner(*this);
   events.listen(kHourEvent, *this, [ask](const std::any& passed) {
     if (std::any_cast<const PassedHours&>(passed).hasNewDay()) ask();
   });

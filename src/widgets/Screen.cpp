@@ -17,9 +17,11 @@ Reply onAnswer(const Owner& owner, View::Call ok, Refused refused) {
 }
 
 void listenForHours(Node& owner, Hours hours, View::Call ask) {
-  owner.listen(kHourEvent, [hours, ask = polling(std::move(ask))](const std::any& data) {
-    if (hours == EveryHour || std::any_cast<const PassedHours&>(data).hasNewDay()) ask();
-  });
+  owner.listen(kHourEvent,
+               [hours, ask = pollingAgain(owner, std::move(ask))](const std::any& data) {
+                 if (hours == EveryHour || std::any_cast<const PassedHours&>(data).hasNewDay())
+                   ask();
+               });
 }
 
 }  // namespace plorx
