@@ -30,7 +30,9 @@ namespace {
 // What comes in between: steps before the first tap that it concerns, and those that take the place
 // of each tap from there on. PLACE is what the road taps; PAUSE and MESSAGE change with the seed.
 struct Disturbance {
-  enum Effect { None, Any };  // None: the road can be played on as if nothing had been
+  // None: the road can be played on as if nothing had been. Loss: what an answer has told that
+  // nobody has waited for, only a login tells again.
+  enum Effect { None, Any, Loss };
   std::string name, first, steps;
   Effect effect = Any;
   bool onlyWherePaid = false;
@@ -54,13 +56,14 @@ const Disturbance kDisturbances[] = {
     {"message", kFullChat, "push MESSAGE\ntap PLACE", Disturbance::None},
     {"late", "late any 0.9 10000", "tap PLACE", Disturbance::None},
     // The client asks again, and auto-battle gives up.
-    {"slow", "late any 6 10000", "tap PLACE"},
+    {"slow", "", "late any 6 1\ntap PLACE", Disturbance::Loss},
     {"second", "late any 0.5 10000", "twice PLACE PAUSE"},
     {"back", "", "tap PLACE\nwait PAUSE\nkey back"},
     {"waiting", "late any 0.5 10000", "tap PLACE\nwait PAUSE\nkey back"},
     {"midnight", "", "clock 00:00\ntap PLACE", Disturbance::Any, true},
 };
 
+constexpr int kBusy = 9;          // the server's code
 constexpr double kTick = 1.05;    // in which a countdown moves
 constexpr double kClick = 0.05;   // in which a tap has been handled
 constexpr double kEffect = 0.25;  // in which a message has had its
@@ -109,13 +112,14 @@ Amounts paidSince(const Amounts& before, const Amounts& now) {
 }
 
 // What everybody must be able to do, wherever a road has left him; empty where he can.
-std::vector<std::string> faultsAtTheEnd(Play& play) {
+std::vector<std::string> faultsAtTheEnd(Play& play, bool loggedOut = false) {
   play.outside().delay(Outside::kAny, 0, 0);
   std::vector<std::string> faults;
   for (void (*demand)(Play&) :
        {goHome, +[](Play& play) { play.checkNothingWaits(); }, checkAmounts}) {
     std::string& fault = faults.emplace_back();
     try {
+      if (demand == checkAmounts && loggedOut) play.playOther("parts/resume");
       demand(play);
     } catch (const ScriptError& error) {
       fault = error.what();
@@ -183,7 +187,8 @@ class Course {
     m_prepare();
     walk(detour, &disturbance);
     if (m_next == from) m_next = taps();  // it had no more to disturb
-    const std::vector<std::string> faults = faultsAtTheEnd(*detour.play);
+    const std::vector<std::string> faults =
+        faultsAtTheEnd(*detour.play, disturbance.effect == Disturbance::Loss);
     for (size_t i = 0; i < faults.size(); ++i) {
       if (!faults[i].empty() && m_faults[i].empty()) throw ScriptError(faults[i]);
     }
@@ -395,7 +400,7 @@ TEST_P(Sleepers, ReadWhatANewcomerReads) {
   if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
   const auto& [road, share] = GetParam();
   std::unique_ptr<Play> play = arrive(road);
-  for (const std::string& module : screensOf(share)) {
+  for (int nights = 0; const std::string& module : screensOf(share)) {
     fmt::print(stderr, "{}\n", module);
     try {
       if (!play) play = arrive(road);
@@ -405,7 +410,12 @@ TEST_P(Sleepers, ReadWhatANewcomerReads) {
       };
       play->playSteps("open " + module, "visit");
       settle(*play);
+      // Every other night the server is busy with all who ask at once.
+      const int busy = nights++ % 2 == numberOf("SEED", 0) % 2 ? 0 : kBusy;
+      play->outside().refuseAfter(0, busy, 1000);
       play->playSteps("clock +1d\nwait 4", "night");
+      play->outside().refuseAfter(0, 0);
+      if (busy) play->playSteps("wait 40", "night");
       const Looks asleep = read();
       goHome(*play);
       play->playOther("parts/resume");

@@ -167,7 +167,7 @@ class DevServer::Server {
     if (head.msgid() == 0) return Framing::pack(package.head, package.body);
     const World::Send send = appendTo(answers);
     note(describeRequest(head, package.body));
-    const Prepared prepared = takePrepared(head.msgid());
+    const Prepared prepared = takePrepared(head, package.body);
     if (prepared.times > 0) {
       if (!prepared.code) {
         m_world.lose(head, package.body);
@@ -207,12 +207,20 @@ class DevServer::Server {
     m_log.push_back(std::move(request));
   }
 
-  Prepared takePrepared(int id) {
+  // What has been refused is refused again when the client has not heard of it.
+  Prepared takePrepared(const PBMsgHead& head, const std::string& body) {
     const std::lock_guard lock(m_lock);
+    const int id = head.msgid();
+    if (const auto told = m_refused.find(id);
+        head.msgact() > 0 && told != m_refused.end() && told->second.first == body) {
+      return {1, told->second.second};
+    }
+    m_refused.erase(id);
     const auto found = m_prepared.find(id);
     if (found == m_prepared.end() || found->second.times == 0) return {};
     const Prepared prepared = found->second;
     --found->second.times;
+    if (prepared.code) m_refused[id] = {body, *prepared.code};
     return prepared;
   }
 
@@ -220,7 +228,8 @@ class DevServer::Server {
   std::unique_ptr<WebFiles> m_web;
   mutable std::mutex m_lock;
   std::vector<Request> m_log;
-  std::map<int, Prepared> m_prepared;  // by message id
+  std::map<int, Prepared> m_prepared;                    // by message id
+  std::map<int, std::pair<std::string, int>> m_refused;  // the last ones, by message id
   asio::io_context m_io;
   tcp::acceptor m_acceptor, m_veterans;
   Heard m_last;
