@@ -115,8 +115,10 @@ Extent extentOf(TTF_Font* font, char32_t letter) {
 }
 
 // Chinese letters, their signs and full-width Latin ones: each fills a square of the font's size.
+// Not so the kana, whose marks join the letter before.
 bool isSquare(char32_t letter) {
-  return (letter >= 0x2E80 && letter < 0xA000) || (letter > 0xFF00 && letter < 0xFF61);
+  return (letter >= 0x4E00 && letter < 0xA000) || (letter >= 0x3000 && letter <= 0x3020) ||
+         (letter > 0xFF00 && letter < 0xFF5F);
 }
 
 // Only its ends may stick out of the squares; these add up to whole pixels alone.
@@ -128,8 +130,8 @@ bool isOfSquares(const std::u32string& line, float pixels) {
 int widthOf(TTF_Font* font, float pixels, const std::u32string& line) {
   if (isOfSquares(line, pixels)) {
     const Extent first = extentOf(font, line.front()), last = extentOf(font, line.back());
-    return static_cast<int>(line.size() - 1) * last.advance + std::max(last.right, last.advance) -
-           std::min(first.left, 0);
+    return static_cast<int>(pixels) * static_cast<int>(line.size() - 1) +
+           std::max(last.right, last.advance) - std::min(first.left, 0);
   }
   int width = 0;
   TTF_SizeUTF8(font, encodeUtf8(line).c_str(), &width, nullptr);

@@ -170,7 +170,7 @@ TEST(SdlDrawingTest, ALineOfChineseIsAsWideAsItsPicture) {
     style.font = "fnt/HuaKangYuanTi.TTF";
     style.size = size;
     for (const char* text :
-         {"绿", "敬请期待", "娲皇遗迹", "守卫西岐，", "一", "等级１２", "第3关"}) {
+         {"绿", "敬请期待", "娲皇遗迹", "守卫西岐，", "一", "等级１２", "第3关", "ヴヸ゙"}) {
       EXPECT_EQ(fonts.measure(text, style).width, fonts.paint(text, style, 1).width)
           << text << " " << size;
     }
