@@ -1,7 +1,6 @@
 #include "tables/TableCache.h"
 
 #include <algorithm>
-#include <optional>
 #include <utility>
 
 #include "engine/base/Guard.h"
@@ -15,7 +14,8 @@ namespace {
 constexpr std::string_view kSkills = "jineng_mian_conf_skill_common_conf",
                            kCommonSkills = "jineng_skill_common_conf";
 
-// The skills' second half, from its own id on, is a sheet of its own as well.
+// The skills' second half, from its own id on, is a sheet of its own as well. It has no file,
+// unless an update brings one.
 std::shared_ptr<const TableData> commonPartOf(const TableData& skills) {
   const auto& names = skills.columns();
   const auto first =
@@ -37,11 +37,7 @@ std::shared_ptr<const TableData> commonPartOf(const TableData& skills) {
 }  // namespace
 
 TableCache::TableCache()
-    : TableCache([](const std::string& path) {
-        std::optional<std::string> text = Platform::current().files->read(path);
-        if (!text) throw ScriptError("no file " + path);
-        return std::move(*text);
-      }) {}
+    : TableCache([](const std::string& path) { return Platform::current().files->read(path); }) {}
 
 std::string TableCache::path(const std::string& sheet) {
   // Two sheets are known under two names.
@@ -56,11 +52,12 @@ std::string TableCache::path(const std::string& sheet) {
 std::shared_ptr<const TableData> TableCache::get(const std::string& sheet) {
   const std::string file = path(sheet);
   std::shared_ptr<const TableData>& table = m_tables[file];
-  if (!table) {
-    table = sheet == kCommonSkills ? commonPartOf(*get(std::string(kSkills)))
-                                   : TableData::parse(m_readFile(file), file);
+  if (table) return table;
+  if (std::optional<std::string> text = m_readFile(file)) {
+    return table = TableData::parse(std::move(*text), file);
   }
-  return table;
+  if (sheet != kCommonSkills) throw ScriptError("no file " + file);
+  return table = commonPartOf(*get(std::string(kSkills)));
 }
 
 }  // namespace plorx

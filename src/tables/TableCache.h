@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace plorx {
@@ -13,8 +14,8 @@ class TableData;
 // replaced the files.
 class TableCache {
  public:
-  // Gives a resource's bytes; throws when it is not there.
-  using ReadFile = std::function<std::string(const std::string& path)>;
+  // Gives a resource's bytes, or nothing when it is not there.
+  using ReadFile = std::function<std::optional<std::string>(const std::string& path)>;
 
   // From the device's files.
   TableCache();

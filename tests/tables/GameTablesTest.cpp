@@ -11,9 +11,9 @@ namespace {
 struct GameTablesTest : testing::Test {
   std::map<std::string, std::string> files;
   int reads = 0;
-  TableCache cache{[this](const std::string& path) {
+  TableCache cache{[this](const std::string& path) -> std::optional<std::string> {
     ++reads;
-    if (!files.contains(path)) throw ScriptError("no file " + path);
+    if (!files.contains(path)) return {};
     return files[path];
   }};
 };
@@ -30,6 +30,18 @@ TEST_F(GameTablesTest, TwoGettersOfOneSheetShareItsRows) {
   EXPECT_TRUE(tables.getKapaiJiChuCSVFile().getRowData(0)->sameRow(
       *tables.get_monster_main_conf_CSVFile().getRowData(0)));
   EXPECT_EQ(reads, 2);
+}
+
+TEST_F(GameTablesTest, TheCommonHalfOfTheSkillsMayComeAsAFileOfItsOwn) {
+  const auto bulletOf = [this](int id) {
+    return GameTables(cache).get_jineng_skill_common_conf_CSVFile().getRowDataByKey(id).text(1);
+  };
+  files["res/tables/jineng_mian_conf_skill_common_conf.csv"] =
+      "id,cd,id,bullet\n7,1,7,\"a\"\"b,\"\n";
+  EXPECT_EQ(bulletOf(7), "a\"b,");
+  files["res/tables/jineng_skill_common_conf.csv"] = "id,bullet\n7,12\n";
+  cache.reset();
+  EXPECT_EQ(bulletOf(7), "12");
 }
 
 TEST_F(GameTablesTest, AMissingOrBadFileIsTriedAgain) {

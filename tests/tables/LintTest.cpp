@@ -11,6 +11,7 @@
 
 #include "engine/base/Guard.h"
 #include "ShippedTables.h"
+#include "support/SourceFiles.h"
 #include "tables/columns/Stages.h"
 #include "tables/ModuleId.h"
 #include "tables/TableList.h"
@@ -30,7 +31,8 @@ std::string readFile(const fs::path& path) {
 // Every sheet by its name, aliases left out.
 const std::map<std::string, std::shared_ptr<const TableData>>& sheets() {
   static const auto all = [] {
-    TableCache files([](const std::string& path) { return readFile(kSource / path); });
+    const SourceFiles source;
+    TableCache files([&](const std::string& path) { return source.read(path); });
     std::map<std::string, std::shared_ptr<const TableData>> result;
 #define QK_SHEET(getter, sheet) sheet,
     for (const char* name :

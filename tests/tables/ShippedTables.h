@@ -2,9 +2,9 @@
 
 #include <fstream>
 #include <map>
+#include <optional>
 #include <sstream>
 
-#include "engine/base/Guard.h"
 #include "tables/GameTables.h"
 #include "tables/TableCache.h"
 
@@ -15,15 +15,13 @@ class ShippedTables {
  public:
   std::map<std::string, std::string> instead;  // by sheet
 
-  std::string read(const std::string& path) const {
+  std::optional<std::string> read(const std::string& path) const {
     for (const auto& [sheet, text] : instead) {
       if (TableCache::path(sheet) == path) return text;
     }
     std::ifstream file(std::string(PLORX_SOURCE_DIR "/") + path, std::ios::binary);
-    std::ostringstream text;
-    text << file.rdbuf();
-    if (!file) throw ScriptError("no file " + path);
-    return text.str();
+    if (!file) return {};
+    return (std::ostringstream() << file.rdbuf()).str();
   }
 
   TableCache cache{[this](const std::string& path) { return read(path); }};

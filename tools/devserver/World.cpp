@@ -29,9 +29,9 @@ constexpr int kOpenToAll[] = {msgType_RoleBrief, msgType_Login, msgType_CheckNam
                               msgType_Account};
 
 TableCache::ReadFile filesBelow(const std::string& installed) {
-  return [installed](const std::string& path) {
+  return [installed](const std::string& path) -> std::optional<std::string> {
     std::ifstream file(installed + "/" + path, std::ios::binary);
-    if (!file) throw ScriptError(installed + "/" + path + " is missing");
+    if (!file) return {};
     return (std::ostringstream() << file.rdbuf()).str();
   };
 }
