@@ -96,10 +96,10 @@ void BagLayer::chooseTab(BagTab tab) {
   showEntries();
   m_grid->jumpToTop();
   if (!m_entries.empty()) showDetail();
+  showEmptySigns();
 }
 
 void BagLayer::showEntries() {
-  for (const char* sign : {"label_empty", "image_empty"}) ui[sign].setVisible(m_entries.empty());
   m_grid->show(m_entries, [this](const View& cell, auto& entry, int) { showCell(cell, *entry); });
 }
 
@@ -125,6 +125,13 @@ void BagLayer::refresh() {
     m_grid->jumpToTop();
     select(keyOf(*m_entries.front()));
   }
+  showEmptySigns();
+}
+
+// An empty tab leaves the last entry's detail as it was, and its sign would lie behind that.
+void BagLayer::showEmptySigns() {
+  ui["label_empty"].setVisible(m_entries.empty());
+  ui["image_empty"].setVisible(!ui["node_detail_info"]->visible());
 }
 
 void BagLayer::select(Key key) {

@@ -33,6 +33,7 @@ class BagLayer : public Screen {
   void refresh();
   void select(Key key);
   void showDetail();
+  void showEmptySigns();
   void offer(const View& button, int action);
 
   void act(int action);
