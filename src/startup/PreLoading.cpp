@@ -77,7 +77,7 @@ void PreLoading::readAhead() {
   do {
     m_ahead.step();
   } while (!m_ahead.isDone() && clocks.monotonic() < end);
-  m_percent = 50 * m_ahead.share();
+  m_percent = std::max(m_percent, 50 * m_ahead.share());  // a layout adds its pictures to the list
   if (m_ahead.isDone()) m_state = State::Data;
 }
 

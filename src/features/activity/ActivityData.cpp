@@ -105,7 +105,7 @@ const Message& ActivityData::answer(int id) const {
   void ActivityData::request(int opt, Tier tier, const Reply& reply) { \
     ask(id, opt, tier, reply);                                         \
   }                                                                    \
-  const Answer& ActivityData::getter() const { return static_cast<const Answer&>(answer(id)); }
+  const Answer& ActivityData::getter() const { return dynamic_cast<const Answer&>(answer(id)); }
 PLORX_ACTIVITIES(PLORX_DEFINE)
 #undef PLORX_DEFINE
 
@@ -114,7 +114,7 @@ void ActivityData::sendDiscountShopReqC2S(Opt opt, int id, int num, const Reply&
 }
 
 const MsgAnsDiscount& ActivityData::getDiscountShoMsg() const {
-  return static_cast<const MsgAnsDiscount&>(answer(msgType_DiscountShop));
+  return dynamic_cast<const MsgAnsDiscount&>(answer(msgType_DiscountShop));
 }
 
 void ActivityData::sendRedPointReq(RedOpt opt, const Reply& reply, bool isForever) {
@@ -126,7 +126,7 @@ void ActivityData::sendRedPointReq(RedOpt opt, const Reply& reply, bool isForeve
 }
 
 const MsgAnsActRed& ActivityData::getActRedMsg() const {
-  return static_cast<const MsgAnsActRed&>(answer(msgType_ActRed));
+  return dynamic_cast<const MsgAnsActRed&>(answer(msgType_ActRed));
 }
 
 void ActivityData::share(Callback<> rewarded) {

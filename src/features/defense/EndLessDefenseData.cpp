@@ -74,6 +74,10 @@ std::string EndLessDefenseData::areaName(int gate) {
   return numbered("txt_endless_gate_", gate, 1, 4);
 }
 
+std::string EndLessDefenseData::areaStateName(int status) {
+  return numbered("txt_endless_state_", status, FALLEN, PASSED);
+}
+
 std::string EndLessDefenseData::rankTypeName(int type) {
   return numbered("txt_endless_rank_", type, RANK_KILLS, RANK_INCOME);
 }

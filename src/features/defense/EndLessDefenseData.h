@@ -43,6 +43,7 @@ class EndLessDefenseData : public Owner {
   static int waveConvert(int stage) { return bounded(stage * 5.0 - 4); }
   // Words for gates, states and rankings; "" for an unknown one.
   static std::string areaName(int gate);
+  static std::string areaStateName(int status);
   static std::string rankTypeName(int type);
   static std::string areaImage(int gate);
 
