@@ -2,11 +2,12 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
+# install_missing [PACKAGE...]: those of the list, and these.
 install_missing() {
-  local missing=()
-  while read -r package; do
+  local package missing=()
+  for package in $(< tools/packages.txt) "$@"; do
     dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q '^install ok installed' || missing+=("$package")
-  done < tools/packages.txt
+  done
   [ ${#missing[@]} -eq 0 ] && return
   echo "Installing: ${missing[*]}"
   local root=()
