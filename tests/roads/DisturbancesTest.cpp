@@ -275,6 +275,9 @@ class Course {
     if (!isOneOf(step, {"wait ", "key ", "until ", "gone "})) return;
     play.driver().wait(kClick);
     if (play.driver().waitsForServer()) play.driver().calm();
+    for (int waits = 0; waits < 100 && play.outside().holdsAnswers(); ++waits) {
+      play.driver().wait(kClick);
+    }
   }
 
   static std::string endOf(const Detour& road) { return "the road ends: " + road.complaint(); }
