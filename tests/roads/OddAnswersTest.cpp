@@ -33,9 +33,8 @@ void distort(Outside& outside, unsigned seed) {
 
 struct OddAnswers : testing::TestWithParam<Share> {};
 
-// Every other round begins with a login on such answers: many modules ask for
-// nothing and show what that has brought. In the environment, SEED=N is the first round and
-// ROUNDS=N their number.
+// Every other round begins with a login on such answers: many modules ask for nothing and show what
+// that has brought. In the environment, SEED=N is the first round and ROUNDS=N their number.
 TEST_P(OddAnswers, NoModuleCrashesOrLosesItsWayOut) {
   const auto& [road, share] = GetParam();
   const int first = numberOf("SEED", 0), rounds = numberOf("ROUNDS", kThorough ? 8 : 1);

@@ -35,8 +35,8 @@ PrivilegeLayer::PrivilegeLayer(Callback<> toRecharge, Callback<> closeAll)
   ui["zhoulibao_btn"].bindBTN("周礼包", [this] { showWeekGifts(true); });
   ui["chaKanTeQuan_btn"].bindBTN("查看特权", [this] { showWeekGifts(false); });
 
-  for (int level = 1; level <= MAX_VIP_LV; ++level) ui["pv_privilege"].addItem(ui["page"]);
   auto& pages = ui["pv_privilege"].as<PageView>();
+  for (int level = 1; level <= MAX_VIP_LV; ++level) pages.addPage(make<Node>());
   pages.setTurnHandler([this](int) { pageTurned(); });
   ui["btn_pre_page"].bindBTN("上一页", [&pages] { pages.scrollToPage(pages.current() - 1); });
   ui["btn_next_page"].bindBTN("下一页", [&pages] { pages.scrollToPage(pages.current() + 1); });
@@ -73,7 +73,7 @@ void PrivilegeLayer::fillBeside() {
 }
 
 void PrivilegeLayer::fillPage(int level) {
-  const View page = pageOf(level);
+  const View page = pageOf(level).addItem(ui["page"]);
   page["teQuan_ldl"].setText(fill("VIP%d %s", level, txt("txt_zun_xiang_te_quan")));
   page["liBao_ldl"].setText(fill("VIP%d %s", level, txt("txt_hao_hua_li_bao")));
   page["wenzi_scroll"].setRichText(privilegesOf(level));

@@ -73,6 +73,7 @@ void VipLayer::showVipPrivilege() {
 }
 
 void VipLayer::refresh() {
+  if (!ui["face"]->visible()) return;  // showRecharge() does it
   const VipData& vip = VipData::getInstance();
   showVipProgress(ui["progress"]);
   const std::vector<VipData::Tier> tiers = vip.tiers();
