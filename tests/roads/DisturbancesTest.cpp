@@ -431,6 +431,7 @@ TEST_P(Sleepers, ReadWhatANewcomerReads) {
                       << missed;
       }
       goHome(*play);
+      play->playOther("parts/resume");  // a panel beside the city would stay for the next sleeper
     } catch (const std::exception& error) {
       ADD_FAILURE() << module << ": " << error.what();
       play.reset();
