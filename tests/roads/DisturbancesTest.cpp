@@ -416,7 +416,7 @@ TEST_P(Sleepers, ReadWhatANewcomerReads) {
       // Every other night the server is busy with all who ask at once.
       const int busy = nights++ % 2 == numberOf("SEED", 0) % 2 ? 0 : kBusy;
       play->outside().refuseAfter(0, busy, 1000);
-      play->playSteps("clock +1d\nwait 4", "night");
+      play->playSteps("clock 10:00\nwait 4", "night");
       play->outside().refuseAfter(0, 0);
       if (busy) play->playSteps("wait 40", "night");
       const Looks asleep = read();
