@@ -186,7 +186,12 @@ class Course {
     Detour detour(m_road);
     m_prepare();
     walk(detour, &disturbance);
-    if (m_next == from) m_next = taps();  // it had no more to disturb
+    if (m_next == from) {
+      m_next = taps();
+      if (!disturbance.onlyWherePaid) {
+        throw ScriptError("this tap is not reached any more: " + detour.complaint());
+      }
+    }
     const std::vector<std::string> faults =
         faultsAtTheEnd(*detour.play, disturbance.effect == Disturbance::Loss);
     for (size_t i = 0; i < faults.size(); ++i) {
@@ -213,8 +218,10 @@ class Course {
     for (size_t tap = 0;; ++tap) {
       while (goes && road.tapsNext().empty()) {
         if (disturbed) awaitAnswer(play, road.next());
-        // Before them a player looks at what is there.
-        if (isOneOf(road.next(), {"open ", "drag ", "hold ", "twice ", "battle "})) settle(play);
+        // Before them a player looks at what is there, and what a tap has asked is not refused.
+        if (isOneOf(road.next(), {"open ", "drag ", "hold ", "twice ", "battle ", "refuse "})) {
+          settle(play);
+        }
         goes = road.goOn(play);
       }
       settle(play);
@@ -225,10 +232,9 @@ class Course {
       if (disturbed && m_mustGoOn && !goes && tap < taps()) doubt(tap - 1, endOf(road));
       if (!goes || (disturbance && tap == taps())) return;
 
-      if (!disturbance) {
-        play.driver().wait(2 * kTick);
-        m_taps.push_back({looksOf(play.driver().director()), {}});
-      }
+      // At one pace up to the first disturbance, or the road might not lead there again.
+      if (!disturbance || tap < m_from) play.driver().wait(2 * kTick);
+      if (!disturbance) m_taps.push_back({looksOf(play.driver().director()), {}});
       disturbed =
           disturbance && tap >= m_from && !(disturbance->onlyWherePaid && m_taps[tap].paid.empty());
       if (disturbed) {
