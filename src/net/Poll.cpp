@@ -26,7 +26,7 @@ struct Question : std::enable_shared_from_this<Question> {
     after(kOpen, [this] { open = false; });
     ask();
   }
-  void refused() {
+  void putOff() {
     if (!std::exchange(open, false) || repeats++ == kMostRepeats) return;
     after(kLater, [this] { put(); });
   }
@@ -45,8 +45,8 @@ std::function<void()> polling(std::function<void()> ask) {
 
 std::function<void()> pollingAgain(const Owner& owner, std::function<void()> ask) {
   const auto question = std::make_shared<Question>(owner, polling(std::move(ask)));
-  Director::get().events().listen(kPollRefused, owner,
-                                  [question](const std::any&) { question->refused(); });
+  Director::get().events().listen(kPollPutOff, owner,
+                                  [question](const std::any&) { question->putOff(); });
   return [question] {
     question->repeats = 0;
     question->put();

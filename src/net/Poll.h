@@ -15,7 +15,7 @@ std::function<void()> polling(std::function<void()> ask);
 // server is too busy for one of its requests, it asks again later, a few times.
 std::function<void()> pollingAgain(const Owner& owner, std::function<void()> ask);
 
-// Custom event: the server has refused a request of either.
-inline constexpr const char* kPollRefused = "poll_refused";
+// Custom event: the server was too busy for a request of either.
+inline constexpr const char* kPollPutOff = "poll_put_off";
 
 }  // namespace plorx

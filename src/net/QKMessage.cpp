@@ -189,11 +189,12 @@ void QKMessage::fail(int id) {
     guarded([&] { showCode(id); });
     return listeners.dealFailedMsg(id);
   }
+  const int code = pheadRet;  // who hears of it may get other answers
   if (!refused->polled) guarded([&] { showCode(id); });
   m_pollRefused = refused->polled;
   listeners.dealFailedMsg(id, refused->opt, refused->askers);
   m_pollRefused = false;
-  if (refused->polled) Director::get().events().dispatch(kPollRefused);
+  if (refused->polled && isServerTrouble(code)) Director::get().events().dispatch(kPollPutOff);
 }
 
 void QKMessage::showCode(int id) {

@@ -14,6 +14,7 @@
 #include "msglogin.pb.h"
 #include "net/MsgType.h"
 #include "net/NetDialogs.h"
+#include "net/Poll.h"
 #include "net/Request.h"
 #include "platform/Clocks.h"
 #include "platform/Device.h"
@@ -380,6 +381,18 @@ TEST_F(QKMessageTest, ARefusedPollIsNoNewsButForTheForcedLogout) {
   EXPECT_THAT(m_seen.tips, IsEmpty());
   poll(190);
   EXPECT_THAT(m_seen.codes, SizeIs(1));
+}
+
+TEST_F(QKMessageTest, AQuestionOfTheNewDayIsRepeatedOnlyWhereTheServerWasBusy) {
+  for (const auto& [code, asked] : {std::pair{9, 1}, {1260, 0}}) {
+    Owner screen;
+    pollingAgain(screen, [this] { ask(msgType_Fairyau); })();
+    answer(msgType_Fairyau, code);
+    sentIds();
+    m_stage.seconds(31);
+    EXPECT_THAT(sentIds(), SizeIs(asked)) << code;
+    if (asked) answer(msgType_Fairyau);
+  }
 }
 
 // The player who has paid must not read that the server was busy.
