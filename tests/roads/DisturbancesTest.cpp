@@ -218,10 +218,10 @@ class Course {
     for (size_t tap = 0;; ++tap) {
       while (goes && road.tapsNext().empty()) {
         if (disturbed) awaitAnswer(play, road.next());
-        // Before them a player looks at what is there, and what a tap has asked is not refused.
-        if (isOneOf(road.next(), {"open ", "drag ", "hold ", "twice ", "battle ", "refuse "})) {
-          settle(play);
-        }
+        // Before them a player looks at what is there.
+        if (isOneOf(road.next(), {"open ", "drag ", "hold ", "twice ", "battle "})) settle(play);
+        // What a tap has asked is not refused, unless the road refuses it behind a late answer.
+        if (isOneOf(road.next(), {"refuse "}) && !play.outside().holdsAnswers()) settle(play);
         goes = road.goOn(play);
       }
       settle(play);
