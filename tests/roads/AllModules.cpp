@@ -18,6 +18,13 @@ constexpr std::string_view kTap = "tap ";
 
 bool isTap(const std::string& step) { return step.starts_with(kTap); }
 
+// It says what is there at this moment, and the player does nothing.
+bool isLook(const std::string& step) {
+  const bool waits = !step.ends_with(" 0");
+  return step.starts_with("expect ") || step.starts_with("item ") || step.starts_with("same ") ||
+         (!waits && (step.starts_with("until ") || step.starts_with("gone ")));
+}
+
 // In the direction in which it scrolls; what is at an end stays there when more comes.
 std::string placeIn(const ScrollView& list) {
   const Vec2 least = list.minOffset(), offset = list.offset();
@@ -92,16 +99,12 @@ std::deque<std::string> Detour::stepsOf(const std::string& road) {
 }
 
 std::vector<std::string> Detour::roadsOf(int share) {
-  const auto leavesTheGame = [](const std::string& step) {
-    return step.starts_with("server ") || step.starts_with("restart ") ||
-           step == "road parts/resume";
-  };
   const char* only = std::getenv("ROAD");
   std::vector<std::string> some;
   for (int place = 0; const std::string& road : roads()) {
     const std::deque<std::string> steps = stepsOf(road);
-    if (steps.front() != "road city" && steps.front() != "road veteran") continue;
-    if (std::ranges::any_of(steps, leavesTheGame) || std::ranges::none_of(steps, isTap)) continue;
+    if (std::ranges::count(steps, "server stop") > 0 || std::ranges::none_of(steps, isTap))
+      continue;
     if (only ? share == 0 && road.starts_with(only) : place++ % kShares == share) {
       some.push_back(road);
     }
@@ -133,7 +136,7 @@ bool Detour::goOn(Play& on) {
   m_steps.pop_front();
   try {
     // What the road expects to read need not hold any more.
-    if (!m_last.starts_with("expect ") && !m_last.starts_with("item ")) on.playSteps(m_last, "");
+    if (!isLook(m_last)) on.playSteps(m_last, "");
     return true;
   } catch (const ScriptError& error) {
     if (std::string_view(error.what()).find("the client reports") != std::string_view::npos) throw;

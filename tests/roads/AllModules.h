@@ -58,8 +58,8 @@ Looks looksOf(const Director& director);
 // A road on which something goes wrong half-way, where no few random taps would lead.
 class Detour {
  public:
-  // Of the roads that begin in the city and leave the server alone. ROAD=mail in the environment
-  // leaves out all whose names do not begin so.
+  // Of the roads that tap something and leave the server alone. ROAD=mail in the environment leaves
+  // out all whose names do not begin so.
   static std::vector<std::string> roadsOf(int share);
   // Those of the roads that it names, too, but for the way to the city.
   static std::deque<std::string> stepsOf(const std::string& road);

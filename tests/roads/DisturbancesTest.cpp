@@ -20,6 +20,7 @@
 #include "msggm.pb.h"
 #include "net/MsgType.h"
 #include "net/Poll.h"
+#include "net/QKMessage.h"
 #include "player/GameRole.h"
 #include "ui/ModulesManager.h"
 #include "widgets/Screen.h"
@@ -36,6 +37,10 @@ struct Disturbance {
   std::string name, first, steps;
   Effect effect = Any;
   bool onlyWherePaid = false;
+  // In its place, what takes the same time. A road that ends then as well depends on its own pace.
+  std::string idle = {};
+
+  bool tells() const { return steps.starts_with("push "); }
 };
 
 // The chat shows nothing else by then, so that one more line changes no word of it.
@@ -52,12 +57,14 @@ const std::string kMessages[] = {"Chat opt: 1 text_list { " + kLine + "}",
 constexpr const char* kPauses[] = {"0.1", "0.2", "0.3"};
 
 const Disturbance kDisturbances[] = {
-    {"nothing", "", "tap PLACE", Disturbance::None},
     {"message", kFullChat, "push MESSAGE\ntap PLACE", Disturbance::None},
     {"late", "late any 0.9 10000", "tap PLACE", Disturbance::None},
     // The client asks again, and auto-battle gives up.
     {"slow", "", "late any 6 1\ntap PLACE", Disturbance::Loss},
     {"second", "late any 0.5 10000", "twice PLACE PAUSE"},
+    // After the guard against double taps, and before the answer.
+    {"again", "late any 0.9 10000", "tap PLACE\nwait 0.5\nagain", Disturbance::None, false,
+     "tap PLACE\nwait 0.5"},
     {"back", "", "tap PLACE\nwait PAUSE\nkey back"},
     {"waiting", "late any 0.5 10000", "tap PLACE\nwait PAUSE\nkey back"},
     {"midnight", "", "clock 00:00\ntap PLACE", Disturbance::Any, true},
@@ -105,11 +112,15 @@ using Amounts = std::map<int, int>;
 
 Amounts paidSince(const Amounts& before, const Amounts& now) {
   Amounts paid;
+  if (now.empty()) return paid;
   for (const auto& [item, amount] : before) {
     if (now.at(item) < amount) paid[item] = amount - now.at(item);
   }
   return paid;
 }
+
+// Before a login nobody has anything, and no message comes.
+bool isLoggedIn() { return QKMessage::sharedMessage().serverType() == QKMessage::server_game; }
 
 // What everybody must be able to do, wherever a road has left him; empty where he can.
 std::vector<std::string> faultsAtTheEnd(Play& play, bool loggedOut = false) {
@@ -119,7 +130,10 @@ std::vector<std::string> faultsAtTheEnd(Play& play, bool loggedOut = false) {
        {goHome, +[](Play& play) { play.checkNothingWaits(); }, checkAmounts}) {
     std::string& fault = faults.emplace_back();
     try {
-      if (demand == checkAmounts && loggedOut) play.playOther("parts/resume");
+      if (demand == checkAmounts && loggedOut) {
+        play.restart("");
+        goHome(play);
+      }
       demand(play);
     } catch (const ScriptError& error) {
       fault = error.what();
@@ -168,11 +182,15 @@ class Course {
   explicit Course(
       std::deque<std::string> road, std::function<void()> prepare = [] {})
       : m_road(std::move(road)), m_prepare(std::move(prepare)) {
-    Detour detour(m_road);
-    m_prepare();
-    walk(detour, nullptr);
-    m_end = detour.lastStep();
-    m_faults = faultsAtTheEnd(*detour.play);
+    for (bool complete = false; !complete;) {
+      m_taps.clear();
+      Detour detour(m_road);
+      m_prepare();
+      walk(detour, nullptr);
+      complete = detour.complaint().empty() || !hurry();
+      m_end = detour.lastStep();
+      if (complete) m_faults = faultsAtTheEnd(*detour.play);
+    }
   }
 
   size_t taps() const { return m_taps.size(); }
@@ -181,21 +199,14 @@ class Course {
   // Disturbs each tap from that one on, until the road cannot be played any more, and throws what
   // is wrong then.
   void disturb(const Disturbance& disturbance, size_t from, unsigned seed) {
-    m_from = m_next = from;
-    m_seed = seed;
-    Detour detour(m_road);
-    m_prepare();
-    walk(detour, &disturbance);
-    if (m_next == from) {
-      m_next = taps();
-      if (!disturbance.onlyWherePaid) {
-        throw ScriptError("this tap is not reached any more: " + detour.complaint());
-      }
-    }
-    const std::vector<std::string> faults =
-        faultsAtTheEnd(*detour.play, disturbance.effect == Disturbance::Loss);
-    for (size_t i = 0; i < faults.size(); ++i) {
-      if (!faults[i].empty() && m_faults[i].empty()) throw ScriptError(faults[i]);
+    try {
+      attempt(disturbance, from, seed);
+    } catch (const RoadEnds&) {
+      const Disturbance nothing{"", "", "tap PLACE", Disturbance::None};
+      const Disturbance idle{"", disturbance.first, disturbance.idle, Disturbance::None};
+      Course other = *this;
+      if (!other.endsWith(disturbance.idle.empty() ? nothing : idle, from, seed)) throw;
+      if (other.next() > next()) throw;
     }
   }
   // With which the next round begins.
@@ -203,47 +214,118 @@ class Course {
   const std::string& lastTap() const { return m_lastTap; }
 
  private:
-  // What is shown when it comes, and what has been paid when the next one does. With a disturbance
-  // it may be no more, and a message may take nothing away.
+  struct RoadEnds : ScriptError {
+    using ScriptError::ScriptError;
+  };
+
+  bool endsWith(const Disturbance& disturbance, size_t from, unsigned seed) {
+    try {
+      attempt(disturbance, from, seed);
+      return false;
+    } catch (const RoadEnds&) {
+      return true;
+    }
+  }
+
+  void attempt(const Disturbance& disturbance, size_t from, unsigned seed) {
+    m_from = from;
+    m_next = taps();
+    m_seed = seed;
+    m_begun = false;
+    m_lastTap.clear();
+    Detour detour(m_road);
+    m_prepare();
+    if (walk(detour, &disturbance) < from) {
+      throw ScriptError("this tap is not reached any more: " + detour.complaint());
+    }
+    const std::vector<std::string> faults =
+        faultsAtTheEnd(*detour.play, disturbance.effect == Disturbance::Loss);
+    for (size_t i = 0; i < faults.size(); ++i) {
+      if (!faults[i].empty() && m_faults[i].empty()) throw ScriptError(faults[i]);
+    }
+  }
+
+  // What is shown when it comes, and what has been paid when the player looks next. With a
+  // disturbance it may be no more, and a message may take nothing away.
   struct Tap {
+    std::string place;
     Looks looks;
     Amounts paid;
   };
 
-  void walk(Detour& road, const Disturbance* disturbance) {
+  // Returns the number of the tap before which it ends.
+  size_t walk(Detour& road, const Disturbance* disturbance) {
     Play& play = *road.play;
     Amounts held;
+    size_t seen = 0;  // the tap before which he has looked last
     bool goes = true, disturbed = false;
     m_mustGoOn = m_harmless = disturbance && disturbance->effect == Disturbance::None;
     for (size_t tap = 0;; ++tap) {
-      while (goes && road.tapsNext().empty()) {
-        if (disturbed) awaitAnswer(play, road.next());
-        // Before them a player looks at what is there.
-        if (isOneOf(road.next(), {"open ", "drag ", "hold ", "twice ", "battle "})) settle(play);
-        // What a tap has asked is not refused, unless the road refuses it behind a late answer.
-        if (isOneOf(road.next(), {"refuse "}) && !play.outside().holdsAnswers()) settle(play);
-        goes = road.goOn(play);
+      while (goes && road.tapsNext().empty()) goes = goOn(road, disturbed);
+      const bool hurries = goes && m_hurried.contains(tap);
+      if (!hurries) {
+        settle(play);
+        const Amounts left = isLoggedIn() ? serversAmounts(play) : Amounts();
+        const Amounts paid = paidSince(std::exchange(held, left), left);
+        if (!disturbance && tap > 0) m_taps[seen].paid = paid;
+        if (disturbed && !countsEachPress(m_taps[seen].place) &&
+            doubt(seen, overpaid(m_taps[seen].paid, paid))) {
+          return tap;
+        }
+        seen = tap;
       }
-      settle(play);
-      const Amounts left = serversAmounts(play);
-      const Amounts paid = paidSince(std::exchange(held, left), left);
-      if (!disturbance && tap > 0) m_taps.back().paid = paid;
-      if (disturbed && doubt(tap - 1, overpaid(m_taps[tap - 1].paid, paid))) return;
-      if (disturbed && m_mustGoOn && !goes && tap < taps()) doubt(tap - 1, endOf(road));
-      if (!goes || (disturbance && tap == taps())) return;
+      if (disturbed && m_mustGoOn && !goes && tap < taps()) doubt<RoadEnds>(tap - 1, endOf(road));
+      if (!goes || (disturbance && tap == taps())) return tap;
 
       // At one pace up to the first disturbance, or the road might not lead there again.
-      if (!disturbance || tap < m_from) play.driver().wait(2 * kTick);
-      if (!disturbance) m_taps.push_back({looksOf(play.driver().director()), {}});
-      disturbed =
-          disturbance && tap >= m_from && !(disturbance->onlyWherePaid && m_taps[tap].paid.empty());
-      if (disturbed) {
-        if (!weave(road, *disturbance, tap)) return;
+      if (!hurries && (!disturbance || tap < m_from)) play.driver().wait(2 * kTick);
+      if (!disturbance) m_taps.push_back({road.tapsNext(), looksOf(play.driver().director()), {}});
+      const bool now = disturbance && tap >= m_from && fits(*disturbance, tap);
+      disturbed = now || (hurries && disturbed);
+      if (now) {
+        if (!weave(road, *disturbance, tap)) return tap;
       } else if (!road.goOn(play)) {
         if (!disturbance) m_taps.pop_back();  // it cannot be done at this pace
-        return;
+        return tap;
       }
     }
+  }
+
+  // Where the road itself taps a control several times in a row.
+  bool countsEachPress(const std::string& place) const {
+    return !std::ranges::search_n(m_road, 2, "tap " + place).empty();
+  }
+
+  // Plays a step between two taps.
+  bool goOn(Detour& road, bool disturbed) {
+    Play& play = *road.play;
+    const std::string step = road.next();
+    if (disturbed) awaitAnswer(play, step);
+    const bool leaves = isOneOf(step, {"restart", "road "});
+    // Before them a player looks at what is there.
+    if (leaves || isOneOf(step, {"open ", "drag ", "hold ", "twice ", "battle "})) settle(play);
+    // What a tap has asked is not refused, unless the road refuses it behind a late answer.
+    if (isOneOf(step, {"refuse "}) && !play.outside().holdsAnswers()) settle(play);
+    // A new client is not disturbed yet.
+    m_begun &= !leaves;
+    return road.goOn(play);
+  }
+
+  // Where a road cannot be done by a player who looks around before each tap, he does not before
+  // the last ones. False when that does not help either.
+  bool hurry() {
+    constexpr size_t kMostInARow = 4;
+    const size_t end = taps();
+    if (end > m_furthest) m_row = 0;
+    m_furthest = std::max(m_furthest, end);
+    if (m_row == kMostInARow || m_row > end) return false;
+    m_hurried.insert(end - m_row++);
+    return true;
+  }
+
+  bool fits(const Disturbance& disturbance, size_t tap) const {
+    if (disturbance.onlyWherePaid) return !m_taps[tap].paid.empty();
+    return !disturbance.tells() || (isLoggedIn() && !m_hurried.contains(tap));
   }
 
   // Plays the next tap with what comes in between. False when the walk ends there.
@@ -251,21 +333,23 @@ class Course {
     Play& play = *road.play;
     const std::string place = road.tapsNext();
     m_lastTap = fmt::format("tap {}, {}", tap, place);
-    if (m_next == m_from) play.playSteps(disturbance.first, "first");
+    if (!std::exchange(m_begun, true)) play.playSteps(disturbance.first, "first");
     m_next = tap + 1;
     const std::vector<std::string> steps =
         linesOf(disturbance.steps, {{"PLACE", place},
                                     {"PAUSE", kPauses[m_seed % std::size(kPauses)]},
                                     {"MESSAGE", kMessages[(tap + m_seed) % std::size(kMessages)]}});
     road.replaceNext(steps);
-    const bool mustGoOn = std::exchange(m_mustGoOn, m_harmless);
+    // What depends on its own pace may end.
+    const bool mustGoOn = std::exchange(m_mustGoOn, m_harmless && !m_hurried.contains(tap + 1)) &&
+                          !m_hurried.contains(tap);
     for (const std::string& step : steps) {
       const bool tells = step.starts_with("push ");
       const Looks before = tells ? steadyLooks(play, m_taps[tap].looks) : Looks();
       // Where no finger can do anything, the key may not either.
       if (step.starts_with("key ")) m_mustGoOn = !withinReach(play.driver().director().roots());
       if (!road.goOn(play)) {
-        if (mustGoOn) doubt(std::max(tap, m_from + 1) - 1, endOf(road));
+        if (mustGoOn) doubt<RoadEnds>(std::max(tap, m_from + 1) - 1, endOf(road));
         return false;
       }
       if (!tells) continue;
@@ -290,11 +374,12 @@ class Course {
 
   // True when there is a fault. After earlier disturbances all may rightly be otherwise, so then it
   // is tried again without them.
+  template <class Finding = ScriptError>
   bool doubt(size_t tap, const std::string& fault) {
     if (fault.empty()) return false;
-    const bool sure = tap == m_from || m_harmless;
-    m_next = sure ? tap + 1 : tap;
-    if (sure) throw ScriptError(fault);
+    const bool sure = tap <= m_from || m_harmless;
+    m_next = sure ? std::max(tap, m_from) + 1 : tap;
+    if (sure) throw Finding(fault);
     return true;
   }
 
@@ -303,8 +388,11 @@ class Course {
   std::string m_end, m_lastTap;
   std::vector<Tap> m_taps;
   std::vector<std::string> m_faults;
+  std::set<size_t> m_hurried;        // the taps before which the road leaves no time to look
+  size_t m_furthest = 0, m_row = 0;  // as far as it has led, and what has been tried there
   size_t m_from = 0, m_next = 0;
   unsigned m_seed = 0;
+  bool m_begun = false;     // the client has got what goes before the first disturbance
   bool m_harmless = false;  // all disturbances of this walk
   bool m_mustGoOn = false;  // the last one was
 };

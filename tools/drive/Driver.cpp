@@ -124,11 +124,13 @@ void Driver::tap(const std::string& place) {
 }
 
 void Driver::tapTwice(const std::string& place, double after) {
-  hold(place);
-  const Vec2 at = *m_finger;
-  release();
+  tap(place);
   wait(after - Director::kFrameInterval);
-  holdAt(at);
+  tapAgain();
+}
+
+void Driver::tapAgain() {
+  holdAt(m_lifted);
   release();
 }
 
@@ -152,7 +154,8 @@ void Driver::holdAt(Vec2 at) {
 
 void Driver::release() {
   if (!m_finger) throw ScriptError("nothing is held");
-  input({InputEvent::TouchEnded, *std::exchange(m_finger, std::nullopt)});
+  m_lifted = *std::exchange(m_finger, std::nullopt);
+  input({InputEvent::TouchEnded, m_lifted});
   m_lastTap = time();
 }
 

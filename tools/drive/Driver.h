@@ -44,6 +44,8 @@ class Driver {
   void tap(const std::string& place);
   // The second half comes so many seconds after the first, in the same place.
   void tapTwice(const std::string& place, double after);
+  // Where the finger was lifted last, whatever is there now.
+  void tapAgain();
   // Only if a finger can reach it now.
   bool tryTap(const std::string& place);
   void hold(const std::string& place);
@@ -73,6 +75,7 @@ class Driver {
   long m_frames = 0;
   double m_lastTap = -kPace, m_lastInput = -kPace;
   std::optional<Vec2> m_finger;
+  Vec2 m_lifted;
   std::vector<std::string> m_typed;
 };
 

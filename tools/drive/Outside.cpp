@@ -10,6 +10,7 @@
 #include "engine/base/Guard.h"
 #include "msghead.pb.h"
 #include "net/MsgType.h"
+#include "net/QKMessage.h"
 #include "platform/AsioSocket.h"
 #include "platform/Http.h"
 #include "platform/Platform.h"
@@ -63,6 +64,7 @@ class Outside::WatchedSocket : public Socket, Owner {
   int send(std::string bytes, std::string body) override {
     PBMsgHead head = headOf(bytes);
     sent.push_back(head.msgid());
+    if (!QKMessage::sharedMessage().isPolling()) playersOwn.insert(head.msgid());
     const bool meets = !away && refused < refusals && passing-- <= 0;
     if (meets) ++refused;
     if (away || (meets && refusal == kLost)) {
@@ -97,6 +99,7 @@ class Outside::WatchedSocket : public Socket, Owner {
     m_open = false;
     ++m_connection;
     held.clear();
+    playersOwn.clear();
     m_session = std::make_shared<char>();
   }
 
@@ -107,6 +110,7 @@ class Outside::WatchedSocket : public Socket, Owner {
     gather();
     for (; !held.empty() && held.front().due <= now; held.pop_front()) {
       m_frames->post([this, session = std::weak_ptr(m_session), package = std::move(held.front())] {
+        playersOwn.extract(headOf(package.head).msgid());
         if (session.expired() || m_listener.expired()) return;
         const Receiver receiver = m_receiver;  // it may set another one
         receiver(package.head, package.body);
@@ -115,6 +119,7 @@ class Outside::WatchedSocket : public Socket, Owner {
   }
 
   std::vector<int> sent;
+  std::multiset<int> playersOwn;  // the ids of his requests that are not answered yet
   std::deque<Held> held;
   std::map<int, Delay> delays;  // by message id
   int passing = 0, refusal = 0, refusals = 0, refused = 0;
@@ -222,5 +227,6 @@ void Outside::distort(Distortion distortion) { m_socket->distortion = std::move(
 
 const std::vector<int>& Outside::sent() const { return m_socket->sent; }
 bool Outside::holdsAnswers() const { return !m_socket->held.empty(); }
+bool Outside::owesPlayer() const { return !m_socket->playersOwn.empty(); }
 
 }  // namespace plorx::drive

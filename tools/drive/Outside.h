@@ -44,6 +44,8 @@ class Outside {
   // Message ids of all requests so far.
   const std::vector<int>& sent() const;
   bool holdsAnswers() const;
+  // An answer to what the player has asked, and not a timer, is on its way.
+  bool owesPlayer() const;
 
  private:
   class WatchedSocket;

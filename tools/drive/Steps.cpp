@@ -230,6 +230,10 @@ const Step<Play> kSteps[] = {
        const double seconds = words.seconds();
        play.outside().delay(id, seconds, words.number(1));
      }},
+    {"again", "", "the last tap once more, while what the player has asked is still unanswered",
+     [](Play& play, Words&) {
+       if (play.outside().owesPlayer()) play.driver().tapAgain();
+     }},
     {"server", "stop|start", "it goes away, and comes back with the players that it knew",
      [](Play& play, Words& words) {
        if (words.take("stop")) play.stopServer();
