@@ -24,6 +24,9 @@ MountainShopLayer::MountainShopLayer()
       *this, [] { openModule(MODULE_PMXS); }, MountainData::kBar);
   bindRefresh("刷新", [this] { askToRefresh(); });
   stock([this] { getShopInfo(); });
+  onNewDay([this] {
+    if (m_popup) m_popup->close();
+  });
 }
 
 void MountainShopLayer::getShopInfo() {

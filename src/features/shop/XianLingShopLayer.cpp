@@ -3,6 +3,7 @@
 #include "engine/controls/Button.h"
 #include "msgshop.pb.h"
 #include "net/MsgType.h"
+#include "net/Poll.h"
 #include "tables/ServerClock.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
@@ -32,7 +33,13 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
   ui["vipshop_btn"].setVisible(true).bindBTN("切换商店", [this] {
     switchTo(m_shop == ShopData::FAIRY ? ShopData::VIP : ShopData::FAIRY);
   });
-  on<PassedHours>(kHourEvent, [this](const PassedHours& passed) { renew(passed); });
+  const auto ask = pollingAgain(*this, [this] {
+    if (!m_drawn[m_shop]) load(m_shop);
+  });
+  on<PassedHours>(kHourEvent, [this, ask](const PassedHours& passed) {
+    withdrawGoods(passed);
+    ask();
+  });
   onPush({msgType_Shop, ShopData::kFairyList}, [this] { showList(ShopData::FAIRY); });
   on<Button*>(kBuyPopupEvent, [](Button* const& button) {
     if (isGuided()) pointAt(View(*button));
@@ -69,13 +76,14 @@ void XianLingShopLayer::load(Shop shop) {
 }
 
 // Each shop names the hour at which it draws other goods.
-void XianLingShopLayer::renew(const PassedHours& passed) {
+void XianLingShopLayer::withdrawGoods(const PassedHours& passed) {
   for (const Shop shop : {ShopData::FAIRY, ShopData::VIP}) {
     if (!passed.has(ShopData::getInstance().refreshOf(shop).time / kHour)) continue;
     m_drawn[shop] = false;
-    if (shop != m_shop) continue;
-    if (m_question) m_question->close();
-    load(shop);
+    for (const Ref<ShopItem>& item : shop == ShopData::FAIRY ? items() : m_vipItems) {
+      item->withdraw([this, shop] { load(shop); });
+    }
+    if (shop == m_shop && m_question) m_question->close();
   }
 }
 
@@ -108,6 +116,7 @@ void XianLingShopLayer::drawVipGoods() {
 }
 
 void XianLingShopLayer::askToRefresh() {
+  if (!m_drawn[m_shop]) return load(m_shop);
   const ShopData& shops = ShopData::getInstance();
   if (refuseFor(shops.whyNotRefresh(m_shop))) return;
   const auto refresh = [this, shop = m_shop] {

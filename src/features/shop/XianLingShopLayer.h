@@ -22,7 +22,7 @@ class XianLingShopLayer : public ShopScreen {
   void switchUI();
 
   void load(Shop shop);
-  void renew(const PassedHours& passed);
+  void withdrawGoods(const PassedHours& passed);
   void showList(Shop shop);
   void drawFairyGoods();
   void drawVipGoods();

@@ -2,6 +2,7 @@
 
 #include "engine/controls/PageView.h"
 #include "engine/nodes/Armature.h"
+#include "net/Poll.h"
 #include "tables/ServerClock.h"
 #include "ui/QKUI.h"
 
@@ -31,9 +32,14 @@ ShopFrame::ShopFrame(const Words& words) : Screen("1shop/frame") {
 void ShopFrame::stock(View::Call load) {
   m_load = std::move(load);
   m_load();
-  // No poll: the player cannot tap the old goods while the answer is on its way.
-  on<PassedHours>(kHourEvent, [this](const PassedHours& passed) {
-    if (passed.hasNewDay()) m_load();
+  const auto ask = pollingAgain(*this, [this] {
+    if (m_outdated) m_load();
+  });
+  on<PassedHours>(kHourEvent, [this, ask](const PassedHours& passed) {
+    if (!passed.hasNewDay()) return;
+    m_outdated = true;
+    for (const Ref<ShopItem>& item : m_items) item->withdraw(m_load);
+    ask();
   });
 }
 
@@ -44,7 +50,9 @@ Refused ShopFrame::unlessWithdrawn(Refused refused) const {
 }
 
 void ShopFrame::bindRefresh(std::string opname, View::Call refresh) {
-  ui["refresh_btn"].setVisible(true).bindBTN(std::move(opname), std::move(refresh));
+  ui["refresh_btn"].setVisible(true).bindBTN(
+      std::move(opname),
+      [this, refresh = std::move(refresh)] { m_outdated ? m_load() : refresh(); });
 }
 
 void ShopFrame::showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& buy) {
@@ -52,6 +60,7 @@ void ShopFrame::showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& 
   const int shown = pages.as<PageView>().current();
   pages.clear();
   m_items.clear();
+  m_outdated = false;
   while (m_items.size() < goods.size()) {
     for (const View& cell : pages.addItem(m_page).all("maincell")) {
       cell.setVisible(m_items.size() < goods.size());

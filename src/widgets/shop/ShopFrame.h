@@ -29,9 +29,10 @@ class ShopFrame : public Screen {
   void usePage(const View& sample) { m_page = sample; }
   // False makes room for something else.
   void showPages(bool shown);
-  // How the goods are asked for: now, and whenever the server may have drawn others. Nobody shall
-  // pay for what he does not see.
+  // How the goods are asked for: now, and whenever the server may have drawn others. Until those
+  // are here, the old ones are not for sale, and a tap on them or on the refresh button asks, too.
   void stock(View::Call load);
+  bool isOutdated() const { return m_outdated; }
   // For a purchase: asks for the goods again when the server no longer has that one.
   Refused unlessWithdrawn(Refused refused = CCMessageBoxForErrno) const;
   // Shows the button.
@@ -45,6 +46,7 @@ class ShopFrame : public Screen {
 
   View m_page = ui["layout"];
   View::Call m_load;
+  bool m_outdated = false;
   std::vector<Ref<ShopItem>> m_items;
 };
 

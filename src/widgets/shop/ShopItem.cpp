@@ -32,6 +32,11 @@ void ShopItem::goodsAlreadySold() {
   showSold();
 }
 
+void ShopItem::withdraw(View::Call askForOthers) {
+  if (m_popup) m_popup->close();
+  cell.setTouchable(true).bindTouch("商店item点击", std::move(askForOthers));
+}
+
 void ShopItem::menuSelGoodsCallback() {
   if (m_popup) m_popup->close();
   if (m_goods.itemId <= 0) return;

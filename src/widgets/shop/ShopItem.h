@@ -21,6 +21,9 @@ class ShopItem : public Counted {
   void setSureSelector(Buy buy) { m_buy = std::move(buy); }
   const Goods& goods() const { return m_goods; }
   void goodsAlreadySold();
+  // The shop has other goods by now: nobody shall pay for what he does not see. The popup goes, and
+  // a tap asks for the new ones.
+  void withdraw(View::Call askForOthers);
   // Opens the buy popup, in place of one that is open.
   void menuSelGoodsCallback();
 
