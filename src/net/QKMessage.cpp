@@ -184,7 +184,7 @@ void QKMessage::fail(int id) {
     for (const int other : cutOff) listeners.dealFailedMsg(other);
     return;
   }
-  const auto refused = m_unanswered->refused(id, m_connection, isAwaited);
+  const auto refused = m_unanswered->refused(id, m_connection, deviceTime(), isAwaited);
   if (!refused) {
     guarded([&] { showCode(id); });
     return listeners.dealFailedMsg(id);

@@ -6,8 +6,19 @@
 namespace plorx {
 namespace {
 
+constexpr int64_t kLatest = 10;  // seconds after a poll, in which it may be refused
+
 bool isAnswered(const SentRequest& request, const Unanswered::Awaited& awaited) {
   return request.perhapsHeard && !awaited(request.id, request.opt);
+}
+
+std::optional<SentRequest> takeFirst(std::vector<SentRequest>& requests,
+                                     const std::function<bool(const SentRequest&)>& wanted) {
+  const auto found = std::ranges::find_if(requests, wanted);
+  if (found == requests.end()) return {};
+  SentRequest request = std::move(*found);
+  requests.erase(found);
+  return request;
 }
 
 }  // namespace
@@ -30,16 +41,20 @@ std::optional<SentRequest> Unanswered::granted(int id, int opt) {
   for (SentRequest& request : m_requests) {
     request.wanted &= request.id != id || request.opt != answered.opt;
   }
+  std::erase_if(m_grantedPolls, [id](const SentRequest& poll) { return poll.id == id; });
+  if (answered.polled) m_grantedPolls.push_back(answered);
   return answered;
 }
 
-std::optional<SentRequest> Unanswered::refused(int id, int connection, const Awaited& awaited) {
-  const auto found = std::ranges::find_if(m_requests, [&](const SentRequest& request) {
-    return request.id == id && request.connection == connection && !isAnswered(request, awaited);
-  });
-  if (found == m_requests.end()) return {};
-  SentRequest request = std::move(*found);
-  m_requests.erase(found);
+std::optional<SentRequest> Unanswered::refused(int id, int connection, int64_t now,
+                                               const Awaited& awaited) {
+  const auto isOf = [=](const SentRequest& r) { return r.id == id && r.connection == connection; };
+  auto request = takeFirst(
+      m_requests, [&](const SentRequest& r) { return isOf(r) && !isAnswered(r, awaited); });
+  if (!request) {
+    request = takeFirst(m_grantedPolls,
+                        [&](const SentRequest& r) { return isOf(r) && now - r.sentAt <= kLatest; });
+  }
   return request;
 }
 

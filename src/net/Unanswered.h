@@ -29,18 +29,24 @@ class Unanswered {
   void add(SentRequest request) { m_requests.push_back(std::move(request)); }
   // Each returns the request that is answered, and none if the server speaks unasked.
   std::optional<SentRequest> granted(int id, int opt);
-  std::optional<SentRequest> refused(int id, int connection, const Awaited& awaited);
+  std::optional<SentRequest> refused(int id, int connection, int64_t now, const Awaited& awaited);
   bool empty() const { return m_requests.empty(); }
   bool contains(int id) const;
   // Nobody waits any more. What has been sent will be answered all the same.
   void forget();
-  void clear() { m_requests.clear(); }
+  void clear() {
+    m_requests.clear();
+    m_grantedPolls.clear();
+  }
 
   // All that must be sent again, and forgets the rest. Of equal requests, the last one.
   std::vector<SentRequest> takeSilent(const Awaited& awaited);
 
  private:
   std::vector<SentRequest> m_requests;
+  // The last of each id. What has answered it may have been a push of the same opt, and a refusal
+  // still come.
+  std::vector<SentRequest> m_grantedPolls;
 };
 
 }  // namespace plorx

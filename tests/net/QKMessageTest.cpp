@@ -433,6 +433,31 @@ TEST_F(QKMessageTest, ARefusalBelongsToTheOldestRequestOfItsId) {
   }
 }
 
+// A push of the same opt passes for a poll's answer, and the refusal comes after it.
+TEST_F(QKMessageTest, ARefusalBehindAPushIsStillThePollsButNotForLong) {
+  logIn();
+  Owner screen;
+  const auto ask = pollingAgain(screen, [this] { this->ask(msgType_Task, 4); });
+  ask();
+  grant(msgType_Task, 4);
+  answer(msgType_Task, 9);
+  EXPECT_THAT(m_seen.codes, IsEmpty());
+  sentIds();
+  m_stage.seconds(31);
+  EXPECT_THAT(sentIds(), ElementsAre(msgType_Task)) << "it was put off";
+  grant(msgType_Task, 4);
+  pass(11);
+  answer(msgType_Task, 9);
+  EXPECT_THAT(m_seen.codes, SizeIs(1)) << "this one the server has sent unasked";
+
+  message().poll([this] { this->ask(msgType_Task, 4); });
+  grant(msgType_Task, 4);
+  this->ask(msgType_Task, 5);
+  grant(msgType_Task, 5);
+  answer(msgType_Task, 9);
+  EXPECT_THAT(m_seen.codes, SizeIs(2)) << "answers come in order, so the poll has had its own";
+}
+
 TEST_F(QKMessageTest, ARefusalAfterABreakBelongsToNothingThatWasSentBefore) {
   logIn();
   message().poll([this] { ask(msgType_Fairyau, 21); });
