@@ -8,12 +8,6 @@
 namespace plorx {
 namespace {
 
-// How far a point lies outside a rectangle whose corners are cut out by circles; below 0 inside.
-float outsideNotched(Vec2 p, Vec2 half, float notch) {
-  const float x = half.x - std::abs(p.x), y = half.y - std::abs(p.y);
-  return std::max(outsideRounded(p, half, 0), notch - std::sqrt(x * x + y * y));
-}
-
 Color withLight(Color color, int percent) {
   const Color light = percent < 0 ? Color{0, 0, 0, color.a} : Color{255, 255, 255, color.a};
   return mix(color, light, static_cast<float>(std::abs(percent)) / 100);
@@ -33,71 +27,132 @@ float marginOf(const Skin& skin) {
 
 constexpr float kLineInset = 4, kLineNotch = 7;
 
-// What must keep its size when the skin is stretched.
+// What must keep its size, from its left and from its right, when the skin is stretched.
 float capOf(const Skin& skin) {
-  const float line = skin.line.a > 0 ? skin.edgeWidth + kLineInset + kLineNotch + 2 : 0;
-  return marginOf(skin) + std::max({skin.radius, skin.edgeWidth, line}) + skin.shadowBlur + 2;
+  const float line = skin.line.a > 0 ? kLineInset + kLineNotch : 0;
+  const float shadow = skin.shadow.a > 0 ? std::abs(skin.shadowDrop) : 0;
+  return std::max({skin.radius + shadow, skin.edgeWidth + line, skin.shadowBlur + shadow}) + 3;
 }
+
+// What a pixel has of each layer; but for the shadow a share from 0 to 1.
+struct Layers {
+  Color shadow{0, 0, 0, 0};
+  float body = 0, edge = 0, line = 0, shine = 0;
+  bool last = false;  // farther inwards the row shows the same
+};
+
+// Where the layers of a skin lie, in pixels from its middle.
+class SkinShape {
+ public:
+  SkinShape(const Skin& skin, Size size, float scale)
+      : half{std::max(1.f, std::round(size.width * scale)) / 2,
+             std::max(1.f, std::round(size.height * scale)) / 2},
+        radius(std::min({skin.radius * scale, half.x, half.y})),
+        edgeWidth(skin.edgeWidth > 0 ? std::max(1.f, skin.edgeWidth * scale) : 0),
+        m_skin(skin),
+        m_scale(scale),
+        m_blur(std::max(1.f, skin.shadowBlur * scale)),
+        m_drop(skin.shadowDrop * scale),
+        m_inset(edgeWidth + kLineInset * scale),
+        m_rim(1 + std::max({edgeWidth + 1.5f * scale,
+                            skin.line.a > 0 ? m_inset + (kLineNotch + 1) * scale : 0,
+                            skin.shadow.a > 0 ? m_blur + std::abs(m_drop) : 0})) {}
+
+  Layers at(Vec2 p) const {
+    Layers layers;
+    if (m_skin.shadow.a > 0) {
+      const float far = outsideRounded(p - Vec2{0, m_drop}, half, radius);
+      const float dark = std::clamp(0.5f - far / (2 * m_blur), 0.f, 1.f);
+      layers.shadow = faded(m_skin.shadow, dark * dark * (3 - 2 * dark));
+    }
+    const float distance = outsideRounded(p, half, radius);
+    layers.last = distance < -m_rim || isStraight(p.x, half.x);
+    layers.body = std::clamp(0.5f - distance, 0.f, 1.f);
+    if (layers.body == 0) return layers;
+    const float inner = distance + edgeWidth;  // from the inner rim of the edge, inwards below 0
+    if (edgeWidth > 0) layers.edge = std::clamp(inner + 0.5f, 0.f, 1.f);
+    if (m_skin.line.a > 0) {
+      layers.line = std::clamp(0.5f * m_scale + 0.5f - std::abs(toLine(p)), 0.f, 1.f);
+    }
+    layers.shine = std::clamp(1 + inner / (1.5f * m_scale), 0.f, 1.f);
+    return layers;
+  }
+
+  // Whether no corner reaches a row or a column so far from the middle of the skin.
+  bool isStraight(float fromMiddle, float half) const {
+    return half - std::abs(fromMiddle) > std::max(radius + std::abs(m_drop), m_rim);
+  }
+
+  const Vec2 half;
+  const float radius, edgeWidth;
+
+ private:
+  // The line is a rectangle whose corners are cut out by circles.
+  float toLine(Vec2 p) const {
+    const float x = half.x - m_inset - std::abs(p.x), y = half.y - m_inset - std::abs(p.y);
+    return std::max(-std::min(x, y), kLineNotch * m_scale - std::sqrt(x * x + y * y));
+  }
+
+  const Skin& m_skin;
+  const float m_scale, m_blur, m_drop, m_inset;
+  const float m_rim;  // how far inwards anything but the fill changes
+};
 
 }  // namespace
 
 void paintSkin(Bitmap& bitmap, const Skin& skin, Size size, SkinState state, float scale) {
-  const Vec2 middle{static_cast<float>(bitmap.width) / 2, static_cast<float>(bitmap.height) / 2};
-  const Vec2 half{std::max(1.f, std::round(size.width * scale)) / 2,
-                  std::max(1.f, std::round(size.height * scale)) / 2};
-  const float radius = std::min({skin.radius * scale, half.x, half.y});
-  const float edgeWidth = skin.edgeWidth > 0 ? std::max(1.f, skin.edgeWidth * scale) : 0;
-  const float inset = edgeWidth + kLineInset * scale;
-  const float blur = std::max(1.f, skin.shadowBlur * scale);
-  const bool opaque = skin.fill.a == 255 && skin.to.a == 255;
-  // How far inwards anything but the fill is seen.
-  const float rim = 1 + std::max({edgeWidth + 1.5f * scale,
-                                  skin.line.a > 0 ? inset + (kLineNotch + 1) * scale : 0,
-                                  opaque ? 0 : blur + std::abs(skin.shadowDrop) * scale});
-  const auto shadeAt = [&](Vec2 p) {
-    const float far = outsideRounded(p - Vec2{0, skin.shadowDrop * scale}, half, radius);
-    const float dark = std::clamp(0.5f - far / (2 * blur), 0.f, 1.f);
-    return faded(skin.shadow, dark * dark * (3 - 2 * dark));
-  };
-  const auto bodyAt = [&](Vec2 p, float distance, float fromTop, Color color, Color edge) {
-    const float inner = distance + edgeWidth;  // from the inner rim of the edge, inwards below 0
-    if (skin.shine > 0) {
-      const float near = std::clamp(1 + inner / (1.5f * scale), 0.f, 1.f);
-      const float above = std::clamp(1 - (fromTop - edgeWidth) / (radius + 2 * scale), 0.f, 1.f);
-      color =
-          mix(color, {255, 255, 255, color.a}, near * above * static_cast<float>(skin.shine) / 100);
-    }
-    if (skin.line.a > 0) {
-      const float line = outsideNotched(p, {half.x - inset, half.y - inset}, kLineNotch * scale);
-      over(color, faded(skin.line, 0.5f * scale + 0.5f - std::abs(line)));
-    }
-    if (edgeWidth > 0) color = mix(color, edge, inner + 0.5f);
-    return faded(inState(color, skin, state), 0.5f - distance);
-  };
+  const SkinShape shape(skin, size, scale);
+  const Vec2 corner{static_cast<float>(bitmap.width) / 2 - shape.half.x,
+                    static_cast<float>(bitmap.height) / 2 - shape.half.y};
+  const Color top = inState(skin.fill, skin, state), bottom = inState(skin.to, skin, state);
+  const Color line = inState(skin.line, skin, state), light = inState({}, skin, state);
+  // The right half of a row mirrors the left; these are the pixels until all are alike.
+  std::vector<Layers> layers;
+  bool straight = false;
   for (int y = 0; y < bitmap.height; ++y) {
-    const float fromTop = static_cast<float>(y) + 0.5f - (middle.y - half.y);
-    const float down = fromTop / (2 * half.y);
-    const Color fill = mix(skin.fill, skin.to, down);
+    const float fromTop = static_cast<float>(y) + 0.5f - corner.y, height = 2 * shape.half.y;
+    const bool wasStraight =
+        std::exchange(straight, shape.isStraight(fromTop - shape.half.y, shape.half.y));
+    if (!straight || !wasStraight) {
+      layers.clear();
+      for (int x = 0; 2 * x < bitmap.width && (x == 0 || !layers.back().last); ++x) {
+        const float fromLeft = static_cast<float>(x) + 0.5f - corner.x;
+        layers.push_back(shape.at(Vec2{fromLeft, fromTop} - shape.half));
+      }
+    }
+    const float down = std::clamp(fromTop / height, 0.f, 1.f);
+    const Color fill = mix(top, bottom, down);
     // Metal: the light comes from above.
-    const Color edge = withLight(skin.edge, static_cast<int>(18 - 50 * std::clamp(down, 0.f, 1.f)));
-    // The right half mirrors the left, and behind edge and line all of a row is alike.
-    Color shade{0, 0, 0, 0}, color = shade;
-    bool plain = false;
-    for (int x = 0, mirrored = bitmap.width - 1; x <= mirrored; ++x, --mirrored) {
-      const Vec2 p{static_cast<float>(x) + 0.5f - middle.x,
-                   static_cast<float>(y) + 0.5f - middle.y};
-      const float distance = plain ? -rim : outsideRounded(p, half, radius);
-      if (!plain) {
-        if (skin.shadow.a > 0) shade = shadeAt(p);
-        if (distance < 0.5f) color = bodyAt(p, distance, fromTop, fill, edge);
-        plain = distance < -rim;
+    const Color edge = inState(withLight(skin.edge, static_cast<int>(18 - 50 * down)), skin, state);
+    const Color shiny{light.r, light.g, light.b, fill.a};
+    const float shine =
+        std::clamp(1 - (fromTop - shape.edgeWidth) / (shape.radius + 2 * scale), 0.f, 1.f) *
+        static_cast<float>(skin.shine) / 100;
+
+    const std::span row(&bitmap.at(0, y), static_cast<size_t>(bitmap.width));
+    Color color;
+    const auto lay = [&](Color& pixel, Color shadow) {
+      if (skin.shadow.a > 0) over(pixel, shadow);
+      if (color.a > 0) over(pixel, color);
+    };
+    for (size_t x = 0; x < layers.size(); ++x) {
+      const Layers& here = layers[x];
+      color = here.edge < 1 ? fill : edge;
+      if (here.edge < 1) {
+        if (here.shine * shine > 0) color = mix(color, shiny, here.shine * shine);
+        if (here.line > 0) over(color, faded(line, here.line));
+        if (here.edge > 0) color = mix(color, edge, here.edge);
       }
-      for (const int column : {x, mirrored}) {
-        Color& pixel = bitmap.at(column, y);
-        if (skin.shadow.a > 0) over(pixel, shade);
-        if (distance < 0.5f) over(pixel, color);
-        if (x == mirrored) break;
-      }
+      if (here.body < 1) color = faded(color, here.body);
+      lay(row[x], here.shadow);
+      if (x < row.size() - 1 - x) lay(row[row.size() - 1 - x], here.shadow);
+    }
+    if (row.size() <= 2 * layers.size()) continue;
+    const auto alike = row.subspan(layers.size(), row.size() - 2 * layers.size());
+    if (color.a == 255) {
+      std::ranges::fill(alike, color);
+    } else {
+      for (Color& pixel : alike) lay(pixel, layers.back().shadow);
     }
   }
   if (!skin.glyph.empty()) {
@@ -113,9 +168,9 @@ void SkinPainter::draw(Canvas& canvas, const Skin& skin, Size size, SkinState st
     canvas.flush();  // still needs them
     m_painted.clear();
   }
-  // Wide ones share a narrow picture, whose middle is stretched.
+  // Those much wider than their corners share a narrow picture, whose middle is stretched.
   const float margin = marginOf(skin), cap = capOf(skin);
-  const bool stretched = size.width > 2 * cap + 1 && skin.glyph.empty();
+  const bool stretched = size.width > 2 * (cap + margin) + 1 && skin.glyph.empty();
   const Size painted{stretched ? 2 * cap + 1 : size.width, size.height};
   Ref<Texture>& texture = m_painted[{skin.id, painted.width, painted.height, state}];
   if (!texture) {

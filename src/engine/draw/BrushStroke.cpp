@@ -1,6 +1,6 @@
 #include "engine/draw/BrushStroke.h"
 
-#include "engine/draw/Render.h"
+#include "engine/draw/Pixels.h"
 
 namespace plorx {
 namespace {
@@ -11,7 +11,8 @@ float distance(const BrushPoint& a, const BrushPoint& b, Vec2 p) {
   const float square = way.x * way.x + way.y * way.y;
   const float share =
       square > 0 ? std::clamp((to.x * way.x + to.y * way.y) / square, 0.f, 1.f) : 0.f;
-  return p.distance(a.at + way * share) - std::lerp(a.radius, b.radius, share);
+  const Vec2 off = to - way * share;
+  return std::sqrt(off.x * off.x + off.y * off.y) - std::lerp(a.radius, b.radius, share);
 }
 
 }  // namespace
@@ -47,9 +48,9 @@ void paintStroke(Bitmap& bitmap, std::span<const BrushPoint> line, float soft, V
       const Vec2 p{bounds.x + (static_cast<float>(x - left) + 0.5f) / pixelsPerPoint,
                    bounds.maxY() - (static_cast<float>(y - top) + 0.5f) / pixelsPerPoint};
       const float inside = -distanceTo(line, p);
-      const float cover = soft > 0 ? std::pow(std::clamp(inside / soft, 0.f, 1.f), 1.5f)
-                                   : std::clamp(0.5f + inside * pixelsPerPoint, 0.f, 1.f);
-      bitmap.at(x, y) = {255, 255, 255, static_cast<uint8_t>(std::lround(cover * 255))};
+      const float cover =
+          std::clamp(soft > 0 ? inside / soft : 0.5f + inside * pixelsPerPoint, 0.f, 1.f);
+      bitmap.at(x, y) = faded({}, soft > 0 ? cover * std::sqrt(cover) : cover);
     }
   }
 }

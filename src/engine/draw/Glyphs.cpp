@@ -12,7 +12,8 @@ namespace {
 
 using Stroke = std::vector<BrushPoint>;
 
-// In a square from -1 to 1, y up.
+// In a square from -1 to 1, y up. The brush's breadth goes beyond it, but no farther than kReach.
+constexpr float kReach = 1.1f;
 const std::vector<Stroke>& strokesOf(std::string_view name) {
   constexpr float r = 0.2f;
   static const std::map<std::string_view, std::vector<Stroke>> kGlyphs = {
@@ -46,8 +47,11 @@ void paintGlyph(Bitmap& bitmap, std::string_view name, float pixels, Color color
   const std::vector<Stroke>& strokes = strokesOf(name);
   const float half = pixels / 2;
   const Vec2 middle{static_cast<float>(bitmap.width) / 2, static_cast<float>(bitmap.height) / 2};
-  for (int y = 0; y < bitmap.height; ++y) {
-    for (int x = 0; x < bitmap.width; ++x) {
+  const float reach = kReach * half + outlineWidth + 1;
+  const int left = std::max(0, static_cast<int>(middle.x - reach));
+  const int top = std::max(0, static_cast<int>(middle.y - reach));
+  for (int y = top; y < bitmap.height - top; ++y) {
+    for (int x = left; x < bitmap.width - left; ++x) {
       const Vec2 at{(static_cast<float>(x) + 0.5f - middle.x) / half,
                     (middle.y - static_cast<float>(y) - 0.5f) / half};
       float nearest = 9;
