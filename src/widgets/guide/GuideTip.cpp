@@ -130,8 +130,10 @@ void GuideTip::showFinger() {
   ui.after("glow", kGlowDelay, [this] { ui["pointer"].showEffect("dg"); });
 }
 
-void GuideTip::say(const std::string& words) {
-  ui["words"].addLayout("1commonresource/lingershuo")["Text_1"].setText(words);
+void GuideTip::say(const std::string& words, std::string_view face) {
+  const View speech = ui["words"].addLayout("1commonresource/lingershuo");
+  speech["Text_1"].setText(words);
+  if (!face.empty()) speech["face"].setPicture(face);
 }
 
 void GuideTip::draw(Canvas& canvas) {

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "ui/Callback.h"
 #include "ui/ReturnKeys.h"
@@ -25,8 +26,8 @@ class GuideTip : public Window {
                                           std::optional<int> sequence = {});
   // Darkens all but the button.
   void showMengban(bool show) { m_dims = show; }
-  // The fairy says beside the finger what the button does.
-  void say(const std::string& words);
+  // Somebody says beside the finger what the button does: the fairy, or whom the picture shows.
+  void say(const std::string& words, std::string_view face = {});
   // A finger, not a box with words.
   bool points() const { return !m_opname.empty(); }
 

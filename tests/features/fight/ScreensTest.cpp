@@ -253,6 +253,16 @@ TEST_F(FightScreens, TwoWordsStandOverAFighterAndTheOthersFollowAsOne) {
   EXPECT_THAT(shown(), testing::IsEmpty());
 }
 
+TEST_F(FightScreens, ACureThatCuresNothingIsNotShown) {
+  FightLogicManager& battle = enter(setupOf(fight_type_normal));
+  const FightHero& fighter = *battle.getTeamManager().readyForFightArray[0];
+  const auto& onMap = battle.gameLayer().getBackground().children();
+  for (const char* number : {"+0", "+10"}) {
+    battle.screen().piaoZi(fighter, number, "lv", {300, 300}, {300, 400}, 1);
+    EXPECT_EQ(std::ranges::count(onMap, number, &Node::shownText), number == std::string("+10"));
+  }
+}
+
 TEST_F(FightScreens, ANumberKeepsItsColourThroughASpotlight) {
   FightLogicManager& battle = enter(setupOf(fight_type_normal));
   battle.screen().piaoZi(*battle.getTeamManager().readyForFightArray[0], "+77", "lv", {}, {}, 1);

@@ -11,9 +11,11 @@
 #include "runtime/Log.h"
 #include "runtime/Texts.h"
 #include "tables/columns/System.h"
+#include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "tables/RoleStorage.h"
 #include "tables/Row.h"
+#include "tables/SkillLook.h"
 #include "ui/Tell.h"
 #include "ui/TipsHelper.h"
 #include "widgets/guide/Guidance.h"
@@ -118,7 +120,10 @@ void FightControls::guideCombineSkill(const Row& event, const View::Call& done) 
   };
   frame.setVisible(true);
   button.setVisible(true).setPicture(event.text(GuideEvent_SkillIcon));
-  pointAt(button, {&button.node(), fire}).showMengban(true);
+  GuideTip& finger = pointAt(button, {&button.node(), fire});
+  finger.showMengban(true);
+  const SkillLook skill = readSkillLook(GameData::getInstance(), event.whole(GuideEvent_SkillId));
+  finger.say(fill(txt("txt_guide_combined"), skill.name), event.text(GuideEvent_SkillIcon));
 }
 
 }  // namespace plorx

@@ -112,6 +112,7 @@ Vec2 FloatingTexts::place(Node& text, const Word& word, float scale, int z) {
 
 void FloatingTexts::piaoZi(const FightObject& over, const std::string& text,
                            std::string_view colour, Vec2 start, Vec2 end, float scale) {
+  if (text == "+0") return;  // a cure for one who is well
   const auto show = [this](Word& word) {
     const Ref<PiaoZiBMFont> number = PiaoZiBMFont::createAddWhite(word.colour, word.text);
     const float size = word.scale * kNumberScale;

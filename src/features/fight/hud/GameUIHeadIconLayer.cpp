@@ -4,8 +4,15 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
+#include "battle/skills/Skill.h"
+#include "battle/skills/SkillSystem.h"
 #include "features/fight/hud/Flash.h"
 #include "runtime/Find.h"
+#include "runtime/Texts.h"
+#include "tables/columns/Units.h"
+#include "tables/GameData.h"
+#include "tables/Rows.h"
+#include "tables/SkillLook.h"
 #include "widgets/guide/CPlotLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/HeadIcon.h"
@@ -116,7 +123,12 @@ void GameUIHeadIconLayer::pointAtOnce(const Head& head) {
     m_battle.goOnFight();
     setFreeSkill(button, id);
   };
-  pointAt(head.button, {&head.button.node(), tapped}).showMengban(true);
+  GuideTip& finger = pointAt(head.button, {&head.button.node(), tapped});
+  finger.showMengban(true);
+  const Skill* skill = head.hero->getSkillSystem().getZhuDongJi();
+  finger.say(fill(txt("txt_guide_ultimate"),
+                  readSkillLook(GameData::getInstance(), skill ? skill->jiNengId : 0).name),
+             unitRow(head.hero->getObjectId()).text(KPJC_TouXiang));
 }
 
 }  // namespace plorx

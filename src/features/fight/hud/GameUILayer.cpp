@@ -40,6 +40,7 @@ GameUILayer::GameUILayer(FightLogicManager& battle)
       m_texts(battle.gameLayer()) {
   setName("GameUILayer");
   if (battle.setup().guideStep == ForceType_nvwa) ui["Button_3"].setVisible(false);
+  ui["curtain"].setVisible(battle.levelType == fight_type_guideStart);
   bindBack("Button_3", "战役暂停", [this] { pauseOrContinue(); });
 }
 
@@ -114,7 +115,10 @@ void GameUILayer::playPlot(int plot, const Done& done) {
   CPlotLayer::createCPlotLayer(plot, {this, done}, guide == ForceType_fightJiangZiYa ? guide : 0);
 }
 
-void GameUILayer::playGuideOpening(const Done& done) { addChild(createOpeningScene({this, done})); }
+void GameUILayer::playGuideOpening(const Done& done) {
+  addChild(createOpeningScene({this, done}));
+  ui["curtain"].setVisible(false);
+}
 
 void GameUILayer::playGuideClosing(const Done& done) {
   WindowsManager::popup(createClosingScene({this, done}));

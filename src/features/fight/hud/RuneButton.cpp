@@ -2,6 +2,7 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "features/fight/hud/Flash.h"
+#include "runtime/Texts.h"
 #include "tables/GameData.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemLooks.h"
@@ -82,7 +83,9 @@ void RuneButton::startGuideFulu() {
     FuluClick();
     if (!m_battle.canUseFulu()) setFuLuState(FuLuWuXiao, true);
   };
-  pointAt(m_panel, {&m_panel.node(), tapped}).showMengban(true);
+  GuideTip& finger = pointAt(m_panel, {&m_panel.node(), tapped});
+  finger.showMengban(true);
+  finger.say(txt("txt_guide_rune"));
 }
 
 }  // namespace plorx
