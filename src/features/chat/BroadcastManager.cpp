@@ -5,6 +5,7 @@
 #include "player/AnsDataManager.h"
 #include "player/MarqueeScenes.h"
 #include "runtime/ScriptMgr.h"
+#include "ui/ClearView.h"
 #include "ui/ModulesManager.h"
 #include "ui/text/RichLabelHelper.h"
 
@@ -32,9 +33,14 @@ void BroadcastManager::startBroadcast() {
   m_update = Timer(1, [this](double) { update(); });
 }
 
+Rect BroadcastManager::place() const {
+  return m_bar && m_bar->onStage() ? m_bar["Panel_1_0"]->worldBox() : Rect{};
+}
+
 void BroadcastManager::update() {
   Scene* scene = Director::get().runningScene();
   if (!scene || !sceneHasMarquee(scene->tag())) return;
+  if (isKeptClear()) return;
   const bool standing = m_bar && m_bar->parent() == scene;
   if (standing && !m_bar["Image_1"]->children().empty()) return;
   if (m_bar) m_bar->removeFromParent();
@@ -46,6 +52,7 @@ void BroadcastManager::broadcast(Node& scene, const std::string& markup) {
   using namespace action;
   m_bar = View(scene).addLayout("1commonresource/paomadeng");
   m_bar->setLocalZ(MODULE_ZORDER_POP_LAYER);
+  m_bar.every("sight", 0, [bar = m_bar] { bar.setVisible(!isKeptClear()); });
   const Ref<RichLabel> label = RichLabelHelper::createRichLabelByString(markup);
   Node& area = m_bar["Image_1"].node();
   const float middle = area.contentSize().height / 2;

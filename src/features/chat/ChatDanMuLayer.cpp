@@ -5,6 +5,7 @@
 #include "engine/controls/Text.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
+#include "features/chat/BroadcastManager.h"
 #include "features/chat/ChatRules.h"
 #include "msgchat.pb.h"
 #include "ui/ClearView.h"
@@ -85,10 +86,11 @@ bool ChatDanMuLayer::launch(const MsgCtTextUnit& line) {
 
 // Long lines are faster than short ones, and may not catch up with them either.
 bool ChatDanMuLayer::hasRoom(const View& lane, float width) const {
-  const float screen = ui->contentSize().width;
+  const float screen = ui->contentSize().width, row = lane->position().y;
+  const Rect marquee = BroadcastManager::getInstance().place();
+  if (row > marquee.y && row < marquee.maxY()) return false;
   for (const View& other : m_rollLanes) {
-    if (std::abs(other->position().y - lane->position().y) >= static_cast<float>(fontSize))
-      continue;
+    if (std::abs(other->position().y - row) >= static_cast<float>(fontSize)) continue;
     for (const Ref<Node>& item : other->children()) {
       const float length = View(*item)["label_content"]->contentSize().width;
       const float flown = -item->position().x, left = 1 - flown / (screen + length);
