@@ -20,7 +20,8 @@ ServerSelectLayer::ServerSelectLayer(int lastEntered, Callback<int> choose)
   bindBack([this] { close(); });
   ui["layer_remove"].bindTouch("关闭服务器列表", [this] { close(); });
   ui["button_close"].bindBTN("关闭服务器列表", [this] { close(); });
-  ui["label_last"].setText(knownServers().at(lastEntered - 1).name());
+  ui["label_last"].setText(knownServers().at(lastEntered - 1).name()).setVisible(hasRole());
+  ui["label_desc_2"].setVisible(hasRole());
 
   const int last = (knownServers().size() + kServersInTab - 1) / kServersInTab;
   for (int tab = 0; tab <= last; ++tab) addTab(tab);
@@ -61,6 +62,7 @@ void ServerSelectLayer::showTab(int tab) {
       close();
     });
   }
+  ui["label_empty"].setVisible(shown == 0);
 }
 
 View ServerSelectLayer::fillItem(const View& item, const MsgServerUnit& server) {
