@@ -35,7 +35,9 @@ void showRankedName(const View& label, const HeroData& card) {
 }
 
 void showHeld(const View& label, int held, int needed) {
-  label.setText(isMoreThanTenThousand(held) + "/" + isMoreThanTenThousand(needed))
+  label
+      .setText(needed > 0 ? isMoreThanTenThousand(held) + "/" + isMoreThanTenThousand(needed)
+                          : txt("txt_card_none_needed"))
       .setColor(Color::rgb(held < needed ? 0xFF6A4D : 0x8FD6A0));
 }
 

@@ -33,10 +33,6 @@ void BroadcastManager::startBroadcast() {
   m_update = Timer(1, [this](double) { update(); });
 }
 
-Rect BroadcastManager::place() const {
-  return m_bar && m_bar->onStage() ? m_bar["Panel_1_0"]->worldBox() : Rect{};
-}
-
 void BroadcastManager::update() {
   Scene* scene = Director::get().runningScene();
   if (!scene || !sceneHasMarquee(scene->tag())) return;

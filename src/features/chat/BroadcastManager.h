@@ -16,8 +16,6 @@ class BroadcastManager : public Owner {
 
   // Once; it goes on until the logout.
   void startBroadcast();
-  // Where the marquee runs at the moment; empty where it doesn't.
-  Rect place() const;
 
  private:
   void update();

@@ -5,7 +5,6 @@
 #include "engine/controls/Text.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
-#include "features/chat/BroadcastManager.h"
 #include "features/chat/ChatRules.h"
 #include "msgchat.pb.h"
 #include "ui/ClearView.h"
@@ -87,8 +86,6 @@ bool ChatDanMuLayer::launch(const MsgCtTextUnit& line) {
 // Long lines are faster than short ones, and may not catch up with them either.
 bool ChatDanMuLayer::hasRoom(const View& lane, float width) const {
   const float screen = ui->contentSize().width, row = lane->position().y;
-  const Rect marquee = BroadcastManager::getInstance().place();
-  if (row > marquee.y && row < marquee.maxY()) return false;
   for (const View& other : m_rollLanes) {
     if (std::abs(other->position().y - row) >= static_cast<float>(fontSize)) continue;
     for (const Ref<Node>& item : other->children()) {

@@ -11,6 +11,7 @@
 #include "player/guide/GuideData.h"
 #include "runtime/AppReport.h"
 #include "tables/GuideTables.h"
+#include "ui/ClearView.h"
 #include "ui/QKUI.h"
 #include "widgets/guide/CPlotLayer.h"
 #include "widgets/guide/Guidance.h"
@@ -133,6 +134,7 @@ void CityGuide::playPlot(int guide, View::Call then) {
 void CityGuide::moveScreen() {
   const Ref<Node> mask = QKUI::getUI("1commonresource/mask");
   mask->setName("city_pan");
+  keepClear(*mask);
   WindowsManager::popup(mask);
   const float farEnd = m_city.scrollView().minOffset().x;
   const auto pan = [this](float from, float to) {
