@@ -198,17 +198,19 @@ void CityScene::addBuildings() {
     if (!row.opens()) continue;
     button.bindBTN(std::string("主界面点击") + row.opname,
                    [this, id = row.module_id] { tapBuilding(id); });
-    if (isModuleOpen(row.module_id)) continue;
-    button["image_title"].setPicture("img_zj_diban_geay.png");
-    button["label_name"].setColor(Color3B_WHITE).setOutline(Color::rgb(0), 1);
   }
   showLocks();
 }
 
 void CityScene::showLocks() const {
   for (const Building& row : kBuildings) {
-    ui["button_" + row.name]["image_lock"].setVisible(GameRole::getRole().teamLevel <
-                                                      getModuleOpenLevel(row.module_id));
+    const View button = ui["button_" + row.name], name = button["label_name"];
+    button["image_lock"].setVisible(GameRole::getRole().teamLevel <
+                                    getModuleOpenLevel(row.module_id));
+    const bool closed = row.opens() && !isModuleOpen(row.module_id);
+    button["image_title"].setPicture(closed ? "img_zj_diban_geay.png" : "img_zj_diban.png");
+    closed ? name.setColor(Color3B_WHITE).setOutline(Color::rgb(0), 1)
+           : name.setColor(Color::rgb(0xFFF0C8)).setOutline(Color::rgb(0x331009));
   }
 }
 
