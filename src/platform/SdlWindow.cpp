@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
@@ -31,8 +32,14 @@ bool isBlind() {
          std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
+// Some layouts have letters of their own in place of the Latin ones.
+bool isLetterV(const SDL_Keysym& key) {
+  const bool latin = key.sym < 128 || (key.sym & SDLK_SCANCODE_MASK);
+  return latin ? key.sym == SDLK_v : key.scancode == SDL_SCANCODE_V;
+}
+
 bool pastes(const SDL_Keysym& key) {
-  return (key.sym == SDLK_v && (key.mod & KMOD_CTRL)) ||
+  return (isLetterV(key) && (key.mod & KMOD_CTRL)) ||
          (key.sym == SDLK_INSERT && (key.mod & KMOD_SHIFT));
 }
 
@@ -83,6 +90,7 @@ Vec2 SdlWindow::toWorld(int x, int y) const {
 }
 
 void SdlWindow::handle(const SDL_Event& event, Director& director) {
+  const bool followsShortcut = std::exchange(m_shortcut, false);
   switch (event.type) {
     case SDL_QUIT:
       m_open = false;
@@ -114,6 +122,7 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       }
       return;
     case SDL_KEYDOWN:
+      m_shortcut = event.key.keysym.mod & KMOD_CTRL;
       if (pastes(event.key.keysym)) {
         const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
         director.queueInput({InputEvent::Text, {}, text ? text.get() : ""});
@@ -124,6 +133,7 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       }
       return;
     case SDL_TEXTINPUT:
+      if (followsShortcut) return;  // the letter of its key
       director.queueInput({InputEvent::Text, {}, event.text.text});
       return;
     default:
