@@ -138,6 +138,21 @@ TEST_F(DevServerTest, NewPlayerComesBackAfterARestart) {
   EXPECT_EQ(login(client, "123400000001", "甲"), gid) << "no second role";
 }
 
+TEST_F(DevServerTest, AFullDiskCostsNobodyHisRole) {
+  std::filesystem::create_directories(folder / "players");
+  const std::string files[] = {folder / "players/server.json.new",
+                               folder / "players/123400000005.txt.new"};
+  for (const std::string& file : files) std::filesystem::create_symlink("/dev/full", file);
+  auto server = start();
+  const int gid = login(*std::make_unique<Client>(folder, *server), "123400000005", "丁");
+  for (const std::string& file : files) std::filesystem::remove(file);
+  // There is room again.
+  login(*std::make_unique<Client>(folder, *server), "123400000005", "丁");
+  server->order(27, "22010,3");
+  server = start();
+  EXPECT_EQ(login(*std::make_unique<Client>(folder, *server), "123400000005", "丁"), gid);
+}
+
 TEST_F(DevServerTest, EveryRequestIsAnswered) {
   const auto server = start();
   Client client(folder, *server);

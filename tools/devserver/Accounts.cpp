@@ -3,10 +3,11 @@
 #include <crypt.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <random>
+
+#include "devserver/KeepFile.h"
 
 namespace plorx::devserver {
 namespace {
@@ -49,15 +50,12 @@ void Accounts::save() const {
   for (const auto& [name, account] : m_accounts) {
     accounts[name] = {{"hash", account.hash}, {"device_code", account.deviceCode}};
   }
-  const std::string beside = m_path + ".new";
-  std::ofstream(beside) << json{{"last_gid", m_lastGid},
-                                {"tokens", m_tokens},
-                                {"channels", m_channels},
-                                {"names", m_names},
-                                {"accounts", accounts}}
-                               .dump(1)
-                        << '\n';
-  std::filesystem::rename(beside, m_path);
+  const json all = {{"last_gid", m_lastGid},
+                    {"tokens", m_tokens},
+                    {"channels", m_channels},
+                    {"names", m_names},
+                    {"accounts", accounts}};
+  keepFile(m_path, all.dump(1) + "\n");
 }
 
 std::string Accounts::login(const std::string& playerKey) {

@@ -1,17 +1,15 @@
 #include "devserver/Player.h"
 
-#include <fmt/format.h>
 #include <google/protobuf/message.h>
 #include <google/protobuf/text_format.h>
 
 #include <algorithm>
 #include <charconv>
-#include <filesystem>
 #include <fstream>
 #include <iomanip>
-#include <iterator>
 #include <sstream>
 
+#include "devserver/KeepFile.h"
 #include "engine/base/Guard.h"
 
 namespace plorx::devserver {
@@ -34,8 +32,10 @@ std::string textOf(const Message& message) {
 }
 
 std::string toHex(std::string_view bytes) {
+  constexpr char kDigits[] = "0123456789abcdef";
   std::string text;
-  for (const unsigned char byte : bytes) fmt::format_to(std::back_inserter(text), "{:02x}", byte);
+  text.reserve(2 * bytes.size());  // the veteran's stages are half a megabyte
+  for (const unsigned char byte : bytes) (text += kDigits[byte / 16]) += kDigits[byte % 16];
   return text;
 }
 
@@ -80,9 +80,7 @@ void Player::load() {
 }
 
 void Player::save() const {
-  // Beside, then in place: an interrupted server leaves no half-written player.
-  const std::string beside = m_path + ".new";
-  std::ofstream file(beside);
+  std::ostringstream file;
   for (const auto& [name, value] : m_now.numbers) {
     if (value != 0) file << "number " << std::quoted(name) << ' ' << value << '\n';
   }
@@ -95,9 +93,7 @@ void Player::save() const {
     file << "answer " << toHex(answer.request) << ' ' << toHex(answer.packages) << '\n';
   }
   for (const auto& [name, kept] : m_messages) file << kHeading << name << '\n' << kept.text;
-  file.close();
-  if (!file) throw ScriptError(beside + " cannot be written");
-  std::filesystem::rename(beside, m_path);
+  keepFile(m_path, file.str());
 }
 
 Message& Player::message(const std::string& name, const Message& prototype,
