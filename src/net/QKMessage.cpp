@@ -143,6 +143,7 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
   pheadRet = head.msgret();
   msgtype = head.msgtype();
   if (pheadRet != 0) return fail(id);
+  m_offlineTold = false;
 
   Slot* slot = findSlot(id);
   if (slot) {
@@ -180,7 +181,8 @@ void QKMessage::fail(int id) {
     m_unanswered->clear();
     std::set<int> cutOff{id};
     for (const int awaited : listeners.awaited()) cutOff.insert(awaited);
-    guarded([&] { showCode(id); });
+    // A client that lies on the table goes on polling, and gets the same answer each time.
+    if (!std::exchange(m_offlineTold, true)) guarded([&] { showCode(id); });
     for (const int other : cutOff) listeners.dealFailedMsg(other);
     return;
   }
@@ -274,6 +276,7 @@ void QKMessage::sendMsgTypeAndMessage(int id, const Message& body, int asker) {
     closeServer();
     toAccountServer();
   }
+  m_offlineTold &= m_polling;
   std::vector<int> askers;
   if (asker != 0) askers.push_back(asker);
   send({id, opt, body.SerializeAsString(), address(), m_polling, std::move(askers)}, false);

@@ -122,8 +122,9 @@ class QKMessage : public Owner {
   std::unique_ptr<ServerWait> m_wait;
   std::unique_ptr<Unanswered> m_unanswered;
   bool m_polling = false, m_pollRefused = false;
-  int m_connection = 0;  // the last one that something was sent over
-  int m_sendnum = 0;     // of what has been sent again
+  bool m_offlineTold = false;  // of a forced logout, and he has asked for nothing since
+  int m_connection = 0;        // the last one that something was sent over
+  int m_sendnum = 0;           // of what has been sent again
 };
 
 }  // namespace plorx

@@ -34,7 +34,7 @@ class SdlWindow {
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> m_window;
   std::unique_ptr<SdlRenderer> m_renderer;
   bool m_open = true, m_pressed = false;
-  bool m_shortcut = false;  // the last event was a key together with Ctrl
+  bool m_shortcut = false;        // the last event was a key together with Ctrl
   const Node* m_field = nullptr;  // only compared: which one the input method serves
 };
 

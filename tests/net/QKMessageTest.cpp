@@ -381,6 +381,11 @@ TEST_F(QKMessageTest, ARefusedPollIsNoNewsButForTheForcedLogout) {
   EXPECT_THAT(m_seen.tips, IsEmpty());
   poll(190);
   EXPECT_THAT(m_seen.codes, SizeIs(1));
+  poll(190);
+  EXPECT_THAT(m_seen.codes, SizeIs(1)) << "he has read it, and asked for nothing since";
+  ask(msgType_Fairyau);
+  answer(msgType_Fairyau, 190);
+  EXPECT_THAT(m_seen.codes, SizeIs(2));
 }
 
 TEST_F(QKMessageTest, AQuestionOfTheNewDayIsRepeatedOnlyWhereTheServerWasBusy) {

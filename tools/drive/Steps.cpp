@@ -21,6 +21,7 @@
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "platform/ShareKit.h"
+#include "runtime/ErrorCodes.h"
 #include "tables/Random.h"
 #include "tables/ServerClock.h"
 
@@ -233,6 +234,12 @@ const Step<Play> kSteps[] = {
     {"again", "", "the last tap once more, while what the player has asked is still unanswered",
      [](Play& play, Words&) {
        if (play.outside().owesPlayer()) play.driver().tapAgain();
+     }},
+    {"offline", "[CODE]", "the server ends the session: 190 for another device, 191 for idleness, 192 to restart",
+     [](Play& play, Words& words) {
+       play.driver().calm();
+       play.outside().pushCode(words.number(errorcodes::ERROR_OFFLINE_DIFF_HANDLE));
+       play.driver().acted();
      }},
     {"server", "stop|start", "it goes away, and comes back with the players that it knew",
      [](Play& play, Words& words) {
