@@ -18,11 +18,9 @@ constexpr std::string_view kTap = "tap ";
 
 bool isTap(const std::string& step) { return step.starts_with(kTap); }
 
-// It says what is there at this moment, and the player does nothing.
-bool isLook(const std::string& step) {
-  const bool waits = !step.ends_with(" 0");
-  return step.starts_with("expect ") || step.starts_with("item ") || step.starts_with("same ") ||
-         (!waits && (step.starts_with("until ") || step.starts_with("gone ")));
+// It says what is there at this very moment.
+bool isGlance(const std::string& step) {
+  return step.ends_with(" 0") && (step.starts_with("until ") || step.starts_with("gone "));
 }
 
 // In the direction in which it scrolls; what is at an end stays there when more comes.
@@ -130,19 +128,34 @@ void Detour::replaceNext(const std::vector<std::string>& steps) {
   m_steps.insert(m_steps.begin(), steps.begin(), steps.end());
 }
 
+bool Detour::readsNext() const {
+  return next().starts_with("expect ") || next().starts_with("item ") ||
+         next().starts_with("same ");
+}
+
 bool Detour::goOn(Play& on) {
   if (m_steps.empty()) return false;
-  m_last = m_steps.front();
+  const bool need = !readsNext() && !isGlance(next());
+  m_last = next();
+  m_complaint = need ? read(on) : "";
+  if (!need) m_steps.pop_front();
+  return m_complaint.empty();
+}
+
+std::string Detour::read(Play& on, int times) {
+  const std::string step = next();
   m_steps.pop_front();
-  try {
-    // What the road expects to read need not hold any more.
-    if (!isLook(m_last)) on.playSteps(m_last, "");
-    return true;
-  } catch (const ScriptError& error) {
-    if (std::string_view(error.what()).find("the client reports") != std::string_view::npos) throw;
-    m_complaint = error.what();
-    return false;
-  }
+  std::string wrong;
+  do {
+    try {
+      on.playSteps(step, "");
+      return "";
+    } catch (const ScriptError& error) {
+      wrong = error.what();
+      if (wrong.find("the client reports") != wrong.npos) throw;
+    }
+  } while (--times > 0);
+  return wrong;
 }
 
 }  // namespace plorx::drive

@@ -75,8 +75,13 @@ class Detour {
   // Puts others into the place of the next step.
   void replaceNext(const std::vector<std::string>& steps);
   // The next step. False when none is left or it cannot be done any more; what the client reports
-  // is thrown.
+  // is thrown. What the road expects to read need not hold any more.
   bool goOn(Play& on);
+  // Whether the next step only reads what is there.
+  bool readsNext() const;
+  // Plays it all the same, so often until it holds, and says what is wrong.
+  std::string read(Play& on, int times = 1);
+  size_t stepsLeft() const { return m_steps.size(); }
   const std::string& lastStep() const { return m_last; }
   // Why it could not be done.
   const std::string& complaint() const { return m_complaint; }

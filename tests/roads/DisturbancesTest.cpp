@@ -22,6 +22,7 @@
 #include "net/Poll.h"
 #include "net/QKMessage.h"
 #include "player/GameRole.h"
+#include "runtime/Texts.h"
 #include "ui/ModulesManager.h"
 #include "widgets/Screen.h"
 
@@ -207,6 +208,9 @@ class Course {
       Course other = *this;
       if (!other.endsWith(disturbance.idle.empty() ? nothing : idle, from, seed)) throw;
       if (other.next() > next()) throw;
+      if (m_misread == 0) return;
+      m_unread.insert(m_misread);
+      m_next = from;
     }
   }
   // With which the next round begins.
@@ -232,6 +236,7 @@ class Course {
     m_next = taps();
     m_seed = seed;
     m_begun = false;
+    m_misread = 0;
     m_lastTap.clear();
     Detour detour(m_road);
     m_prepare();
@@ -261,7 +266,7 @@ class Course {
     bool goes = true, disturbed = false;
     m_mustGoOn = m_harmless = disturbance && disturbance->effect == Disturbance::None;
     for (size_t tap = 0;; ++tap) {
-      while (goes && road.tapsNext().empty()) goes = goOn(road, disturbed);
+      while (goes && road.tapsNext().empty()) goes = goOn(road, disturbance, disturbed);
       const bool hurries = goes && m_hurried.contains(tap);
       if (!hurries) {
         settle(play);
@@ -274,7 +279,9 @@ class Course {
         }
         seen = tap;
       }
-      if (disturbed && m_mustGoOn && !goes && tap < taps()) doubt<RoadEnds>(tap - 1, endOf(road));
+      if (disturbed && m_mustGoOn && !goes && (tap < taps() || m_misread > 0)) {
+        doubt<RoadEnds>(tap - 1, endOf(road));
+      }
       if (!goes || (disturbance && tap == taps())) return tap;
 
       // At one pace up to the first disturbance, or the road might not lead there again.
@@ -297,7 +304,7 @@ class Course {
   }
 
   // Plays a step between two taps.
-  bool goOn(Detour& road, bool disturbed) {
+  bool goOn(Detour& road, const Disturbance* disturbance, bool disturbed) {
     Play& play = *road.play;
     const std::string step = road.next();
     if (disturbed) awaitAnswer(play, step);
@@ -308,7 +315,17 @@ class Course {
     if (isOneOf(step, {"refuse "}) && !play.outside().holdsAnswers()) settle(play);
     // A new client is not disturbed yet.
     m_begun &= !leaves;
-    return road.goOn(play);
+    const size_t place = road.stepsLeft();
+    if (!road.readsNext() || m_unread.contains(place)) return road.goOn(play);
+    // What needs many answers takes longer when they are late.
+    const bool must = disturbed && m_mustGoOn;
+    const std::string wrong = road.read(play, must ? 3 : 1);
+    if (wrong.empty()) return true;
+    if (!disturbance) m_unread.insert(place);
+    if (!must) return true;
+    m_misread = place;
+    m_wrong = wrong;
+    return false;
   }
 
   // Where a road cannot be done by a player who looks around before each tap, he does not before
@@ -362,7 +379,7 @@ class Course {
 
   // What the road expects after an answer takes its time from then on.
   static void awaitAnswer(Play& play, const std::string& step) {
-    if (!isOneOf(step, {"wait ", "key ", "until ", "gone "})) return;
+    if (!isOneOf(step, {"wait ", "key ", "until ", "gone ", "item ", "same "})) return;
     play.driver().wait(kClick);
     if (play.driver().waitsForServer()) play.driver().calm();
     for (int waits = 0; waits < 100 && play.outside().holdsAnswers(); ++waits) {
@@ -370,7 +387,13 @@ class Course {
     }
   }
 
-  static std::string endOf(const Detour& road) { return "the road ends: " + road.complaint(); }
+  // Empty where auto-battle has given up on a slow net, and says so.
+  std::string endOf(const Detour& road) const {
+    const Looks looks = looksOf(road.play->driver().director());
+    const std::string slow = txt("txt_guaji_network");
+    if (std::ranges::any_of(looks, [&](auto& look) { return look.ends_with(slow); })) return "";
+    return "the road ends: " + (m_misread > 0 ? m_wrong : road.complaint());
+  }
 
   // True when there is a fault. After earlier disturbances all may rightly be otherwise, so then it
   // is tried again without them.
@@ -390,6 +413,11 @@ class Course {
   std::vector<std::string> m_faults;
   std::set<size_t> m_hurried;        // the taps before which the road leaves no time to look
   size_t m_furthest = 0, m_row = 0;  // as far as it has led, and what has been tried there
+  // By the number of steps that are left: what does not read so when nothing disturbs the player,
+  // and what has ended the last walk.
+  std::set<size_t> m_unread;
+  size_t m_misread = 0;
+  std::string m_wrong;
   size_t m_from = 0, m_next = 0;
   unsigned m_seed = 0;
   bool m_begun = false;     // the client has got what goes before the first disturbance
