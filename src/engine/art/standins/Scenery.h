@@ -12,8 +12,4 @@ enum class Ground { None, Terrace, Water };
 // in the foreground gives figures a place to stand.
 void paintScenery(Painting& painting, std::string_view name, Ground ground);
 
-// Open country seen from a height, for a map: meadows of that colour with lakes, hills and groves
-// below far mountains.
-void paintLand(Painting& painting, std::string_view name, Color meadow);
-
 }  // namespace plorx

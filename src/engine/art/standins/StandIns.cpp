@@ -119,7 +119,6 @@ void figure(const Subject& s) {
 
 void scene(const Subject& s) { paintScenery(s.painting, s.picture, Ground::None); }
 void field(const Subject& s) { paintScenery(s.painting, s.picture, Ground::Terrace); }
-void land(const Subject& s) { paintLand(s.painting, s.picture, s.tone); }
 
 void lake(const Subject& s) { paintScenery(s.painting, s.picture, Ground::Water); }
 
@@ -253,12 +252,12 @@ using Kind = void (*)(const Subject&);
 
 Kind kindOf(const std::string& name) {
   static const std::map<std::string, Kind, std::less<>> kKinds = {
-      {"tile", tile},     {"frame", frame}, {"avatar", avatar}, {"card", card},
-      {"figure", figure}, {"scene", scene}, {"field", field},   {"view", view},
-      {"medal", medal},   {"coin", coin},   {"jade", jade},     {"star", star},
-      {"drop", drop},     {"words", words}, {"burst", burst},   {"cloud", cloud},
-      {"light", light},   {"land", land},   {"tree", tree},     {"cauldron", cauldron},
-      {"heap", heap},     {"lake", lake},
+      {"tile", tile},     {"frame", frame}, {"avatar", avatar},     {"card", card},
+      {"figure", figure}, {"scene", scene}, {"field", field},       {"view", view},
+      {"medal", medal},   {"coin", coin},   {"jade", jade},         {"star", star},
+      {"drop", drop},     {"words", words}, {"burst", burst},       {"cloud", cloud},
+      {"light", light},   {"tree", tree},   {"cauldron", cauldron}, {"heap", heap},
+      {"lake", lake},
   };
   const auto kind = kKinds.find(name);
   return kind == kKinds.end() ? nullptr : kind->second;
