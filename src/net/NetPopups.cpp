@@ -40,6 +40,14 @@ void setText(const Node& dialog, std::string_view name, const std::string& text)
   QKUI::need<Text>(dialog, name).setText(text);
 }
 
+Ref<Node> openError(const std::string& text, std::string operation,
+                    std::function<void()> confirmed) {
+  const Ref<Node> dialog = openDialog("errorcode", std::move(operation), std::move(confirmed));
+  setText(*dialog, "Text_1_1", txt("txt_confirm"));
+  setText(*dialog, "errorcode", text);
+  return dialog;
+}
+
 }  // namespace
 
 void NetPopups::addTouchEff(Node& layer) {
@@ -89,14 +97,15 @@ Ref<Node> NetPopups::showNetworkError(std::function<void()> retry) {
 }
 
 void NetPopups::showErrorCode(const std::string& text, std::function<void()> confirmed) {
-  showError(text, "错误码确定", std::move(confirmed));
+  // A busy server refuses all that a scene asks for as it opens. He reads that once.
+  const bool read = m_refusal && m_refusal->onStage() &&
+                    QKUI::need<Text>(*m_refusal.get(), "errorcode").text() == text;
+  if (!read) m_refusal = openError(text, "错误码确定", std::move(confirmed)).get();
 }
 
 void NetPopups::showError(const std::string& text, std::string operation,
                           std::function<void()> confirmed) {
-  const Ref<Node> dialog = openDialog("errorcode", std::move(operation), std::move(confirmed));
-  setText(*dialog, "Text_1_1", txt("txt_confirm"));
-  setText(*dialog, "errorcode", text);
+  openError(text, std::move(operation), std::move(confirmed));
 }
 
 void NetPopups::showTip(const std::string& text) { TipsHelper::createPopTipsView(text); }

@@ -17,6 +17,9 @@ class NetPopups : public NetDialogs {
   Ref<Node> showNetworkError(std::function<void()> retry) override;
   void showErrorCode(const std::string& text, std::function<void()> confirmed) override;
   void showTip(const std::string& text) override;
+
+ private:
+  Weak<Node> m_refusal;  // the last dialog of one
 };
 
 }  // namespace plorx

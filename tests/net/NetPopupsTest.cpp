@@ -17,7 +17,7 @@ struct NetPopupsTest : testing::Test, ToolkitStage {
 
 TEST_F(NetPopupsTest, OneDialogLeavesTheOtherAlone) {
   int retries = 0;
-  popups.showErrorCode("银两不足", {});
+  for (int refusals = 0; refusals < 3; ++refusals) popups.showErrorCode("银两不足", {});
   popups.showNetworkError([&] { ++retries; });
   stage.seconds(0.5);
   const auto& dialogs = stage.scene().children();
@@ -33,6 +33,8 @@ TEST_F(NetPopupsTest, OneDialogLeavesTheOtherAlone) {
   stage.tap(QKUI::need<Button>(*code, "btn_ok"));
   stage.frames(3);
   EXPECT_FALSE(code->onStage());
+  for (const char* text : {"银两不足", "系统繁忙"}) popups.showErrorCode(text, {});
+  EXPECT_EQ(dialogs.size(), 2u);
   EXPECT_TRUE(stage.errors.empty());
 }
 
