@@ -76,8 +76,9 @@ void TeamLayer::showNews(const std::vector<ModuleNews>& news) {
 void TeamLayer::showRow(int row, const char* title, int before, int now) {
   const std::string words = txt(title);
   ui.at("Text_title", row).setText(words.substr(0, words.find("：")));
-  ui.at("Image_Bar", row)["Text_45_0"].setText(before);
-  ui.at("Image_Bar", row)["Text_45_0_0"].setText(now);
+  const View bar = ui.at("Image_Bar", row), old = bar["Text_45_0"].setText(before);
+  const View current = bar["Text_45_0_0"].setText(now);
+  if (now == before) current.setColor(old->color());  // only a gain is green
 }
 
 void TeamLayer::addSparks() {
