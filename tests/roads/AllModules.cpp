@@ -9,6 +9,7 @@
 #include "drive/Modules.h"
 #include "drive/Road.h"
 #include "drive/Sight.h"
+#include "drive/WayHome.h"
 #include "engine/controls/ScrollView.h"
 
 namespace plorx::drive {
@@ -57,6 +58,11 @@ std::unique_ptr<Play> arrive(const std::string& road) {
   play->playOther(road);
   play->driver().calm();
   return play;
+}
+
+void startAgain(Play& play) {
+  play.restart("");
+  goHome(play);
 }
 
 std::vector<std::string> roads() {

@@ -48,6 +48,9 @@ std::vector<std::string> screensOf(int share);
 // A new client and server, played along that road.
 std::unique_ptr<Play> arrive(const std::string& road);
 
+// Closes the client, and finds the way to the city with whom it remembers.
+void startAgain(Play& play);
+
 // The roads of this folder, by name.
 std::vector<std::string> roads();
 

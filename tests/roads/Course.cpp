@@ -20,6 +20,7 @@
 namespace plorx::drive {
 namespace {
 
+constexpr int kBusy = 9;          // the server's code
 constexpr double kTick = 1.05;    // in which a countdown moves
 constexpr double kClick = 0.05;   // in which a tap has been handled
 constexpr double kEffect = 0.25;  // in which a message has had its
@@ -91,10 +92,7 @@ std::vector<std::string> faultsAtTheEnd(Play& play, bool loggedOut) {
        {goHome, +[](Play& play) { play.checkNothingWaits(); }, checkAmounts}) {
     std::string& fault = faults.emplace_back();
     try {
-      if (demand == checkAmounts && loggedOut) {
-        play.restart("");
-        goHome(play);
-      }
+      if (demand == checkAmounts && loggedOut) startAgain(play);
       demand(play);
     } catch (const ScriptError& error) {
       fault = error.what();
@@ -185,7 +183,8 @@ class Course::Walk {
     if (m_disturbed) awaitAnswer(play(), step);
     const bool leaves = isOneOf(step, {"restart", "road "});
     const bool looksFirst =
-        isOneOf(step, {"open ", "drag ", "hold ", "twice ", "battle ", "gm ", "clock "}) ||
+        isOneOf(step,
+                {"open ", "drag ", "hold ", "twice ", "battle ", "gm ", "clock ", "monkey "}) ||
         // What a tap has asked is not refused, unless it is behind a late answer.
         (isOneOf(step, {"refuse "}) && !play().outside().holdsAnswers());
     if (leaves || (looksFirst && !hurries)) settle(play());
@@ -194,9 +193,9 @@ class Course::Walk {
     return hurries ? m_road.goOn(play()) : doStep();
   }
 
-  // What an order to the server or the time gives and takes is no trade.
+  // What an order to the server, the time or a monkey gives and takes is no trade.
   bool doStep() {
-    if (!isOneOf(m_road.next(), {"gm ", "clock "})) return m_road.goOn(play());
+    if (!isOneOf(m_road.next(), {"gm ", "clock ", "monkey "})) return m_road.goOn(play());
     account();
     const bool goes = m_road.goOn(play());
     m_held = amounts();
@@ -262,6 +261,9 @@ class Course::Walk {
                 {{"PLACE", place}, {"VARIANT", variants[(tap + m_seed) % variants.size()]}});
     m_road.replaceNext(steps);
     const bool mustGoOn = std::exchange(m_mustGoOn, m_harmless && !hasOwnPace(tap));
+    if (m_disturbance->refused) {
+      play().outside().refuseAfter(0, kBusy, (tap + m_seed) % 2 == 0 ? 1 : 1000);
+    }
     for (const std::string& step : steps) {
       const bool tells = step.starts_with("push ");
       const Looks before = tells ? steadyLooks(play(), m_course.m_taps[tap].looks) : Looks();
@@ -276,7 +278,20 @@ class Course::Walk {
       const std::string gone = lost(before, looks());
       if (!gone.empty() && doubt(tap, step + " takes away" + gone)) return false;
     }
+    if (m_disturbance->refused) tapAgain(place);
     return true;
+  }
+
+  // Closes the message of the refusal, if there was one, and does the same once more where he can.
+  void tapAgain(const std::string& place) {
+    play().driver().calm();
+    const bool refused = play().outside().refused() > 0;
+    play().outside().refuseAfter(0, 0);
+    if (!refused) return;
+    play().driver().wait(Driver::kPace);
+    if (!play().driver().tryTap("errorcode/btn_ok")) return;
+    play().driver().wait(Driver::kPace);
+    play().driver().tryTap(place);
   }
 
   // Empty where auto-battle has given up on a slow net, and says so.

@@ -49,6 +49,7 @@ const Disturbance kDisturbances[] = {
      .first = "late any 0.5 10000",
      .steps = "twice PLACE VARIANT",
      .variants = kPauses},
+    {.name = "refused", .refused = true},
     // After the guard against double taps, and before the answer.
     {.name = "again",
      .first = "late any 0.9 10000",
@@ -60,6 +61,7 @@ const Disturbance kDisturbances[] = {
      .first = "late any 0.5 10000",
      .steps = "tap PLACE\nwait VARIANT\nkey back",
      .variants = kPauses},
+    {.name = "slept", .steps = "clock +3h\ntap PLACE"},
     {.name = "midnight", .steps = "clock 00:00\ntap PLACE", .onlyWherePaid = true},
 };
 

@@ -166,7 +166,7 @@ class Unlucky {
     // A new server tells the amounts of whom it has heard.
     if (dies && kThorough) visit("MODULE_MAIN_SCENE");
     // What the lost answer has told, only a login tells again.
-    if (fault == ServerDiesBeforeItAnswers) m_play->playOther("parts/resume");
+    if (fault == ServerDiesBeforeItAnswers) startAgain(*m_play);
     checkAmounts(*m_play);
   }
 
