@@ -33,7 +33,7 @@ struct RoadEnds : ScriptError {
 std::vector<std::string> linesOf(std::string steps,
                                  const std::map<std::string, std::string>& words) {
   for (const auto& [word, meaning] : words) {
-    if (const size_t at = steps.find(word); at != steps.npos) {
+    for (size_t at = 0; (at = steps.find(word, at)) != steps.npos; at += meaning.size()) {
       steps.replace(at, word.size(), meaning);
     }
   }
@@ -183,8 +183,7 @@ class Course::Walk {
     if (m_disturbed) awaitAnswer(play(), step);
     const bool leaves = isOneOf(step, {"restart", "road "});
     const bool looksFirst =
-        isOneOf(step,
-                {"open ", "drag ", "hold ", "twice ", "battle ", "gm ", "clock ", "monkey "}) ||
+        isOneOf(step, {"open ", "drag ", "hold ", "twice ", "battle ", "gm ", "clock "}) ||
         // What a tap has asked is not refused, unless it is behind a late answer.
         (isOneOf(step, {"refuse "}) && !play().outside().holdsAnswers());
     if (leaves || (looksFirst && !hurries)) settle(play());
@@ -193,9 +192,9 @@ class Course::Walk {
     return hurries ? m_road.goOn(play()) : doStep();
   }
 
-  // What an order to the server, the time or a monkey gives and takes is no trade.
+  // What an order to the server or the time gives and takes is no trade.
   bool doStep() {
-    if (!isOneOf(m_road.next(), {"gm ", "clock ", "monkey "})) return m_road.goOn(play());
+    if (!isOneOf(m_road.next(), {"gm ", "clock "})) return m_road.goOn(play());
     account();
     const bool goes = m_road.goOn(play());
     m_held = amounts();
@@ -332,6 +331,8 @@ class Course::Walk {
 
 Course::Course(std::deque<std::string> road, std::function<void()> prepare)
     : m_road(std::move(road)), m_prepare(std::move(prepare)) {
+  // No play of a monkey is like another.
+  std::erase_if(m_road, [](const std::string& step) { return isOneOf(step, {"monkey "}); });
   for (bool complete = false; !complete;) {
     m_taps.clear();
     Walk walk(*this);
