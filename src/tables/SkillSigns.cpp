@@ -6,10 +6,13 @@
 #include <string_view>
 #include <vector>
 
+#include "tables/Attributes.h"
 #include "tables/columns/Skills.h"
 #include "tables/columns/States.h"
 #include "tables/columns/Units.h"
 #include "tables/GameTables.h"
+#include "tables/SkillIds.h"
+#include "tables/StateIds.h"
 
 namespace plorx {
 namespace {
@@ -17,7 +20,6 @@ namespace {
 // The most telling first.
 using Signs = std::vector<std::string_view>;
 
-constexpr int kElements = 5, kNoElement = kElements + 1;
 // Of a hit and of a missile there is one for each element, in their order.
 constexpr int kFirstHit = 111, kFirstMissile = 400301;
 constexpr int kArrow = 400300, kStone = 400310, kThunderbolt = 400340;
@@ -27,121 +29,85 @@ bool isOneOf(int value, std::initializer_list<int> values) {
   return std::ranges::find(values, value) != values.end();
 }
 
-// What an abnormal state does to its bearer.
-std::string_view signOfKind(int kind) {
-  switch (kind) {
-    case 1:
-      return "flame";
-    case 3:
-      return "poison";
-    case 4:
-      return "stun";
-    case 5:
-      return "chain";
-    case 6:
-      return "petrify";
-    case 7:
-      return "frost";
-    case 8:
-      return "sleep";
-    case 9:
-    case 10:
-      return "slow";
-    case 11:
-      return "silence";
-    case 13:
-    case 19:
-      return "wind";
-    case 14:
-      return "banish";
-    case 15:
-      return "taunt";
-    case 16:
-      return "charm";
-    case 17:
-      return "root";
-    case 18:
-      return "shove";
-    case 20:
-      return "chaos";
-    case 22:
-      return "shield";
-    case 24:
-      return "hide";
-    default:
-      return "";
-  }
-}
+constexpr std::pair<AbnormalKind, std::string_view> kSignsOfKinds[] = {
+    {State_RanShao, "flame"},      {State_ZhongDu, "poison"},    {State_YunXuan, "stun"},
+    {State_JingGu, "chain"},       {State_ShiHua, "petrify"},    {State_BingDong, "frost"},
+    {State_HunShui, "sleep"},      {State_GongJiJianSu, "slow"}, {State_YiDongJianSu, "slow"},
+    {State_JingJiNeng, "silence"}, {State_JiFei, "wind"},        {State_TiaoFei, "wind"},
+    {State_FangZhu, "banish"},     {State_ChaoFeng, "taunt"},    {State_MeiHuo, "charm"},
+    {State_DingShen, "root"},      {State_JiTui, "shove"},       {State_HunLuan, "chaos"},
+    {State_Shield, "shield"},      {State_Invisible, "hide"},
+};
 
 struct Change {
   std::string_view better, worse;
 };
 
-// What a state's parameter changes: an attribute, or from 60 on what only a battle knows.
+// What a state's parameter changes: an attribute, or a SXCT_*.
 Change signsOfParameter(int type) {
   switch (type) {
-    case 1:
+    case ENM_ATTR_HP:
       return {"life", "drain"};
-    case 3:
-    case 5:
-    case 16:
-    case 17:
+    case ENM_ATTR_PHY_ATK:
+    case ENM_ATTR_MAG_ATK:
+    case ENM_ATTR_PHY_HURT_ADD:
+    case ENM_ATTR_MAG_HURT_ADD:
       return {"sword", "blunt"};
-    case 4:
-    case 6:
-    case 10:
-    case 18:
-    case 19:
-    case 26:
+    case ENM_ATTR_PHY_DEF:
+    case ENM_ATTR_MAG_DEF:
+    case ENM_ATTR_ANTI_DOUBLE:
+    case ENM_ATTR_PHY_HURT_SUB:
+    case ENM_ATTR_MAG_HURT_SUB:
+    case ENM_ATTR_IMMUNE_INJURY:
       return {"armour", "crack"};
-    case 7:
+    case ENM_ATTR_HIT:
       return {"aim", "blind"};
-    case 8:
+    case ENM_ATTR_DODGE:
       return {"feather", "aim"};
-    case 9:
-    case 40:
-    case 74:
-    case 75:
+    case ENM_ATTR_DOUBLE:
+    case ENM_ATTR_DOUBLE_HURT_ADD:
+    case SXCT_NECESSARILY_CRIT:
+    case SXCT_NEXT_NECESSARILY_CRIT:
       return {"crit", "blunt"};
-    case 11:
-    case 37:
-    case 39:
+    case ENM_ATTR_ATK_SPEED:
+    case ENM_ATTR_SKILL_SPEED:
+    case ENM_ATTR_MOVE_SPEED:
       return {"speed", "slow"};
-    case 20:
-    case 21:
+    case ENM_ATTR_PHY_ARMOR_DEFEAT:
+    case ENM_ATTR_MAG_PENETRATE:
       return {"spear", "crack"};
-    case 23:
+    case ENM_ATTR_TREATMENT:
       return {"heal", "poison"};
-    case 38:
+    case ENM_ATTR_BLOOD_SUCKING:
       return {"drain", "drain"};
-    case 42:
-    case 89:
+    case ENM_ATTR_HURT_BACK:
+    case SXCT_ReboundDamage:
       return {"rebound", "rebound"};
-    case 43:
-    case 63:
-    case 64:
+    case ENM_ATTR_ANGRY_RECOVER:
+    case SXCT_ZhuDongJiLengQueSpeed:
+    case SXCT_ZhuDongJiLengQueTime:
       return {"rage", "calm"};
-    case 2:
-    case 41:
-    case 44:
-    case 65:
+    case ENM_ATTR_HP_RECOVER:
+    case ENM_ATTR_TREATMENT_ADD:
+    case ENM_ATTR_BE_TREATMENT:
+    case SXCT_HpChange:
       return {"sprout", "poison"};
-    case 66:
+    case SXCT_HpChangeWithCurrHp:
       return {"sprout", "drain"};
-    case 67:
+    case SXCT_StateTime:
       return {"calm", "calm"};
-    case 68:
+    case SXCT_NECESSARILY_MIANYI:
       return {"ward", "ward"};
-    case 69:
+    case SXCT_JINQIAN:
       return {"coin", "coin"};
-    case 70:
+    case SXCT_MostNeededAttributes:
       return {"banner", "blunt"};
-    case 72:
+    case SXCT_HuDun:
       return {"shield", "shield"};
-    case 76:
-    case 77:
+    case SXCT_trump_skill_cool:
+    case SXCT_trump_skill_lv:
       return {"bell", "bell"};
-    case 98:
+    case kAvatarShareParameter:
       return {"twin", "twin"};
     default:
       return {"eye", "eye"};
@@ -154,22 +120,28 @@ class SkillReader {
       : m_tables(tables), m_skill(skill), m_element(element) {}
 
   Signs signs() {
-    const bool isForEnemies = m_skill.whole(JNCSV_JiNengMuBiao) == kEnemies;
+    const bool isForEnemies = m_skill.whole(JNCSV_JiNengMuBiao) == kSideEnemy;
     const bool harms =
         does(JNCSV_DamageCoefficient) || does(JNCSV_BaseDamage) || comesWithThunder();
     if (is(JNCSV_SUMMON_LIMIT_NUM)) add("summon");
-    if (m_skill.whole(JNCSV_MuBiaoCeLue) == kTheDead) add("revive");
+    if (m_skill.whole(JNCSV_MuBiaoCeLue) == kTargetDead) add("revive");
     if (is(JNCSV_Vampire)) add("drain");
-    for (const Row& state : states()) add(signOfKind(state.whole(STATE_AbnormalId)));
+    for (const Row& state : states()) {
+      for (const auto& [kind, sign] : kSignsOfKinds) {
+        if (abnormalId(kind) == state.whole(STATE_AbnormalId)) add(sign);
+      }
+    }
     if (harms) addBlow();
     if (does(JNCSV_TreatmentCoefficient) || does(JNCSV_BaseTreatment)) {
       add(hitsMany() ? "rain" : "heal");
     }
     for (const Row& state : states()) addChanges(state);
     if (!isForEnemies && m_skill.whole(JNCSV_AttackEffectID) == kSummoning) add("summon");
-    const bool lastsBeyondDeath = isOneOf(m_skill.whole(JNCSV_TRIGGERTYPE_1), {2, 5, 10, 15});
+    const bool lastsBeyondDeath =
+        isOneOf(m_skill.whole(JNCSV_TRIGGERTYPE_1),
+                {JNTT_SELFDIE, JNTT_SELFHPZERO, JNTT_SELFFATALINJURY, JNTT_CHONGSHENG});
     if (!harms && lastsBeyondDeath) add("revive");
-    if (m_skill.whole(JNCSV_MuBiaoCeLue) == kHimself) {
+    if (m_skill.whole(JNCSV_MuBiaoCeLue) == kTargetSelf) {
       if (states().empty()) add("rage");  // it grows by itself in the fight
       for (const Row& state : states()) {
         const bool onlyLasts =
@@ -185,8 +157,6 @@ class SkillReader {
   }
 
  private:
-  static constexpr int kHimself = 5, kTheDead = 8, kEnemies = 2;
-
   // By itself or by the skills that it sets off.
   bool does(int column) const {
     constexpr int kDeepest = 3;
@@ -198,10 +168,9 @@ class SkillReader {
     return false;
   }
   bool is(int column) const { return m_skill.whole(column) != 0; }
-  void add(std::string_view sign) {
-    if (!sign.empty()) m_signs.push_back(sign);
-  }
+  void add(std::string_view sign) { m_signs.push_back(sign); }
 
+  // Its strategies are those that choose several targets.
   bool hitsMany() const {
     return is(JNCSV_FanWeiLeiXing) ||
            isOneOf(m_skill.whole(JNCSV_MuBiaoCeLue), {3, 4, 7, 9, 16, 20, 21, 22, 24, 25});
@@ -231,7 +200,7 @@ class SkillReader {
     // What it leaves on the field strikes all who come near.
     const bool many = hitsMany() || !(is(JNCSV_DamageCoefficient) || is(JNCSV_BaseDamage));
     if (missile == kArrow && !many) add("arrow");
-    if (m_element == kNoElement) return add("ray");
+    if (m_element == kAnyElement) return add("ray");
     add((many ? kOnMany : kOnOne)[m_element - 1]);
     if (!many) {
       add("cut");
@@ -264,9 +233,9 @@ class SkillReader {
 int elementOfHit(const Row& skill) {
   for (const int element : {skill.whole(JNCSV_HurtEffectID) - kFirstHit,
                             skill.whole(JNCSV_BULLET_ID) - kFirstMissile}) {
-    if (element >= 0 && element < kElements) return element + 1;
+    if (element >= 0 && element < kLastElement) return element + 1;
   }
-  return kNoElement;
+  return kAnyElement;
 }
 
 // The first one, or the empty row.
@@ -279,7 +248,7 @@ Row cardWith(GameTables& tables, int skill) {
 }
 
 std::string signOnCard(GameTables& tables, const Row& card, int wanted) {
-  const int element = std::clamp(card.whole(KPJC_WuXing), 1, kNoElement);
+  const int element = std::clamp(card.whole(KPJC_WuXing), 1, kAnyElement);
   Signs taken;
   for (int column = KPJC_JNId1; column <= KPJC_PuGongID; ++column) {
     const Row skill = tables.getJiNengCSVFile().getRowDataByKey(card.whole(column));

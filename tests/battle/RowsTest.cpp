@@ -6,11 +6,9 @@
 #include <set>
 
 #include "battle/effects/EffectPictures.h"
-#include "battle/skills/SkillIds.h"
 #include "cardmaker/CardMaker.h"
 #include "engine/art/ArmatureCache.h"
 #include "engine/nodes/FrameSeries.h"
-#include "engine/nodes/Sprite.h"
 #include "msginstance.pb.h"
 #include "support/ToolkitStage.h"
 #include "tables/Attributes.h"
@@ -20,6 +18,7 @@
 #include "tables/columns/Treasures.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/SkillIds.h"
 
 // What the battle takes for granted of its rows and figures.
 

@@ -8,11 +8,11 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/HeroFactory.h"
 #include "battle/fighters/MagicKey.h"
-#include "battle/skills/SkillIds.h"
 #include "battle/states/StateSystem.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "tables/SkillIds.h"
 
 namespace plorx::bouts {
 namespace {

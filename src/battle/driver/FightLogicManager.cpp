@@ -11,7 +11,6 @@
 #include "battle/fighters/MagicKey.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
-#include "battle/skills/SkillIds.h"
 #include "battle/skills/SkillStage.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
@@ -23,6 +22,7 @@
 #include "tables/ModuleId.h"
 #include "tables/Random.h"
 #include "tables/RoleState.h"
+#include "tables/SkillIds.h"
 
 namespace plorx {
 namespace {

@@ -6,8 +6,8 @@ namespace plorx {
 
 class QKArmature;
 
-// A figure that runs to its target and attacks it. It tests no contact: the events of its
-// movements hit, and end it.
+// A figure that runs to its target and attacks it. It tests no contact: the events of its movements
+// hit, and end it.
 class BulletArmature : public BulletBase {
  public:
   explicit BulletArmature(const jiNengBulletInfo& row);

@@ -9,8 +9,8 @@ class Skill;
 class SkillAnimActionProtocol;
 struct jiNengBulletInfo;
 
-// What carries a skill's hit across the map. It works out no damage: it tells the skill whom it
-// has reached.
+// What carries a skill's hit across the map. It works out no damage: it tells the skill whom it has
+// reached.
 class BulletBase : public Sprite {
  public:
   struct Shot {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "battle/skills/SkillIds.h"
+#include "tables/SkillIds.h"
 
 namespace plorx {
 namespace {

@@ -7,11 +7,11 @@
 #include "battle/effects/EffectRows.h"
 #include "battle/fighters/FightObject.h"
 #include "battle/scene/GameLayer.h"
-#include "battle/skills/SkillIds.h"
 #include "battle/skills/SkillStage.h"
 #include "battle/states/FuJiaZhuangTai.h"
 #include "engine/nodes/Label.h"
 #include "runtime/Bounded.h"
+#include "tables/SkillIds.h"
 
 namespace plorx {
 namespace {

@@ -6,7 +6,7 @@
 #include "battle/effects/SkillArmature.h"
 #include "battle/fighters/special/HeroHuaShen.h"
 #include "battle/scene/GameLayer.h"
-#include "battle/skills/SkillIds.h"
+#include "tables/SkillIds.h"
 
 namespace plorx {
 namespace {

@@ -3,13 +3,13 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/ElbowRoom.h"
 #include "battle/fighters/Shield.h"
-#include "battle/skills/SkillIds.h"
 #include "battle/skills/SkillSystem.h"
 #include "battle/states/StateHaloEffectMgr.h"
 #include "battle/states/StateSystem.h"
 #include "engine/nodes/Label.h"
 #include "engine/scene/Director.h"
 #include "tables/AnimPositions.h"
+#include "tables/SkillIds.h"
 
 namespace plorx {
 
@@ -61,8 +61,8 @@ void FightHero::update(double delta) {
   }
   m_skillCoolDown += delta;
   if (m_skillCoolDown >= SKILL_COOLDOWN_INTERVAL) {
-    // The clocks get all that has gathered, though only one interval is taken off. That is the
-    // pace of every recorded fight.
+    // The clocks get all that has gathered, though only one interval is taken off. That is the pace
+    // of every recorded fight.
     getSkillSystem().skillLengQue(m_skillCoolDown);
     if (stateLengQue) getStateSystem().stateTimeCountdown(m_skillCoolDown);
     updateZorder();

@@ -6,8 +6,8 @@
 
 namespace plorx {
 
-// A fighter's behaviour: it is in one state, which acts when it is entered, on ticks and when it
-// is left. An entry may change the state again; it then still does the rest of its own steps.
+// A fighter's behaviour: it is in one state, which acts when it is entered, on ticks and when it is
+// left. An entry may change the state again; it then still does the rest of its own steps.
 class StateMachine {
  public:
   explicit StateMachine(FightHero& owner) : m_owner(owner) {}

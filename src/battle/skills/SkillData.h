@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "battle/skills/SkillIds.h"
 #include "battle/states/FuJiaZhuangTaiData.h"
 #include "engine/base/Ref.h"
+#include "tables/SkillIds.h"
 
 namespace plorx {
 

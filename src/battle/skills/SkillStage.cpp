@@ -4,10 +4,10 @@
 #include "battle/effects/EffectRows.h"
 #include "battle/effects/SkillAnim.h"
 #include "battle/effects/SkillArmature.h"
-#include "battle/skills/SkillIds.h"
 #include "battle/states/StateHaloEffectMgr.h"
 #include "tables/columns/Skills.h"
 #include "tables/GameData.h"
+#include "tables/SkillIds.h"
 
 namespace plorx {
 

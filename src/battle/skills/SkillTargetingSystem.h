@@ -10,16 +10,6 @@ class SkillData;
 
 using Targets = std::vector<FightObject*>;
 
-// Strategies that other code asks for; the rest are a table in the source.
-enum TargetStrategy {
-  kTargetSelf = 5,
-  kTargetDead = 8,
-  kTargetGiven = 11,
-  kTargetTreasure = 17,
-  kTargetSacrifice = 25,
-  kTargetWall = 99,
-};
-
 // Chooses the targets of one skill and keeps them until the next choice.
 class SkillTargetingSystem {
  public:

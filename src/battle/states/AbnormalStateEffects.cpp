@@ -5,10 +5,10 @@
 #include "battle/effects/EffectPictures.h"
 #include "battle/effects/SkillAnimHelper.h"
 #include "battle/fighters/FightHero.h"
-#include "battle/skills/SkillIds.h"
 #include "battle/states/FuJiaZhuangTai.h"
 #include "battle/states/StateSystem.h"
 #include "tables/Random.h"
+#include "tables/SkillIds.h"
 
 namespace plorx {
 namespace {

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "battle/states/FuJiaZhuangTaiData.h"
-#include "battle/states/StateIds.h"
 #include "engine/base/Ref.h"
+#include "tables/StateIds.h"
 
 namespace plorx {
 

@@ -4,11 +4,11 @@
 
 #include <algorithm>
 
-#include "battle/states/StateIds.h"
 #include "engine/base/Guard.h"
 #include "tables/columns/States.h"
 #include "tables/GameData.h"
 #include "tables/Random.h"
+#include "tables/StateIds.h"
 
 namespace plorx {
 namespace {

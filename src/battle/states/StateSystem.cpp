@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "battle/fighters/FightObject.h"
-#include "battle/skills/SkillIds.h"
 #include "battle/states/FuJiaZhuangTai.h"
 #include "tables/Random.h"
+#include "tables/SkillIds.h"
 
 namespace plorx {
 namespace {

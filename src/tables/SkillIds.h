@@ -99,6 +99,16 @@ inline constexpr int kLastElement = 5, kAnyElement = 6;
 // A skill's muBiaoZhengYing.
 enum TargetSide { kSideOwn = 1, kSideEnemy, kSideOfParent, kSideBoth };
 
+// A skill's muBiaoCeLue, as far as code asks for it. SkillTargetingSystem knows them all.
+enum TargetStrategy {
+  kTargetSelf = 5,
+  kTargetDead = 8,
+  kTargetGiven = 11,
+  kTargetTreasure = 17,
+  kTargetSacrifice = 25,
+  kTargetWall = 99,
+};
+
 // When a child skill goes off.
 enum ChildTrigger {
   kChildWithParent = 0,
