@@ -6,7 +6,6 @@
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/StartClient.h"
 #include "startup/Chain.h"
-#include "tables/GameData.h"
 #include "tables/PictureNames.h"
 #include "ui/ModulesManager.h"
 
@@ -24,8 +23,7 @@ AnalyticsRole::Facts analyticsRole() {
 
 Client::Client(const Platform::Setup& device) : platform(device, director.finishedWork()) {
   Art::get().setFiles(platform.files.get());
-  Art::get().setCaptions(
-      [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
+  captionStandIns();
   scripts.keep<ModulesManager>();
   scripts.keep<AnalyticsRole>(AnalyticsRole{analyticsRole});
   defineStartModules(scripts);

@@ -1,9 +1,9 @@
 #include "tables/PictureNames.h"
 
+#include "engine/art/Art.h"
 #include "engine/base/Utf8.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Items.h"
-#include "tables/columns/Skills.h"
 #include "tables/columns/Stages.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
@@ -89,6 +89,11 @@ std::string nameOfPicture(GameData& data, const std::string& picture) {
     if (row >= 0) return std::string(table.getData(row, source.name).value_or(""));
   }
   return {};
+}
+
+void captionStandIns() {
+  Art::get().setCaptions(
+      [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
 }
 
 }  // namespace plorx

@@ -10,4 +10,7 @@ class GameData;
 // Of skills, treasures and runes it is the drawing that shows them.
 std::string nameOfPicture(GameData& data, const std::string& picture);
 
+// From now on what is drawn in place of a missing picture may bear its name.
+void captionStandIns();
+
 }  // namespace plorx

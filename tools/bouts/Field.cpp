@@ -7,7 +7,6 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "engine/art/Art.h"
-#include "engine/draw/Pixels.h"
 #include "engine/draw/SoftRenderer.h"
 #include "engine/scene/Scene.h"
 #include "platform/Files.h"
@@ -40,8 +39,7 @@ Field::Field(const std::string& installed, bool drawn)
     m_screen = std::make_unique<Screen>(*m_platform.files);
     m_director.setFonts(&m_screen->fonts);
     Art::get().setDecoder(std::make_shared<SdlImages>());
-    Art::get().setCaptions(
-        [](const std::string& picture) { return nameOfPicture(GameData::getInstance(), picture); });
+    captionStandIns();
   }
   m_director.replaceScene(make<Scene>());
 }

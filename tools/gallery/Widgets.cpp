@@ -1,7 +1,5 @@
 #include <google/protobuf/text_format.h>
 
-#include "engine/controls/Button.h"
-#include "engine/controls/Image.h"
 #include "engine/controls/Panel.h"
 #include "engine/controls/Text.h"
 #include "engine/scene/Director.h"
