@@ -29,16 +29,12 @@
 #include "net/QKMessage.h"
 #include "player/AccountData.h"
 #include "player/CardData.h"
-#include "player/CardDataManager.h"
 #include "player/guide/GuideManager.h"
 #include "player/InstanceData.h"
-#include "player/ItemData.h"
 #include "player/LevelDataManager.h"
-#include "player/MatrixData.h"
 #include "player/Modules.h"
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
-#include "player/TreasureData.h"
 #include "runtime/AppConfig.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
@@ -54,7 +50,6 @@ namespace {
 
 constexpr int kLoad = 1;        // the load operation of most families
 constexpr int kOwnedRunes = 4;  // of the shop
-constexpr int kSavedTeams = 3;  // of the formations
 
 // A development server marks all forced guides as done.
 void passGuides() {
@@ -122,8 +117,8 @@ void AnsDataManager::readData(const Reply& reply) {
   guide.set_guide_id(0);
   request(msgType_Guide, guide);
   reqOptionalOpenData();
-  reqEquip(kLoad);
-  reqKnaspack(kLoad);
+  reqEquip(ItemData::EQUIP_LOAD);
+  reqKnaspack(ItemData::BAG_LOAD);
   reqFriend(kLoad);
   reqRank(kLoad);
   CardData::getInstance().reqCardOpt(CardData::LOAD);
@@ -131,7 +126,7 @@ void AnsDataManager::readData(const Reply& reply) {
   reqActState();
   reqIncome(kLoad);
   request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
-  reqMatrixTeam(kSavedTeams);
+  reqMatrixTeam(MatrixData::ALL_MODES);
   followDays();
 }
 
@@ -164,7 +159,7 @@ void AnsDataManager::hideInitialising() {
 }
 
 void AnsDataManager::reqOptionalOpenData() {
-  if (isModuleOpen(MODULE_ZD_FBCL)) reqMagic(kLoad);
+  if (isModuleOpen(MODULE_ZD_FBCL)) reqMagic(TreasureData::LOAD);
   if (isModuleOpen(MODULE_ZD_FLCL)) request(msgType_Shop, roleRequest<MsgReqShop>(kOwnedRunes));
   if (isModuleOpen(MODULE_DTFD)) {
     request(msgType_Cave, roleRequest<MsgReqCave>(kLoad));
@@ -189,7 +184,7 @@ void AnsDataManager::reqTask(int opt, int task_id, const Reply& reply) {
   request(msgType_Task, message, reply);
 }
 
-void AnsDataManager::reqMagic(int opt, int trump_id, const Reply& reply) {
+void AnsDataManager::reqMagic(TreasureData::Opt opt, int trump_id, const Reply& reply) {
   MsgReqTrump message = roleRequest<MsgReqTrump>(opt);
   message.set_trump_id(trump_id);
   request(msgType_Trump, message, reply);
@@ -218,7 +213,7 @@ void AnsDataManager::reqFriend(int opt, const FriendRequest& wanted, const Reply
   request(msgType_Friend, message, reply);
 }
 
-void AnsDataManager::reqKnaspack(int opt, int item_id, int item_type, int item_num,
+void AnsDataManager::reqKnaspack(ItemData::BagOpt opt, int item_id, int item_type, int item_num,
                                  const Reply& reply) {
   MsgReqKnapsack message = roleRequest<MsgReqKnapsack>(opt);
   if (item_id != 0 && item_type != 0 && item_num != 0) {
@@ -229,7 +224,8 @@ void AnsDataManager::reqKnaspack(int opt, int item_id, int item_type, int item_n
   request(msgType_Napsack, message, reply);
 }
 
-void AnsDataManager::reqEquip(int opt, int sub_opt, int equip_id, const Reply& reply) {
+void AnsDataManager::reqEquip(ItemData::EquipOpt opt, int sub_opt, int equip_id,
+                              const Reply& reply) {
   MsgReqEquip message = roleRequest<MsgReqEquip>(opt);
   message.set_sub_opt(sub_opt);
   message.set_equip_id(equip_id);
@@ -240,7 +236,7 @@ void AnsDataManager::reqRank(int opt, const Reply& reply) {
   request(msgType_Rank, roleRequest<MsgReqRank>(opt), reply);
 }
 
-void AnsDataManager::reqMatrixTeam(int opt) {
+void AnsDataManager::reqMatrixTeam(MatrixData::Opt opt) {
   request(msgType_Matrix, roleRequest<MsgReqMatrix>(opt));
 }
 

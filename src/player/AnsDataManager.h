@@ -8,6 +8,9 @@
 
 #include "engine/base/Ref.h"
 #include "net/Request.h"
+#include "player/ItemData.h"
+#include "player/MatrixData.h"
+#include "player/TreasureData.h"
 #include "tables/Notices.h"
 
 namespace plorx {
@@ -44,17 +47,18 @@ class AnsDataManager : public Owner {
 
   // --- requests ---
   void reqTask(int opt, int task_id = -1, const Reply& reply = {});
-  void reqMagic(int opt, int trump_id = -1, const Reply& reply = {});
+  void reqMagic(TreasureData::Opt opt, int trump_id = -1, const Reply& reply = {});
   void reqIncome(int opt, const Reply& reply = {});
   void reqTeamLevel(int opt);
   void reqFriendship(int opt, int id = 0, const Reply& reply = {});
   void reqFriend(int opt, const FriendRequest& request = {}, const Reply& reply = {});
   // The item's parts travel only when none is 0.
-  void reqKnaspack(int opt, int item_id = 0, int item_type = 0, int item_num = 0,
+  void reqKnaspack(ItemData::BagOpt opt, int item_id = 0, int item_type = 0, int item_num = 0,
                    const Reply& reply = {});
-  void reqEquip(int opt, int sub_opt = -1, int equip_id = -1, const Reply& reply = {});
+  void reqEquip(ItemData::EquipOpt opt, int sub_opt = -1, int equip_id = -1,
+                const Reply& reply = {});
   void reqRank(int opt, const Reply& reply = {});
-  void reqMatrixTeam(int opt);
+  void reqMatrixTeam(MatrixData::Opt opt);
   void reqActState();
 
   // --- prices of the last income answer ---

@@ -21,8 +21,8 @@ inline constexpr const char* kFriendTipsEvent = "updateTips";
 inline constexpr const char* kFriendRedPointEvent = "friendRedPoint";
 
 // The other players that the server has told of: friends, strangers to befriend, those who want to
-// befriend the player, and his blacklist, each in the server's order. The hub's reqFriend() builds
-// and sends the requests.
+// befriend the player, and his blacklist, each in the server's order. Most requests are built and
+// sent by AnsDataManager::reqFriend().
 class FriendData : public Owner {
  public:
   enum Opt {

@@ -2,7 +2,6 @@
 
 #include "engine/controls/TextInput.h"
 #include "features/friends/AidPage.h"
-#include "features/friends/FriendData.h"
 #include "features/friends/FriendPopup.h"
 #include "features/friends/FriendRules.h"
 #include "features/friends/Friends.h"
@@ -18,7 +17,7 @@ namespace {
 struct TabRow {
   const char *button, *opname, *panel;
   // Of a tab with a list.
-  int opt = 0;
+  FriendData::Opt opt{};
   const FriendData::List& (FriendData::*list)() const = nullptr;
   const char *rowPanel = nullptr, *emptyText = nullptr;
 };
@@ -99,7 +98,7 @@ void FriendLayer::bindButtons() {
 
 // --- requests ---
 
-void FriendLayer::reqFriend(int opt, const FriendRequest& request, View::Call ok) {
+void FriendLayer::reqFriend(FriendData::Opt opt, const FriendRequest& request, View::Call ok) {
   const auto succeeded = [this, ok = std::move(ok)] {
     ok();
     askTips();
@@ -196,8 +195,9 @@ void FriendLayer::rowTouched(const FriendEntry& entry, FriendDetail::Control con
   switch (control) {
     case FriendDetail::kHead:
       return addChild(make<FriendPopup>(
-          *unit,
-          Callback<int>{this, [this, him](int opt) { reqFriend(opt, him, [this] { load(); }); }}));
+          *unit, Callback<FriendData::Opt>{this, [this, him](FriendData::Opt opt) {
+                                             reqFriend(opt, him, [this] { load(); });
+                                           }}));
     case FriendDetail::kGive:
       return reqFriend(FriendData::GIVE_STAMINA, named,
                        noted(&MsgFriendUnit::set_send, "txt_give_ok"));
@@ -214,7 +214,7 @@ void FriendLayer::rowTouched(const FriendEntry& entry, FriendDetail::Control con
   }
 }
 
-void FriendLayer::settle(int opt, int gid, bool agreed) {
+void FriendLayer::settle(FriendData::Opt opt, int gid, bool agreed) {
   reqFriend(opt, {.target_gid = gid, .apply_result = agreed}, [this] {
     showPage(m_page);
     ui["friendNumber_lbl"].setText(friends().getFriendNum());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/friends/FriendData.h"
 #include "features/friends/FriendDetail.h"
 #include "player/AnsDataManager.h"
 #include "widgets/Screen.h"
@@ -18,7 +19,7 @@ class FriendLayer : public Screen {
   enum Tab { kFriends = 1, kAdd, kAid, kMessages, kBlack };
 
   // After `ok` the red points are asked again.
-  void reqFriend(int opt, const FriendRequest& request, View::Call ok);
+  void reqFriend(FriendData::Opt opt, const FriendRequest& request, View::Call ok);
   void askTips();
   void showTips() const;
 
@@ -30,7 +31,7 @@ class FriendLayer : public Screen {
   void turnTo(int page);
 
   void rowTouched(const FriendEntry& entry, FriendDetail::Control control);
-  void settle(int opt, int gid, bool agreed);
+  void settle(FriendData::Opt opt, int gid, bool agreed);
   void search();
   void applyToPage();
 

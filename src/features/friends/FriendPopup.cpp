@@ -1,6 +1,5 @@
 #include "features/friends/FriendPopup.h"
 
-#include "features/friends/FriendData.h"
 #include "features/friends/FriendDetail.h"
 #include "features/mail/Mail.h"
 #include "msgfriend.pb.h"
@@ -8,11 +7,12 @@
 
 namespace plorx {
 
-FriendPopup::FriendPopup(const MsgFriendUnit& unit, Callback<int> part) : Screen("1friend/window") {
+FriendPopup::FriendPopup(const MsgFriendUnit& unit, Callback<FriendData::Opt> part)
+    : Screen("1friend/window") {
   showFriendBasics(ui, ui["headWidget"], unit);
   ui["sign_lbl"].setText(fill(txt("txt_personal_sign"), unit.sign()));
 
-  const auto asking = [this, part](const char* question, int opt) {
+  const auto asking = [this, part](const char* question, FriendData::Opt opt) {
     const Callback<> confirmed{this, [this, part, opt] { closeAfter([&] { part(opt); }); }};
     return [question, confirmed] { CommonDialogLayer::ask(txt(question), confirmed); };
   };

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "features/friends/FriendData.h"
 #include "widgets/Screen.h"
-
-class MsgFriendUnit;
 
 namespace plorx {
 
@@ -10,7 +9,7 @@ namespace plorx {
 class FriendPopup : public Screen {
  public:
   // `part` hears the operation that the player has confirmed.
-  FriendPopup(const MsgFriendUnit& unit, Callback<int> part);
+  FriendPopup(const MsgFriendUnit& unit, Callback<FriendData::Opt> part);
 };
 
 }  // namespace plorx
