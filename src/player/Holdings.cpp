@@ -12,8 +12,6 @@
 namespace plorx {
 namespace {
 
-constexpr int kWorldEarth = 45;
-
 std::optional<int> valueOfRole(int kind) {
   const GameRole& role = GameRole::getRole();
   switch (kind) {
@@ -31,7 +29,7 @@ std::optional<int> valueOfRole(int kind) {
       return role.honor;
     case ITEM_TYPE_LI_LIAN:
       return role.lilian;
-    case kWorldEarth:
+    case ITEM_TYPE_WORLD_EARTH:
       return role.world_earth_count;
     default:
       return {};

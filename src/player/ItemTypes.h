@@ -39,6 +39,7 @@ enum ItemType {
   ITEM_TYPE_FAIRYAU_DEVOTE_VALUE,
   ITEM_TYPE_DUOBAOBI = 38,
   ITEM_TYPE_PIAOMIAOBI,
+  ITEM_TYPE_WORLD_EARTH = 45,
 };
 
 }  // namespace plorx

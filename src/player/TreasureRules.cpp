@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
 #include "runtime/Texts.h"
 #include "tables/AttributeTexts.h"
@@ -76,8 +77,8 @@ TreasureRules::Step TreasureRules::stepFrom(int growth) const {
           : atTop ? Step::AtTop
                   : Step::BreakThrough,
           {paidFragment(), row.whole(FABAO_COLOR_FRAGMENT + shift)},
-          plain ? ItemCost{kSpiritPower, row.whole(FABAO_COLOR_NEXT_LIN_LI + shift)}
-                : ItemCost{kWorldEarth, row.whole(FABAO_COLOR_WORLD_EARTH + shift)},
+          plain ? ItemCost{ITEM_TYPE_WAKAN, row.whole(FABAO_COLOR_NEXT_LIN_LI + shift)}
+                : ItemCost{ITEM_TYPE_WORLD_EARTH, row.whole(FABAO_COLOR_WORLD_EARTH + shift)},
           row.whole(FABAO_COLOR_GOLD + shift),
           row.whole(FABAO_COLOR_SUCC_RATIO)};
 }

@@ -13,7 +13,7 @@ class GameTables;
 // What the tables say of one treasure. The development server goes by it, too.
 class TreasureRules {
  public:
-  static constexpr int kSpiritPower = 8, kWorldEarth = 45, kUniversalFragment = 30000;
+  static constexpr int kUniversalFragment = 30000;
   // Of its name and frame.
   enum Colour { White, Green, Blue, Purple, Orange };
 

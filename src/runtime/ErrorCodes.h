@@ -58,6 +58,7 @@ enum ErrorCode : int {
 
   // Shortages. The screens answer them with a dialog of their own, so the connection shows none:
   // all lie among its silent codes.
+  ERROR_WORLD_EARTH_LESS = 300,
   ERROR_SILVER_LESS = 303,
   ERROR_GOLD_LESS = 306,
   ERROR_SHOP_DAOJU_YIXIAJIA = 324,

@@ -9,6 +9,7 @@
 #include "net/QKMessage.h"
 #include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
+#include "runtime/ErrorCodes.h"
 #include "runtime/Texts.h"
 #include "tables/columns/System.h"
 #include "tables/GameData.h"
@@ -25,7 +26,6 @@
 namespace plorx {
 namespace {
 
-constexpr int kSilverShort = 303, kPremiumShort = 306;
 constexpr const char* kPowerLayout = "1commonresource/zhanDouLiTiSheng";
 constexpr const char* kPowerName = "zhanDouLiTiSheng";
 constexpr int kPowerSteps = 20;
@@ -50,8 +50,7 @@ Ref<Node> addPowerEffect(Scene& scene) {
   return effect;
 }
 
-// Unlike askToRecharge() it stays open under the recharge screen, so that the player finds
-// back.
+// Unlike askToRecharge() it stays open under the recharge screen, so that the player finds back.
 void offerRecharge() {
   const Ref<Node> dialog = createCommonDlg(txt("txt_gold_not_enough"));
   bindBtn(QKUI::need<Button>(*dialog, "confirm_btn"), [] { openModule(MODULE_CC); });
@@ -65,8 +64,8 @@ void dealErrorCode(int code) {
   if (QKMessage::sharedMessage().isPollRefused()) return;
   const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);
   const std::string text = error.text(ERROR_Hint_Content);
-  if (code == kSilverShort) PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
-  if (code == kPremiumShort) {
+  if (code == errorcodes::ERROR_SILVER_LESS) PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
+  if (code == errorcodes::ERROR_GOLD_LESS) {
     offerRecharge();
   } else if (!text.empty() && text != "0") {
     TipsHelper::createPopTipsView(text);

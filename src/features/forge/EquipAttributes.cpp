@@ -5,6 +5,8 @@
 #include "engine/controls/Panel.h"
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
+#include "player/ItemTypes.h"
+#include "runtime/ErrorCodes.h"
 #include "runtime/Values.h"
 #include "tables/Attributes.h"
 #include "tables/AttributeTexts.h"
@@ -66,9 +68,8 @@ Node& putPieceIcon(const View& place, const EquipDataUnit& piece) {
 }
 
 void refusedByForge(int code) {
-  constexpr int kWorldEarth = 45;
-  if (code != kWorldEarthShort) return dealErrorCode(code);
-  PopupWindow::open(kWorldEarth, ownedAmount(kWorldEarth));
+  if (code != errorcodes::ERROR_WORLD_EARTH_LESS) return dealErrorCode(code);
+  PopupWindow::open(ITEM_TYPE_WORLD_EARTH, ownedAmount(ITEM_TYPE_WORLD_EARTH));
 }
 
 }  // namespace plorx

@@ -50,7 +50,6 @@ void showPieceName(const View& label, int itemId, int level);
 Node& putPieceIcon(const View& place, const EquipDataUnit& piece);
 
 // The way out of a refusal: world earth that is short has no text and no dialog of its own.
-inline constexpr int kWorldEarthShort = 300;
 void refusedByForge(int code);
 
 }  // namespace plorx

@@ -12,6 +12,7 @@
 #include "player/ItemData.h"
 #include "player/RoleRequest.h"
 #include "runtime/Bounded.h"
+#include "runtime/ErrorCodes.h"
 #include "tables/ModuleId.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
@@ -114,7 +115,7 @@ void SynthetiseView::synthesise() {
   // The player may choose another recipe while the effect plays.
   const ItemCount made{m_recipe.id, bounded(1.0 * m_recipe.count * m_times)};
   const auto refused = [](int code) {
-    code == kWorldEarthShort ? refusedByForge(code) : CCMessageBoxForErrno(code);
+    code == errorcodes::ERROR_WORLD_EARTH_LESS ? refusedByForge(code) : CCMessageBoxForErrno(code);
   };
   ItemData::getInstance().sendKnapsack(message,
                                        onAnswer([this, made] { playSuccess(made); }, refused));

@@ -1,6 +1,7 @@
 // The six buttons of the treasure house. The server compares the prices and rolls the dice.
 #include "features/treasure/TrumpLayer.h"
 #include "player/AnsDataManager.h"
+#include "player/ItemTypes.h"
 #include "player/TreasureData.h"
 #include "runtime/ErrorCodes.h"
 #include "ui/ScreenTools.h"
@@ -120,14 +121,14 @@ void TrumpLayer::act(const Action& action, std::function<void(const OwnTreasure&
 }
 
 void TrumpLayer::dealError(int id, int code) {
-  enum { kEarthLess = 300, kFragmentsLess = 352, kUniversalFragmentsLess = 360 };
+  enum { kFragmentsLess = 352, kUniversalFragmentsLess = 360 };
   constexpr int kFirstSilent = 351, kLastSilent = 361;  // the connection shows none of these
   const auto showWays = [](int item) { PopupWindow::open(item, ownedAmount(item)); };
   switch (code) {
-    case kEarthLess:
-      return showWays(TreasureRules::kWorldEarth);
+    case errorcodes::ERROR_WORLD_EARTH_LESS:
+      return showWays(ITEM_TYPE_WORLD_EARTH);
     case errorcodes::ERROR_TRUMP_LESS_WAKAN:
-      return showWays(TreasureRules::kSpiritPower);
+      return showWays(ITEM_TYPE_WAKAN);
     case kFragmentsLess:
     case kUniversalFragmentsLess:
       return showWays(OwnTreasure(id).paidFragment());

@@ -150,7 +150,7 @@ MsgAnsTeamLevel teamLevelOf(const MsgRoleInfo& role, int oldLevel) {
 void addRole(Rules& rules) {
   using Role = MsgRoleInfo;
   using namespace errorcodes;
-  enum { kEarthLess = 300, kExperienceLess, kLilianLess, kHonorLess = 305, kStaminaLess = 307 };
+  enum { kExperienceLess = 301, kLilianLess, kHonorLess = 305, kStaminaLess = 307 };
   enum { kEnergyLess = 308, kWakanLess, kFundsLess = 711, kContributionLess = 713 };
   enum { kMountainCoinsLess = 1360, kPlunderCoinsLess = 1384 };
 
@@ -159,7 +159,8 @@ void addRole(Rules& rules) {
                  inRole(&Role::silver, &Role::set_silver, ERROR_SILVER_LESS));
   rules.keepType(ITEM_TYPE_WAKAN, inRole(&Role::wakan, &Role::set_wakan, kWakanLess));
   rules.keepType(ITEM_TYPE_LI_LIAN, inRole(&Role::lilian, &Role::set_lilian, kLilianLess));
-  rules.keepItem(kWorldEarth, inRole(&Role::world_earth, &Role::set_world_earth, kEarthLess));
+  rules.keepItem(kWorldEarth,
+                 inRole(&Role::world_earth, &Role::set_world_earth, ERROR_WORLD_EARTH_LESS));
   rules.keepType(ITEM_TYPE_VITALITY, growing(rules, &Role::vitality, &Role::set_vitality,
                                              &Role::mutable_vitality_tick, kStaminaLess));
   rules.keepType(ITEM_TYPE_ENERGY, growing(rules, &Role::energy, &Role::set_energy,
