@@ -2,7 +2,6 @@
 
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
 #include "features/Features.h"
 #include "platform/Drawing.h"
 #include "platform/FolderLock.h"

@@ -22,7 +22,6 @@
 #include "player/RoleReports.h"
 #include "runtime/AppConfig.h"
 #include "tables/GameData.h"
-#include "tables/ModuleId.h"
 
 namespace plorx {
 namespace {

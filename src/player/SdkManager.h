@@ -24,8 +24,6 @@ class SdkManager : public Owner {
 
   // The store's name at the end of its platform id: XIAOMI for ENM_PLATFORM_CN_RV_XIAOMI.
   const std::string& channel() const { return m_channel; }
-  // Reached through an adapter that serves several stores.
-  bool isAggregator() const { return m_yijie.has_value(); }
 
   void initSdk(Callback callback);
   void setInited() { m_is_inited = true; }
@@ -65,7 +63,7 @@ class SdkManager : public Owner {
   YijieInterface::Listener listener(void (SdkManager::*operation)(const std::string& json));
 
   std::string m_channel;
-  std::optional<YijieInterface> m_yijie;
+  std::optional<YijieInterface> m_yijie;  // where one adapter serves several stores
   bool m_is_inited = false, m_is_logan = false, m_logout_by_systemsettting = false;
   std::optional<int> m_refreshtype;
   Callback m_login_callback, m_log_out_callback, m_init_sdk_callback;

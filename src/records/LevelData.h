@@ -66,7 +66,6 @@ class LevelData {
   int chapterID = 0, levelID = 0;
   int levelType = 0;  // the battle's fight type
   bool isElit = false;
-  int levelIndex = 0;  // in its chapter
 
   // --- shown ---
   std::string chapterName, chapterNamePic, chapterIcon;

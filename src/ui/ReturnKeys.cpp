@@ -9,7 +9,6 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Touch.h"
-#include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "ui/QKUI.h"

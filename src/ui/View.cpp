@@ -10,7 +10,6 @@
 #include "engine/controls/CheckBox.h"
 #include "engine/controls/ListView.h"
 #include "engine/controls/PageView.h"
-#include "engine/controls/Panel.h"
 #include "engine/controls/ProgressBar.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Text.h"

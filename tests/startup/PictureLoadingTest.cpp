@@ -6,7 +6,6 @@
 
 #include "platform/Files.h"
 #include "runtime/ScriptMgr.h"
-#include "support/TempDir.h"
 #include "support/ToolkitStage.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/controls/Text.h"
-#include "engine/scene/Scene.h"
 #include "support/ToolkitStage.h"
 #include "ui/text/NumberFontTools.h"
 

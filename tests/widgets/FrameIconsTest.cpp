@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/controls/Button.h"
 #include "engine/controls/Panel.h"
 #include "msgequip.pb.h"
 #include "msghead.pb.h"

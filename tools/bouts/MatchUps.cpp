@@ -7,7 +7,6 @@
 #include "msginstance.pb.h"
 #include "names/originalRes_background.h"
 #include "tables/columns/Stages.h"
-#include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "tables/Random.h"
 #include "tables/StageMaps.h"

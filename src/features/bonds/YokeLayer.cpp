@@ -1,6 +1,5 @@
 #include "features/bonds/YokeLayer.h"
 
-#include "engine/controls/Panel.h"
 #include "features/bonds/JiBanDetail.h"
 #include "features/bonds/QingYiData.h"
 #include "features/bonds/QingYiDetail.h"

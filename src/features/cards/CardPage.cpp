@@ -8,7 +8,6 @@
 #include "ui/Grid.h"
 #include "ui/QKTool.h"
 #include "widgets/cards/CardLooks.h"
-#include "widgets/guide/Guidance.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/popups/PopupWindow.h"

@@ -2,7 +2,6 @@
 
 #include "engine/nodes/Sprite.h"
 #include "engine/scene/Action.h"
-#include "engine/scene/Director.h"
 #include "features/treasure/TreasurePanes.h"
 #include "ui/Scenes.h"
 #include "ui/ScreenTools.h"

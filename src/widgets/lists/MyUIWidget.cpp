@@ -4,7 +4,6 @@
 
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
-#include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
 #include "runtime/Texts.h"
 #include "runtime/Values.h"

@@ -2,7 +2,6 @@
 
 #include "features/mail/Mail.h"
 #include "msgmail.pb.h"
-#include "net/Messages.h"
 #include "net/MsgType.h"
 #include "support/PlayerFixture.h"
 
