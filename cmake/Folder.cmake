@@ -13,9 +13,8 @@ function(plorx_links out)
   set(${out} ${result} PARENT_SCOPE)
 endfunction()
 
-# The target `headers` compiles every header by itself, without the header sets: none may count on
-# what others include before it. Those in tests/ see what their test sees, each another part.
-add_custom_target(headers)
+# Nobody builds these: they tell tools/headers, and editors, from which folders a header may include.
+# Those in tests/ see what their test sees, each another part.
 function(plorx_headers_alone target folder)
   file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.h)
   if(headers AND NOT folder MATCHES "^tests/")
@@ -23,7 +22,6 @@ function(plorx_headers_alone target folder)
     add_library(headers_of_${target} OBJECT EXCLUDE_FROM_ALL ${headers})
     target_link_libraries(headers_of_${target} PRIVATE ${target} ${ARGN} plorx_flags)
     target_compile_options(headers_of_${target} PRIVATE -Wno-pragma-once-outside-header)
-    add_dependencies(headers headers_of_${target})
   endif()
 endfunction()
 
