@@ -19,7 +19,6 @@ namespace {
 
 constexpr int kUnranked = 1001;  // the rank whose weekly reward those without a rank get
 
-// The countdown asks by itself at any time, so each reply waits for its own operation.
 void send(const MsgReqArena& message, const Reply& reply) {
   request(msgType_Arena, message, reply);
 }

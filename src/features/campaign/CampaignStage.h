@@ -19,7 +19,6 @@ struct StageOpts {
   static StageOpts of(int kind);
 };
 
-// Each waits for the answer to its own opt.
 void requestStage(InstanceData::Opt opt, int stageId, const Reply& reply);
 void requestStarBox(int kind, int chapter, int box, const Reply& reply);  // boxes count from 1
 

@@ -39,7 +39,6 @@ class ChatScriptData : public Owner {
   ~ChatScriptData() override;
   static ChatScriptData& getInstance();
 
-  // The callback waits for the answer to this operation alone.
   void sendMsg(const MsgReqChat& message, const Reply& reply = {});
   void loadNotices(const Reply& reply = {});
   void sendLine(Channel channel, const std::string& text, const Reply& reply = {});

@@ -17,8 +17,6 @@ class FairyauNetData : public Owner {
   // An answer is overdue while nobody watches: requests are then dropped, and nobody waits.
   bool isStuck() const { return m_auto_battle && !m_net_enable; }
 
-  // The reply waits for the operation that it asked for. The hall asks for its red points all the
-  // time, and their answer must not pass for the success of something else.
   void msgReq(int id, const google::protobuf::Message& message, const Reply& reply = {});
 
   void net_state_error() { m_net_enable = false; }

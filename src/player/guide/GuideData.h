@@ -22,8 +22,7 @@ class GuideData : public Owner {
   ~GuideData() override;
   static GuideData& getInstance();
 
-  // Every operation but GetInfo names a guide; others are errors of the caller. The reply
-  // waits for the answer to this operation.
+  // Every operation but GetInfo names a guide; others are errors of the caller.
   void reqGuide(Opt opt = GetInfo, int guide = 0, const Reply& reply = {});
 
   // FinishForce or FinishTipGuide, as the id says, unless the same is on its way already.
