@@ -12,7 +12,6 @@
 #include "battle/skills/SkillSystem.h"
 #include "battle/states/FuJiaZhuangTai.h"
 #include "battle/states/StateSystem.h"
-
 #include "support/BattleFixture.h"
 #include "tables/columns/Skills.h"
 #include "tables/columns/States.h"

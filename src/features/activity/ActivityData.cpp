@@ -37,6 +37,7 @@
 #include "player/GameRole.h"
 #include "player/RewardOrder.h"
 #include "runtime/Bounded.h"
+#include "runtime/Enums.h"
 #include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Activities.h"
@@ -45,8 +46,10 @@
 namespace plorx {
 namespace {
 
-// The shares that earn the reward.
-constexpr int PlatformSubWechatSession = 22, PlatformSubWechatTimeline = 23;
+bool earnsReward(SharePlatformType platform) {
+  return platform == SharePlatformType::PlatformSubWechatSession ||
+         platform == SharePlatformType::PlatformSubWechatTimeline;
+}
 
 // Their requests name a tier in every case, 0 for none.
 constexpr int kAlwaysWithTier[] = {msgType_Fund,         msgType_Recharge,    msgType_Daycharge,
@@ -133,9 +136,8 @@ void ActivityData::share(Callback<> rewarded) {
   ShareKit& kit = *Platform::current().shareKit;
   m_claimsShare = false;
   const auto shared = [this, rewarded](int platform, bool success) {
-    const bool counts =
-        platform == PlatformSubWechatSession || platform == PlatformSubWechatTimeline;
-    if (!success || !counts || isShareRewarded() || std::exchange(m_claimsShare, true)) return;
+    const bool counts = success && earnsReward(SharePlatformType{platform});
+    if (!counts || isShareRewarded() || std::exchange(m_claimsShare, true)) return;
     sendShareReq(CLAIM, {}, {this, [this, rewarded] {
                                m_claimsShare = false;
                                if (QKMessage::sharedMessage().getErrorCode() == 0) rewarded();
