@@ -69,11 +69,35 @@ std::string Files::fullPath(std::string_view name) const {
   if (name.empty()) return {};
   if (name.front() == '/') return isFile(std::string(name)) ? std::string(name) : std::string();
   if (const auto found = m_resolved.find(name); found != m_resolved.end()) return found->second;
-  for (const std::string& folder : m_searchPaths) {
-    std::string path = folder + std::string(name);
-    if (isFile(path)) return m_resolved.emplace(name, std::move(path)).first->second;
+  const size_t start = name.rfind('/') + 1;  // npos + 1 is 0
+  const std::string_view file = name.substr(start);
+  for (const Folder& folder : foldersOf(name.substr(0, start))) {
+    if (folder.files.contains(file)) {
+      return m_resolved.emplace(name, folder.path + std::string(file)).first->second;
+    }
   }
   return {};
+}
+
+// Most pictures are drawn by the theme, and a screen asks for dozens: to look for each of them on
+// the disk would take longer than to read their folder.
+const std::vector<Files::Folder>& Files::foldersOf(std::string_view name) const {
+  if (const auto known = m_folders.find(name); known != m_folders.end()) return known->second;
+  std::vector<Folder> folders;
+  for (const std::string& searched : m_searchPaths) {
+    Folder folder{searched + std::string(name), {}};
+    std::error_code error;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder.path, error)) {
+      if (!entry.is_directory(error)) folder.files.insert(entry.path().filename());
+    }
+    if (!folder.files.empty()) folders.push_back(std::move(folder));
+  }
+  return m_folders.emplace(name, std::move(folders)).first->second;
+}
+
+void Files::forgetResolved() {
+  m_resolved.clear();
+  m_folders.clear();
 }
 
 std::optional<std::string> Files::read(std::string_view name) const {

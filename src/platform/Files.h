@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,9 +28,10 @@ class Files : public FileSource {
   const std::vector<std::string>& searchPaths() const { return m_searchPaths; }
   // A path that is already on the list moves to the front.
   void searchFirst(const std::string& folder);
-  // "" when no search path has the file. Found places are remembered until forgetResolved().
+  // "" when no search path has the file. Found places, and what stands in a folder, are remembered
+  // until forgetResolved().
   std::string fullPath(std::string_view name) const override;
-  void forgetResolved() { m_resolved.clear(); }
+  void forgetResolved();
   bool exists(std::string_view name) const { return !fullPath(name).empty(); }
   // The whole file; nothing when it is missing or cannot be read.
   std::optional<std::string> read(std::string_view name) const override;
@@ -50,9 +52,16 @@ class Files : public FileSource {
   bool append(std::string_view path, std::string_view text);
 
  private:
+  struct Folder {
+    std::string path;
+    std::set<std::string, std::less<>> files;
+  };
+  const std::vector<Folder>& foldersOf(std::string_view name) const;
+
   std::string m_installed, m_writable;
   std::vector<std::string> m_searchPaths;
   mutable std::map<std::string, std::string, std::less<>> m_resolved;
+  mutable std::map<std::string, std::vector<Folder>, std::less<>> m_folders;
 };
 
 }  // namespace plorx

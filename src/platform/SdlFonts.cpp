@@ -103,15 +103,10 @@ class Pen {
   unsigned m_parts = 0;
 };
 
-struct Extent {
-  int left = 0, right = 0;  // of its ink
+int advanceOf(TTF_Font* font, char32_t letter) {
   int advance = 0;
-};
-
-Extent extentOf(TTF_Font* font, char32_t letter) {
-  Extent extent;
-  TTF_GlyphMetrics32(font, letter, &extent.left, &extent.right, nullptr, nullptr, &extent.advance);
-  return extent;
+  TTF_GlyphMetrics32(font, letter, nullptr, nullptr, nullptr, nullptr, &advance);
+  return advance;
 }
 
 // Chinese letters, their signs and full-width Latin ones: each fills a square of the font's size.
@@ -121,18 +116,14 @@ bool isSquare(char32_t letter) {
          (letter > 0xFF00 && letter < 0xFF5F);
 }
 
-// Only its ends may stick out of the squares; these add up to whole pixels alone.
+// They add up to whole pixels alone.
 bool isOfSquares(const std::u32string& line, float pixels) {
   return !line.empty() && pixels == std::floor(pixels) && std::ranges::all_of(line, isSquare);
 }
 
 // To look at a letter takes longer than all the rest.
 int widthOf(TTF_Font* font, float pixels, const std::u32string& line) {
-  if (isOfSquares(line, pixels)) {
-    const Extent first = extentOf(font, line.front()), last = extentOf(font, line.back());
-    return static_cast<int>(pixels) * static_cast<int>(line.size() - 1) +
-           std::max(last.right, last.advance) - std::min(first.left, 0);
-  }
+  if (isOfSquares(line, pixels)) return static_cast<int>(pixels) * static_cast<int>(line.size());
   int width = 0;
   TTF_SizeUTF8(font, encodeUtf8(line).c_str(), &width, nullptr);
   return width;
@@ -159,7 +150,7 @@ class SdlFonts::Face {
       if (style.wrapWidth <= 0) return 0.f;
       if (isSquare(letter)) letter = U'一';
       const auto [entry, isNew] = m_advances.try_emplace({style.size, letter});
-      if (isNew) entry->second = extentOf(m_ruler.at(style.size), letter).advance;
+      if (isNew) entry->second = advanceOf(m_ruler.at(style.size), letter);
       return static_cast<float>(entry->second);
     });
   }
@@ -175,7 +166,7 @@ class SdlFonts::Face {
   Pen fill{m_file, m_hinted}, stroke{m_file, m_hinted};
 
  private:
-  Pen m_ruler{m_file, m_hinted};
+  Pen m_ruler{m_file, false};  // hinting moves an edge by half a pixel, for ten times the work
   std::map<std::pair<float, char32_t>, int> m_advances;
   std::map<std::pair<float, std::u32string>, int> m_widths;
 };

@@ -4,8 +4,6 @@
 
 #include "engine/controls/Text.h"
 #include "engine/scene/Director.h"
-#include "platform/Clocks.h"
-#include "platform/Platform.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/Fill.h"
 #include "runtime/GlobalEvents.h"
@@ -18,8 +16,6 @@
 
 namespace plorx {
 namespace {
-
-constexpr double kReadSeconds = 0.004;  // a frame
 
 using DataStep = void (*)(GameData&);
 constexpr DataStep kDataSteps[] = {
@@ -72,11 +68,7 @@ void PreLoading::step() {
 
 // All that is there already takes no time: usually the logos have left nothing to do.
 void PreLoading::readAhead() {
-  const Clocks& clocks = *Platform::current().clocks;
-  const double end = clocks.monotonic() + kReadSeconds;
-  do {
-    m_ahead.step();
-  } while (!m_ahead.isDone() && clocks.monotonic() < end);
+  m_ahead.step();
   m_percent = std::max(m_percent, 50 * m_ahead.share());  // a layout adds its pictures to the list
   if (m_ahead.isDone()) m_state = State::Data;
 }

@@ -2,12 +2,14 @@
 
 #include <google/protobuf/message.h>
 
+#include <filesystem>
 #include <sstream>
 
 #include "engine/base/Guard.h"
 #include "engine/layout/LayoutFile.h"
 #include "engine/layout/LayoutLoader.h"
 #include "net/MessageFamily.h"
+#include "platform/Clocks.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "runtime/Log.h"
@@ -15,8 +17,12 @@
 #include "startup/PictureLoading.h"
 #include "tables/TableCache.h"
 
+namespace fs = std::filesystem;
+
 namespace plorx {
 namespace {
+
+constexpr double kSeconds = 0.004;  // a frame
 
 void describeMessages() {
   for (const MessageFamily& family : MessageFamily::list()) family.answer->GetDescriptor();
@@ -26,12 +32,33 @@ void describeMessages() {
 
 ReadAhead::ReadAhead() : m_steps{[this] { readList(); }, describeMessages} {}
 
+void ReadAhead::step() {
+  const Clocks& clocks = *Platform::current().clocks;
+  const double end = clocks.monotonic() + kSeconds;
+  do {
+    next();
+  } while (!isDone() && clocks.monotonic() < end);
+}
+
 void ReadAhead::readList() {
   std::istringstream lines(Platform::current().files->read("res/ahead.txt").value_or(""));
   for (std::string line, kind, name; std::getline(lines, line);) {
     if (line.starts_with('#') || !(std::istringstream(line) >> kind >> name)) continue;
     m_steps.push_back([=, this] { read(kind, name); });
   }
+}
+
+void ReadAhead::addLayouts() {
+  m_steps.push_back([this] {
+    const fs::path folder = Platform::current().files->installed() + LayoutLoader::kFolder;
+    std::error_code error;
+    for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder, error)) {
+      const fs::path name = file.path().lexically_relative(folder);
+      if (name.extension() != LayoutLoader::kExtension || name == "theme.xml") continue;
+      m_steps.push_back(
+          [name = fs::path(name).replace_extension().string()] { LayoutLoader::get().file(name); });
+    }
+  });
 }
 
 void ReadAhead::read(const std::string& kind, const std::string& name) {
@@ -59,7 +86,7 @@ void ReadAhead::addPartsOf(const LayoutElement& element) {
   for (const LayoutElement& child : element.children) addPartsOf(child);
 }
 
-void ReadAhead::step() {
+void ReadAhead::next() {
   if (m_steps.empty()) return;
   const std::function<void()> next = std::move(m_steps.front());
   m_steps.pop_front();

@@ -14,14 +14,17 @@ struct LayoutElement;
 class ReadAhead {
  public:
   ReadAhead();
+  // After the list all layouts, so that no screen reads files in the frame that opens it.
+  void addLayouts();
 
-  // The next thing of the list; nothing at its end.
+  // Reads on for a few milliseconds; nothing at the end of the list.
   void step();
   bool isDone() const { return m_steps.empty(); }
   // From 0 to 1.
   double share() const;
 
  private:
+  void next();
   void readList();
   void read(const std::string& kind, const std::string& name);
   void addPartsOf(const LayoutElement& element);

@@ -35,9 +35,12 @@ TEST(FilesTest, ANewerFileIsFoundOnceResolvedNamesAreForgotten) {
   Files files(dir / "installed", dir / "data");
   files.searchFirst(dir / "kit");
   EXPECT_EQ(files.read("a.txt"), "old");
+  EXPECT_EQ(files.read("res/b.txt"), std::nullopt);
   dir.put("kit/a.txt", "new");
+  dir.put("kit/res/b.txt", "new");
   files.forgetResolved();
   EXPECT_EQ(files.read("a.txt"), "new");
+  EXPECT_EQ(files.read("res/b.txt"), "new");
 }
 
 TEST(FilesTest, WritesReplaceAppendAndRemove) {
