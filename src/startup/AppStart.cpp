@@ -16,7 +16,7 @@ namespace plorx {
 
 AppStart::AppStart() : m_scene(make<Scene>()) {
   Director::get().replaceScene(m_scene);
-  if (Director::get().easel()) m_ahead.addLayouts();  // only who draws has frames to keep short
+  if (Director::get().easel()) m_ahead.addRest();  // only who draws has frames to keep short
   EventEmitter::getInstance().on<&AppStart::get_net_cfg_ok>(ge_getnetcfg_ok, *this);
   EventEmitter::getInstance().on<&AppStart::initSdk>(ge_init_sdk, *this);
   EventEmitter::getInstance().on<&AppStart::init_sdk_ok>(ge_init_sdk_finish, *this);

@@ -28,6 +28,18 @@ void describeMessages() {
   for (const MessageFamily& family : MessageFamily::list()) family.answer->GetDescriptor();
 }
 
+// Of all files with that extension, without it.
+std::vector<std::string> namesBelow(const std::string& folder, std::string_view extension) {
+  const fs::path root = Platform::current().files->installed() + folder;
+  std::vector<std::string> names;
+  std::error_code error;
+  for (const fs::directory_entry& file : fs::recursive_directory_iterator(root, error)) {
+    fs::path name = file.path().lexically_relative(root);
+    if (name.extension() == extension) names.push_back(name.replace_extension());
+  }
+  return names;
+}
+
 }  // namespace
 
 ReadAhead::ReadAhead() : m_steps{[this] { readList(); }, describeMessages} {}
@@ -48,15 +60,13 @@ void ReadAhead::readList() {
   }
 }
 
-void ReadAhead::addLayouts() {
+void ReadAhead::addRest() {
   m_steps.push_back([this] {
-    const fs::path folder = Platform::current().files->installed() + LayoutLoader::kFolder;
-    std::error_code error;
-    for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder, error)) {
-      const fs::path name = file.path().lexically_relative(folder);
-      if (name.extension() != LayoutLoader::kExtension || name == "theme.xml") continue;
-      m_steps.push_back(
-          [name = fs::path(name).replace_extension().string()] { LayoutLoader::get().file(name); });
+    for (const std::string& sheet : namesBelow("res/tables/", ".csv")) {
+      m_steps.push_back([=, this] { read("table", sheet); });
+    }
+    for (const std::string& layout : namesBelow(LayoutLoader::kFolder, LayoutLoader::kExtension)) {
+      if (layout != "theme") m_steps.push_back([=] { LayoutLoader::get().file(layout); });
     }
   });
 }

@@ -14,8 +14,9 @@ struct LayoutElement;
 class ReadAhead {
  public:
   ReadAhead();
-  // After the list all layouts, so that no screen reads files in the frame that opens it.
-  void addLayouts();
+  // After the list all other tables and layouts: so no screen reads them in the frame that opens
+  // it.
+  void addRest();
 
   // Reads on for a few milliseconds; nothing at the end of the list.
   void step();

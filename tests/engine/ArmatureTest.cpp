@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 
 #include "engine/art/Art.h"
 #include "support/SourceFiles.h"
@@ -11,6 +12,7 @@
 namespace plorx {
 namespace {
 
+using nlohmann::json;
 using testing::ElementsAre;
 
 constexpr const char* kFigure = R"({
@@ -41,7 +43,7 @@ struct ArmatureTest : testing::Test, Stage {
   // So many frames of the figure.
   void advance(double frames) { director.step(frames / 30); }
 
-  Ref<Armature> figure = make<Armature>(make<ArmatureData>(kFigure, "figure"));
+  Ref<Armature> figure = make<Armature>(make<ArmatureData>(json::parse(kFigure), "figure"));
   std::vector<std::string> heard;
 
  private:
@@ -122,7 +124,7 @@ TEST_F(ArmatureTest, FiresAllEventsOfOneFrameAlsoAcrossAFreeze) {
 }
 
 TEST_F(ArmatureTest, OutOfAPoolIsThawedAndTheLastToMove) {
-  const auto younger = make<Armature>(make<ArmatureData>(kFigure, "figure"));
+  const auto younger = make<Armature>(make<ArmatureData>(json::parse(kFigure), "figure"));
   younger->setFrameEvent([this](auto&&...) { heard.push_back("younger"); });
   stopNode(scene());
   figure->removeFromParent();
@@ -152,10 +154,10 @@ TEST_F(ArmatureTest, HasTheBoxOfItsPose) {
 }
 
 TEST(ArmatureDataTest, TakesFromAnotherWhatItDoesNotSay) {
-  const auto first = make<ArmatureData>(kFigure, "first");
+  const auto first = make<ArmatureData>(json::parse(kFigure), "first");
   first->findMovement("rest");
-  const ArmatureData second(R"({"like": "first", "movements": [
-      {"names": ["swing"], "like": "swing", "events": [[1, "other"]]}, {"names": ["*"], "length": 3}]})",
+  const ArmatureData second(json::parse(R"({"like": "first", "movements": [
+      {"names": ["swing"], "like": "swing", "events": [[1, "other"]]}, {"names": ["*"], "length": 3}]})"),
                             "second", [&](const std::string&) { return first; });
   EXPECT_EQ(second.findBone("hand"), 1);
   EXPECT_EQ(second.ownMovement("swing")->events.at(0).name, "other");
@@ -167,9 +169,9 @@ TEST(ArmatureDataTest, TakesFromAnotherWhatItDoesNotSay) {
 }
 
 TEST(ArmatureDataTest, FitsMovementsPlayedInTurnToItsLength) {
-  const auto first = make<ArmatureData>(kFigure, "first");
-  const ArmatureData second(R"({"like": "first", "movements": [
-      {"names": ["twice"], "like": ["swing", "swing"], "length": 40}]})",
+  const auto first = make<ArmatureData>(json::parse(kFigure), "first");
+  const ArmatureData second(json::parse(R"({"like": "first", "movements": [
+      {"names": ["twice"], "like": ["swing", "swing"], "length": 40}]})"),
                             "second", [&](const std::string&) { return first; });
   EXPECT_THAT(second.ownMovement("twice")->tracks.at(0).keys,
               ElementsAre(Vec2{0, 0}, Vec2{20, 90}, Vec2{20, 0}, Vec2{40, 90}));
@@ -187,7 +189,7 @@ TEST(ArmatureDataTest, NamesTheFileAndWhatIsWrong) {
   const std::string text = R"({"size": [1, 1], "origin": [0, 0], "bones": [{"name": "hip"}],
       "movements": [{"names": ["wait"], "length": 1, "tracks": {"hop": {"x": [[0, 1]]}}}]})";
   try {
-    ArmatureData(text, "kp7.json");
+    ArmatureData(json::parse(text), "kp7.json");
     FAIL();
   } catch (const ScriptError& error) {
     EXPECT_STREQ(error.what(), "kp7.json: no bone 'hop'");

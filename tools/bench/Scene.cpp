@@ -1,8 +1,10 @@
-#include "engine/scene/Scene.h"
+#include <nlohmann/json.hpp>
+
 #include "bench/Pair.h"
 #include "engine/controls/CellTable.h"
 #include "engine/nodes/Armature.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 
 namespace plorx::bench {
 namespace {
@@ -20,7 +22,7 @@ void frame(benchmark::State& state) {
   Director director;
   director.replaceScene(make<Scene>());
   for (int i = 0; i < kIdle; ++i) director.runningScene()->addChild(make<Node>());
-  const Ref<ArmatureData> figure = make<ArmatureData>(kFigure, "figure");
+  const Ref<ArmatureData> figure = make<ArmatureData>(nlohmann::json::parse(kFigure), "figure");
   int events = 0;
   for (int i = 0; i < kFighters; ++i) {
     const Ref<Armature> fighter = make<Armature>(figure);

@@ -1,5 +1,7 @@
 #include "engine/art/ArmatureCache.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/art/Art.h"
 #include "engine/art/Wardrobe.h"
 #include "engine/base/FileSource.h"

@@ -247,9 +247,9 @@ struct ArmatureData::Reader {
   }
 };
 
-ArmatureData::ArmatureData(std::string_view text, const std::string& file, const Lookup& others) {
+ArmatureData::ArmatureData(const json& root, const std::string& file, const Lookup& others) {
   try {
-    Reader{*this}.read(json::parse(text), others);
+    Reader{*this}.read(root, others);
   } catch (const std::exception& error) {
     throw ScriptError(file + ": " + error.what());
   }

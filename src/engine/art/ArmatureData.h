@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -72,8 +73,8 @@ class ArmatureData : public Counted {
   };
 
   using Lookup = std::function<Ref<ArmatureData>(const std::string& figure)>;
-  // Throws ScriptError with the file's name when the text is no such figure.
-  ArmatureData(std::string_view json, const std::string& file, const Lookup& others = {});
+  // Throws ScriptError with the file's name when this is no such figure.
+  ArmatureData(const nlohmann::json& root, const std::string& file, const Lookup& others = {});
   ~ArmatureData() override;
 
   double framesPerSecond() const { return m_framesPerSecond; }

@@ -43,27 +43,30 @@ struct Dresser {
   std::set<std::string, std::less<>> worn;
   json colors = json::object(), looks = json::array(), gestures = json::array(), face;
 
-  void putOn(const json& part) {
+  // Takes the looks and gestures out of the part.
+  void putOn(json& part) {
     for (const std::string name : part.value("wears", json::array())) {
-      if (worn.insert(name).second) putOn(partCalled(name));
+      if (!worn.insert(name).second) continue;
+      json under = partCalled(name);
+      putOn(under);
     }
     colors.update(part.value("colors", json::object()));
     face = part.value("face", face);
-    for (json look : part.value("looks", json::array())) {
+    for (json& look : part["looks"]) {
       if (look.contains("strokes")) outline(look["strokes"], part.value("outline", 0.f));
       looks.push_back(std::move(look));
     }
-    for (const json& gesture : part.value("gestures", json::array())) gestures.push_back(gesture);
+    for (json& gesture : part["gestures"]) gestures.push_back(std::move(gesture));
   }
 
   // Lays a wider line of ink under the solid strokes of one look.
   static void outline(json& strokes, float width) {
     json under = json::array();
-    for (json stroke : strokes) {
+    for (const json& stroke : strokes) {
       if (width <= 0 || stroke.contains("alpha") || stroke.contains("soft")) continue;
-      stroke["color"] = kInk;
-      for (json& point : stroke.at("line")) point[2] = point.at(2).get<float>() + width;
-      under.push_back(std::move(stroke));
+      json& wider = under.emplace_back(stroke);
+      wider["color"] = kInk;
+      for (json& point : wider.at("line")) point[2] = point.at(2).get<float>() + width;
     }
     strokes.insert(strokes.begin(), under.begin(), under.end());
   }
@@ -99,7 +102,7 @@ std::string figureFile(std::string_view figure) {
   return "res/armature/" + std::string(figure) + ".json";
 }
 
-std::string withParts(const FileSource& files, const std::string& text, const std::string& file) {
+json withParts(const FileSource& files, const std::string& text, const std::string& file) {
   return inFile(file, [&] {
     json root = json::parse(text);
     Dresser dresser{[&](const std::string& name) { return readPart(files, name, nullptr); }};
@@ -107,7 +110,7 @@ std::string withParts(const FileSource& files, const std::string& text, const st
     dresser.dye();
     root["looks"] = std::move(dresser.looks);
     root["gestures"] = std::move(dresser.gestures);
-    return root.dump();
+    return root;
   });
 }
 
@@ -119,7 +122,8 @@ std::optional<Outfit> outfitOf(std::string_view figure) {
   return inFile(file, [&]() -> std::optional<Outfit> {
     KnownParts& parts = Art::get().cache<KnownParts>();
     Dresser dresser{[&](const std::string& name) { return parts.get(*files, name); }};
-    dresser.putOn(json::parse(*text, tellsWho));
+    json root = json::parse(*text, tellsWho);
+    dresser.putOn(root);
     if (dresser.worn.empty()) return std::nullopt;
     Outfit outfit{.parts = dresser.worn};
     for (const auto& [name, color] : dresser.colors.items()) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <set>
 #include <string>
@@ -26,9 +27,9 @@ struct Outfit {
 
 std::string figureFile(std::string_view figure);
 
-// A figure's text with the looks and gestures of all that it wears, in its own colours. Throws
+// A figure's file with the looks and gestures of all that it wears, in its own colours. Throws
 // ScriptError with the file's name for a part that is missing or faulty.
-std::string withParts(const FileSource& files, const std::string& text, const std::string& file);
+nlohmann::json withParts(const FileSource& files, const std::string& text, const std::string& file);
 
 // Nothing for a figure that has no file or wears nothing.
 std::optional<Outfit> outfitOf(std::string_view figure);
