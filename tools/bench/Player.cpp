@@ -28,6 +28,11 @@ drive::Play::Options Player::watched(drive::Play::Options options) {
   options.pictures = options.logs = false;
   options.renderer = &m_card;
   options.stopwatch = [this](const std::function<void()>& step) { runFrame(step); };
+  options.aside = [this](const std::function<void()>& work) {
+    const double begun = processorTime();
+    work();
+    m_lastFrameEnd += processorTime() - begun;
+  };
   return options;
 }
 

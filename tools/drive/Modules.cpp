@@ -37,7 +37,7 @@ std::vector<std::string> moduleOpenings(const std::string& source) {
 
 void openModule(Play& play, Words& words) {
   const std::string name = words.word();
-  const std::map<std::string, int> ids = moduleNames(play.source());
+  static const std::map<std::string, int> ids = moduleNames(play.source());
   if (name.starts_with("MODULE") && !ids.contains(name)) throw ScriptError("no such module");
   const int id = ids.contains(name) ? ids.at(name) : Words(name).number();
   ModuleRequest request;

@@ -97,7 +97,8 @@ class Play::Phone {
 
  private:
   void frame() {
-    outside.deliver(m_clocks->monotonic());
+    const auto deliver = [this] { outside.deliver(m_clocks->monotonic()); };
+    m_options.aside ? m_options.aside(deliver) : deliver();
     advance(Director::kFrameInterval);
     const auto step = [this] { m_client.step(Director::kFrameInterval); };
     m_options.stopwatch ? m_options.stopwatch(step) : step();

@@ -40,6 +40,8 @@ class Play {
     // For measuring, without pictures: draws every frame; runs each one by calling `step`.
     Renderer* renderer = nullptr;
     std::function<void(const std::function<void()>& step)> stopwatch;
+    // Runs what the player's own client has no part in, like waiting for the server.
+    std::function<void(const std::function<void()>& work)> aside;
   };
 
   explicit Play(Options options);
