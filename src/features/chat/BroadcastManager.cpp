@@ -48,7 +48,6 @@ void BroadcastManager::broadcast(Node& scene, const std::string& markup) {
   using namespace action;
   m_bar = View(scene).addLayout("1commonresource/paomadeng");
   m_bar->setLocalZ(MODULE_ZORDER_POP_LAYER);
-  m_bar.every("sight", 0, [bar = m_bar] { bar.setVisible(!isKeptClear()); });
   const Ref<RichLabel> label = RichLabelHelper::createRichLabelByString(markup);
   Node& area = m_bar["Image_1"].node();
   const float middle = area.contentSize().height / 2;
@@ -57,6 +56,15 @@ void BroadcastManager::broadcast(Node& scene, const std::string& markup) {
   area.addChild(label);
   label->runAction(sequence(
       {moveTo(s_broadcast_move_time, {-label->contentSize().width, middle}), removeSelf()}));
+  m_bar.every("sight", 0, [bar = m_bar, label] {
+    const bool waits = isKeptClear();
+    bar.setVisible(!waits);
+    if (waits) {
+      label->pauseActions();
+    } else {
+      label->resumeActions();
+    }
+  });
 }
 
 }  // namespace plorx
