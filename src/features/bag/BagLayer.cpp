@@ -118,7 +118,10 @@ void BagLayer::refresh() {
   m_entries = entriesOf(m_tab);
   showEntries();
   if (m_entries.empty()) {
-    ui["node_detail_info"].setVisible(false);
+    // The detail of another tab's entry stays, as it did when this one was chosen.
+    const bool held = std::ranges::any_of(
+        entriesOf(BagTab::All), [this](const auto& entry) { return keyOf(*entry) == m_selected; });
+    if (!held) ui["node_detail_info"].setVisible(false);
   } else if (indexOf(m_selected) >= 0) {
     showDetail();
   } else {
