@@ -87,6 +87,7 @@ std::string overpaid(const Amounts& usual, const Amounts& paid) {
 // What everybody must be able to do, wherever a road has left him; empty where he can.
 std::vector<std::string> faultsAtTheEnd(Play& play, bool loggedOut) {
   play.outside().delay(Outside::kAny, 0, 0);
+  play.outside().refuseAfter(0, 0);
   std::vector<std::string> faults;
   for (void (*demand)(Play&) :
        {goHome, +[](Play& play) { play.checkNothingWaits(); }, checkAmounts}) {
