@@ -209,8 +209,8 @@ void CityScene::showLocks() const {
                                     getModuleOpenLevel(row.module_id));
     const bool closed = row.opens() && !isModuleOpen(row.module_id);
     button["image_title"].setPicture(closed ? "img_zj_diban_geay.png" : "img_zj_diban.png");
-    closed ? name.setColor(Color3B_WHITE).setOutline(Color::rgb(0), 1)
-           : name.setColor(Color::rgb(0xFFF0C8)).setOutline(Color::rgb(0x331009));
+    name.setColor(closed ? Color3B_WHITE : Color::rgb(0xFFF0C8))
+        .setOutline(Color::rgb(closed ? 0 : 0x331009), closed ? 1 : 2);
   }
 }
 
