@@ -42,6 +42,7 @@ BonusAwardLayer::BonusAwardLayer(int area, Callback<> drawn)
   bindClose("btn_ok", "确定按钮");
   ui.every("offers", 1, [this] { showPrices(); });
   showPrices();
+  ui.setVisible(false);
 }
 
 void BonusAwardLayer::showPrices() {
@@ -57,6 +58,20 @@ void BonusAwardLayer::cast(int count) {
   for (const Ref<HeroData>& card : CardDataManager::sharedManager().getMyTeamArray()) {
     if (card->getCardIsActivate()) m_old_card_state.insert(card->getObjectId());
   }
+  // The server ends the tutorial's draws, and the next guide must be known when the card is shown.
+  std::vector<Condition> guideAnswer;
+  if (areaOfGuide(GuideManager::getInstance().getCurrentGuideId()) != 0) {
+    guideAnswer.push_back({msgType_Guide});
+  }
+  const auto refused = [this](int code) {
+    if (!ui->visible()) close();
+    CCMessageBoxForErrno(code);
+  };
+  lottery.draw(m_area_id, count, onAnswer([this, count] { showResult(count); }, refused),
+               guideAnswer);
+}
+
+void BonusAwardLayer::showResult(int count) {
   const auto& bait = kBaits[m_area_id - 1];
   ui["label_bait"]
       .setText(fill(txt("txt_bait_bottles"), count, txt(bait.name)))
@@ -64,20 +79,8 @@ void BonusAwardLayer::cast(int count) {
   ui["slot_single"].setVisible(false);
   for (const View& slot : ui.all("slot_")) slot.setVisible(false);
   ui["buttons"].setVisible(false);
+  ui.setVisible(true);
 
-  // The server ends the tutorial's draws, and the next guide must be known when the card is shown.
-  std::vector<Condition> guideAnswer;
-  if (areaOfGuide(GuideManager::getInstance().getCurrentGuideId()) != 0) {
-    guideAnswer.push_back({msgType_Guide});
-  }
-  const auto refused = [this](int code) {
-    ui["buttons"].setVisible(true);
-    CCMessageBoxForErrno(code);
-  };
-  lottery.draw(m_area_id, count, onAnswer([this] { showResult(); }, refused), guideAnswer);
-}
-
-void BonusAwardLayer::showResult() {
   m_prizes = awardsOf(BonusData::getInstance().getMsgAns().item_list());
   const bool single = m_prizes.size() == 1;
   SdkManager::getInstance().analytics_retention(fill("Gamble%d", 2 * m_area_id - (single ? 1 : 0)));

@@ -7,7 +7,8 @@
 
 namespace plorx {
 
-// Sends the draws of one area and reveals what they gave, one prize after the other.
+// Sends the draws of one area and reveals what they gave, one prize after the other. Not seen
+// before the first has succeeded; it closes when that is refused.
 class BonusAwardLayer : public Screen {
  public:
   // `drawn` runs with each successful answer.
@@ -16,7 +17,7 @@ class BonusAwardLayer : public Screen {
   void cast(int count);
 
  private:
-  void showResult();
+  void showResult(int count);
   void reveal(size_t index);
   void showPrices();
   void pointAtOk();
