@@ -249,13 +249,13 @@ void CityScene::toModuleById(int module_id) {
 // --- red points: a refusal leaves what the data managers hold ---
 
 void CityScene::watchRedPoints() {
-  askDaily([this] { askFreeDraw(); });
-  if (isModuleOpen(MODULE_WHYJ)) {
-    EventRemainsData::getInstance().eventRemainsMsgReqOpt(
-        EventRemainsData::GET_INFO,
-        {this, [this] { showPoint(MODULE_WHYJ, EventRemainsData::getInstance().hasPassAward()); }});
-  }
-  askContest();
+  const auto ask = [this] {
+    askFreeDraw();
+    askRemains();
+    askContest();
+  };
+  pollingAgain(*this, ask)();
+  onNewDay(ask);
   ui.every("contest", kMinute, polling([this] { askContest(); }));
   ui.after("guild", 0, polling([this] { askGuild(); }));
   ui.every("guild again", kGuildCheck, polling([this] { askGuild(); }));
@@ -264,6 +264,13 @@ void CityScene::watchRedPoints() {
 void CityScene::askFreeDraw() {
   BonusData::getInstance().load(
       {this, [this] { showPoint(MODULE_TJYC_JWHP, BonusData::getInstance().hasFreeDraw()); }});
+}
+
+void CityScene::askRemains() {
+  if (!isModuleOpen(MODULE_WHYJ)) return;
+  EventRemainsData::getInstance().eventRemainsMsgReqOpt(
+      EventRemainsData::GET_INFO,
+      {this, [this] { showPoint(MODULE_WHYJ, EventRemainsData::getInstance().hasPassAward()); }});
 }
 
 void CityScene::askContest() {

@@ -46,6 +46,7 @@ class CityScene : public Screen {
 
   void watchRedPoints();
   void askFreeDraw();
+  void askRemains();
   void askContest();
   void askGuild();
   void showPoint(int module_id, bool shown) const;

@@ -8,6 +8,7 @@
 #include "features/friends/FriendData.h"
 #include "features/tasks/TaskData.h"
 #include "features/tasks/Tasks.h"
+#include "net/Poll.h"
 #include "player/AnsDataManager.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
@@ -78,7 +79,7 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
   }
   updateTaskPoint();
   updateCardTips();
-  AnsDataManager::getInstance().reqFriend(FriendData::RED_POINTS);
+  pollingAgain(*this, [] { AnsDataManager::getInstance().reqFriend(FriendData::RED_POINTS); })();
   sortButton();
 
   on(kFriendRedPointEvent, [this] { showPoint(FRIEND, FriendData::getInstance().hasTips()); });

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/scene/Director.h"
 #include "features/bag/Bag.h"
 #include "features/city/City.h"
 #include "features/city/FunctionBarLayer.h"
 #include "msgteamlevel.pb.h"
+#include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "support/FakeSocket.h"
@@ -44,10 +44,7 @@ struct FunctionBarTest : testing::Test, ToolkitStage {
   FunctionBarLayer& bar() { return dynamic_cast<FunctionBarLayer&>(*FunctionBar::shown()); }
   void tap(const char* button) {
     clocks.advance(2);
-    // No server answers what the city asks.
-    for (const Ref<Node>& root : Director::get().roots()) {
-      if (Node* waiting = root->findByName("waitingnet")) waiting->setVisible(false);
-    }
+    QKMessage::sharedMessage().letPlayerGo();  // no server answers
     stage.tap(View(stage.scene())[button].node());
     stage.seconds(0.5);
   }
@@ -156,6 +153,7 @@ TEST_F(FunctionBarTest, ANewLevelIsCelebratedOnceAndBringsItsButton) {
   EXPECT_EQ(getRoleUserDataIntByKey("module_tip120000"), 1);
   EXPECT_EQ(slotOf(ZHULIAN), "node_duanzao");
   EXPECT_EQ(slotOf(TASK), "node_wuxing");
+  QKMessage::sharedMessage().letPlayerGo();
   stage.back();
   EXPECT_EQ(closed, 1);
   EXPECT_FALSE(scene.find("Button_OK"));
