@@ -81,11 +81,16 @@ bool SdlWindow::poll(Director& director) {
   return m_open;
 }
 
-Vec2 SdlWindow::toWorld(int x, int y) const {
+// Mouse and input method count in the desktop's points, of which each may have several pixels.
+float SdlWindow::pixelsPerDesktopPoint() const {
   int width = 1, pixels = 1;
   SDL_GetWindowSize(m_window.get(), &width, nullptr);
   SDL_GetWindowSizeInPixels(m_window.get(), &pixels, nullptr);
-  const float dense = static_cast<float>(pixels) / static_cast<float>(width);
+  return static_cast<float>(pixels) / static_cast<float>(width);
+}
+
+Vec2 SdlWindow::toWorld(int x, int y) const {
+  const float dense = pixelsPerDesktopPoint();
   return m_renderer->toWorld({static_cast<float>(x) * dense, static_cast<float>(y) * dense});
 }
 
@@ -152,8 +157,8 @@ void SdlWindow::followTextField(const Director& director) {
   }
   const Rect box = field->worldBox();
   const Vec2 corner = m_renderer->toPixels({box.x, box.maxY()});
-  const float scale = m_renderer->pixelsPerPoint();
-  const SDL_Rect place{static_cast<int>(corner.x), static_cast<int>(corner.y),
+  const float dense = pixelsPerDesktopPoint(), scale = m_renderer->pixelsPerPoint() / dense;
+  const SDL_Rect place{static_cast<int>(corner.x / dense), static_cast<int>(corner.y / dense),
                        static_cast<int>(box.width * scale), static_cast<int>(box.height * scale)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();

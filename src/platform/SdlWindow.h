@@ -28,6 +28,7 @@ class SdlWindow {
 
  private:
   void handle(const SDL_Event& event, Director& director);
+  float pixelsPerDesktopPoint() const;
   Vec2 toWorld(int x, int y) const;
   void followTextField(const Director& director);
 
