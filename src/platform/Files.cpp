@@ -35,6 +35,21 @@ std::optional<std::string> readFile(const std::string& path) {
   return text;
 }
 
+// Empty where there is no such folder, nothing where it cannot be listed.
+std::optional<std::set<std::string, std::less<>>> filesIn(const std::string& folder) {
+  std::set<std::string, std::less<>> files;
+  std::error_code error;
+  for (fs::directory_iterator entry(folder, error), end; !error && entry != end;
+       entry.increment(error)) {
+    std::error_code unknown;
+    if (entry->is_regular_file(unknown)) files.insert(entry->path().filename());
+  }
+  const bool missing =
+      error == std::errc::no_such_file_or_directory || error == std::errc::not_a_directory;
+  if (error && !missing) return std::nullopt;
+  return files;
+}
+
 bool put(const std::string& path, std::string_view text, int how) {
   const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | how, 0666);
   if (file < 0) return false;
@@ -72,8 +87,9 @@ std::string Files::fullPath(std::string_view name) const {
   const size_t start = name.rfind('/') + 1;  // npos + 1 is 0
   const std::string_view file = name.substr(start);
   for (const Folder& folder : foldersOf(name.substr(0, start))) {
-    if (folder.files.contains(file)) {
-      return m_resolved.emplace(name, folder.path + std::string(file)).first->second;
+    std::string path = folder.path + std::string(file);
+    if (folder.files ? folder.files->contains(file) : isFile(path)) {
+      return m_resolved.emplace(name, std::move(path)).first->second;
     }
   }
   return {};
@@ -85,12 +101,9 @@ const std::vector<Files::Folder>& Files::foldersOf(std::string_view name) const 
   if (const auto known = m_folders.find(name); known != m_folders.end()) return known->second;
   std::vector<Folder> folders;
   for (const std::string& searched : m_searchPaths) {
-    Folder folder{searched + std::string(name), {}};
-    std::error_code error;
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder.path, error)) {
-      if (!entry.is_directory(error)) folder.files.insert(entry.path().filename());
-    }
-    if (!folder.files.empty()) folders.push_back(std::move(folder));
+    std::string path = searched + std::string(name);
+    std::optional files = filesIn(path);
+    if (!files || !files->empty()) folders.push_back({std::move(path), std::move(files)});
   }
   return m_folders.emplace(name, std::move(folders)).first->second;
 }

@@ -54,7 +54,7 @@ class Files : public FileSource {
  private:
   struct Folder {
     std::string path;
-    std::set<std::string, std::less<>> files;
+    std::optional<std::set<std::string, std::less<>>> files;  // nothing: ask for each by its name
   };
   const std::vector<Folder>& foldersOf(std::string_view name) const;
 

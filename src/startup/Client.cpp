@@ -7,6 +7,7 @@
 #include "runtime/StartClient.h"
 #include "startup/Chain.h"
 #include "tables/PictureNames.h"
+#include "tables/TableCache.h"
 #include "ui/ModulesManager.h"
 
 namespace plorx {
@@ -25,6 +26,7 @@ Client::Client(const Platform::Setup& device) : platform(device, director.finish
   Art::get().setFiles(platform.files.get());
   captionStandIns();
   scripts.keep<ModulesManager>();
+  scripts.keep<TableCache>();  // who logs in again need not wait for the tables
   scripts.keep<AnalyticsRole>(AnalyticsRole{analyticsRole});
   defineStartModules(scripts);
 }

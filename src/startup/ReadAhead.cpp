@@ -33,8 +33,9 @@ std::vector<std::string> namesBelow(const std::string& folder, std::string_view 
   const fs::path root = Platform::current().files->installed() + folder;
   std::vector<std::string> names;
   std::error_code error;
-  for (const fs::directory_entry& file : fs::recursive_directory_iterator(root, error)) {
-    fs::path name = file.path().lexically_relative(root);
+  for (fs::recursive_directory_iterator file(root, error), end; !error && file != end;
+       file.increment(error)) {
+    fs::path name = file->path().lexically_relative(root);
     if (name.extension() == extension) names.push_back(name.replace_extension());
   }
   return names;

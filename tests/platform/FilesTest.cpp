@@ -1,6 +1,7 @@
 #include "platform/Files.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include "engine/base/Guard.h"
 #include "support/TempDir.h"
@@ -41,6 +42,22 @@ TEST(FilesTest, ANewerFileIsFoundOnceResolvedNamesAreForgotten) {
   files.forgetResolved();
   EXPECT_EQ(files.read("a.txt"), "new");
   EXPECT_EQ(files.read("res/b.txt"), "new");
+}
+
+// As when too many files are open for a moment.
+TEST(FilesTest, AFolderThatCannotBeListedStillHasItsFiles) {
+  const TempDir dir;
+  dir.put("res/a.txt", "here");
+  const Files files(dir.path(), dir / "data");
+  rlimit usual{};
+  ::getrlimit(RLIMIT_NOFILE, &usual);
+  const rlimit none{0, usual.rlim_max};
+  ::setrlimit(RLIMIT_NOFILE, &none);
+  const bool found = files.exists("res/a.txt"), other = files.exists("res/b.txt");
+  ::setrlimit(RLIMIT_NOFILE, &usual);
+  EXPECT_TRUE(found);
+  EXPECT_FALSE(other);
+  EXPECT_EQ(files.read("res/a.txt"), "here");
 }
 
 TEST(FilesTest, WritesReplaceAppendAndRemove) {

@@ -79,8 +79,8 @@ class SkinShape {
   }
 
   // Whether no corner reaches a row or a column so far from the middle of the skin.
-  bool isStraight(float fromMiddle, float half) const {
-    return half - std::abs(fromMiddle) > std::max(radius + std::abs(m_drop), m_rim);
+  bool isStraight(float fromMiddle, float toRim) const {
+    return toRim - std::abs(fromMiddle) > std::max(radius + std::abs(m_drop), m_rim);
   }
 
   const Vec2 half;
