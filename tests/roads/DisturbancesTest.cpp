@@ -23,7 +23,7 @@
 namespace plorx::drive {
 namespace {
 
-const std::string kLine = "text_info { content: \"九九\" author_name: \"乙\" } ";
+const std::string kLine = "text_info { msg_type: 1 content: \"九九\" author_name: \"乙\" } ";
 // The chat shows nothing else then, so that one more line changes no word of it.
 const std::string kFullChat = "push Chat opt: 1 text_list { " + kLine + kLine + kLine + kLine +
                               kLine + kLine + kLine + kLine + "}";
