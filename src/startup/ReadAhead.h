@@ -14,8 +14,7 @@ struct LayoutElement;
 class ReadAhead {
  public:
   ReadAhead();
-  // After the list all other tables and layouts: so no screen reads them in the frame that opens
-  // it.
+  // After the list all other tables and layouts, so that no screen reads them as it opens.
   void addRest();
 
   // Reads on for a few milliseconds; nothing at the end of the list.
