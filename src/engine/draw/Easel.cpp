@@ -8,9 +8,9 @@ namespace plorx {
 namespace {
 
 constexpr auto kTimeInAFrame = std::chrono::milliseconds(4);
-// Texts and skins are painted on the spot. Only where a whole screen of them is new and the machine
-// is slow do the topmost ones come a frame later.
-constexpr auto kTimeForQuickOnes = std::chrono::milliseconds(6);
+// Texts and skins are painted on the spot. Where a whole screen of them is new, the topmost ones
+// come a few frames later: to build the screen takes the rest of a frame.
+constexpr auto kTimeForQuickOnes = std::chrono::milliseconds(5);
 constexpr int kLeastQuickOnes = 6;
 // Up to so many pixels a picture is painted on the spot while there is time: the icons of a row
 // that scrolls into sight come with it.
