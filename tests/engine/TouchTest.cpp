@@ -71,6 +71,75 @@ TEST(Touch, AnOuterNodeTakesATouchOverFromAnInnerOne) {
   EXPECT_EQ(log, "button? list? button~ button~ buttonx list! ");
 }
 
+TEST(Touch, APressUnderWhatHasComeMeanwhileIsCancelled) {
+  Stage stage;
+  std::string log;
+  Pad control(stage.scene(), log, "control", 0), sheet(stage.scene(), log, "sheet", 1);
+  sheet.node->setVisible(false);
+  const auto popUp = [&](bool through = false, Vec2 at = {}, bool wall = false) {
+    const auto popup = make<Node>();
+    popup->setContentSize({100, 100});
+    const auto listener = make<TouchListener>();
+    listener->swallow = !through;
+    listener->wall = wall;
+    listener->onBegan = [](Touch&) { return true; };
+    listener->takes = [=, popup = popup.get()](Vec2 there) {
+      return !through && popup->hits(there);
+    };
+    popup->addTouchListener(listener);
+    popup->setPosition(at);
+    stage.scene().addChild(popup, 2);
+    return popup;
+  };
+  struct Case {
+    const char* what;
+    std::function<Ref<Node>()> pressed, held;
+    const char* heard;
+  };
+  const auto nothing = [] { return Ref<Node>(); };
+  const Case cases[] = {
+      {"nothing", nothing, nothing, "control? control! "},
+      {"a popup", nothing, [&] { return popUp(); }, "control? controlx "},
+      {"one that lets touches through", nothing, [&] { return popUp(true); }, "control? control! "},
+      {"one beside it", nothing,
+       [&] {
+         return popUp(false, {200, 0});
+       },
+       "control? control! "},
+      {"one that the press itself opens", [&] { return popUp(); }, nothing, "control? control! "},
+      {"what only holds touches back", nothing, [&] { return popUp(false, {}, true); },
+       "control? control! "},
+      {"what was hidden before", nothing,
+       [&] {
+         sheet.node->setVisible(true);
+         return Ref<Node>();
+       },
+       "control? controlx "},
+  };
+  for (const auto& [what, pressed, held, heard] : cases) {
+    log.clear();
+    stage.seconds(1);
+    Ref<Node> popup;
+    control.onPress = [&] { popup = pressed(); };
+    stage.press({50, 50});
+    if (!popup) popup = held();
+    stage.release({50, 50});
+    EXPECT_EQ(log, heard) << what;
+    if (popup) popup->removeFromParent();
+  }
+}
+
+TEST(Touch, AListThatIsDraggedMayHaveNewRows) {
+  Stage stage;
+  std::string log;
+  Pad list(stage.scene(), log, "list", 0);
+  list.listener->fromInside = true;
+  stage.press({50, 50});
+  Pad row(*list.node, log, "row", 0);
+  stage.release({50, 50});
+  EXPECT_EQ(log, "list? list! ");
+}
+
 TEST(Touch, AClippedAwayNodeTakesNone) {
   Stage stage;
   std::string log;
