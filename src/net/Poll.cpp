@@ -9,31 +9,24 @@
 namespace plorx {
 namespace {
 
-// Seconds: so long a refusal may belong to a question, and so long later it is repeated.
-constexpr double kOpen = 10, kLater = 30;
+constexpr double kLater = 30;  // seconds until it is asked again
 constexpr int kMostRepeats = 3;
 
 struct Question : std::enable_shared_from_this<Question> {
   const Owner& owner;
   std::function<void()> ask;
   int repeats = 0;
-  bool open = false;
+  int poll = 0;  // which one it was last
 
   Question(const Owner& owner, std::function<void()> ask) : owner(owner), ask(std::move(ask)) {}
 
-  void put() {
-    open = true;
-    after(kOpen, [this] { open = false; });
-    ask();
-  }
-  void putOff() {
-    if (!std::exchange(open, false) || repeats++ == kMostRepeats) return;
-    after(kLater, [this] { put(); });
-  }
-  void after(double seconds, std::function<void()> call) {
+  void put() { poll = QKMessage::sharedMessage().poll(ask); }
+  // Once, also when several of its requests are refused.
+  void putOff(int refused) {
+    if (refused != poll || repeats++ == kMostRepeats) return;
+    poll = 0;
     Director::get().scheduler().addOnce(
-        &owner, seconds, [self = shared_from_this(), call = std::move(call)] { call(); },
-        TimeBase::Real);
+        &owner, kLater, [self = shared_from_this()] { self->put(); }, TimeBase::Real);
   }
 };
 
@@ -44,9 +37,10 @@ std::function<void()> polling(std::function<void()> ask) {
 }
 
 std::function<void()> pollingAgain(const Owner& owner, std::function<void()> ask) {
-  const auto question = std::make_shared<Question>(owner, polling(std::move(ask)));
-  Director::get().events().listen(kPollPutOff, owner,
-                                  [question](const std::any&) { question->putOff(); });
+  const auto question = std::make_shared<Question>(owner, std::move(ask));
+  Director::get().events().listen(kPollPutOff, owner, [question](const std::any& poll) {
+    question->putOff(std::any_cast<int>(poll));
+  });
   return [question] {
     question->repeats = 0;
     question->put();

@@ -15,7 +15,7 @@ std::function<void()> polling(std::function<void()> ask);
 // server is too busy for one of its requests, it asks again later, a few times.
 std::function<void()> pollingAgain(const Owner& owner, std::function<void()> ask);
 
-// Custom event: the server was too busy for a request of either.
+// Custom event: the server was too busy for a request of either. Its data is the poll's number.
 inline constexpr const char* kPollPutOff = "poll_put_off";
 
 }  // namespace plorx

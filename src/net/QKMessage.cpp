@@ -170,6 +170,7 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
   }
   EventEmitter::getInstance().emit(ge_start_xianmen_red_send);
   CMessageHandlerManager::getInstance().dealFinishMsg(id, opt);
+  if (std::exchange(m_reconnected, false)) Director::get().events().dispatch(kReconnectedEvent);
 }
 
 void QKMessage::fail(int id) {
@@ -192,11 +193,13 @@ void QKMessage::fail(int id) {
     return listeners.dealFailedMsg(id);
   }
   const int code = pheadRet;  // who hears of it may get other answers
-  if (!refused->polled) guarded([&] { showCode(id); });
-  m_pollRefused = refused->polled;
+  if (refused->poll == 0) guarded([&] { showCode(id); });
+  m_pollRefused = refused->poll != 0;
   listeners.dealFailedMsg(id, refused->opt, refused->askers);
   m_pollRefused = false;
-  if (refused->polled && isServerTrouble(code)) Director::get().events().dispatch(kPollPutOff);
+  if (refused->poll != 0 && isServerTrouble(code)) {
+    Director::get().events().dispatch(kPollPutOff, refused->poll);
+  }
 }
 
 void QKMessage::showCode(int id) {
@@ -276,7 +279,7 @@ void QKMessage::sendMsgTypeAndMessage(int id, const Message& body, int asker) {
     closeServer();
     toAccountServer();
   }
-  m_offlineTold &= m_polling;
+  m_offlineTold &= isPolling();
   std::vector<int> askers;
   if (asker != 0) askers.push_back(asker);
   send({id, opt, body.SerializeAsString(), address(), m_polling, std::move(askers)}, false);
@@ -289,10 +292,11 @@ void QKMessage::send(SentRequest request, bool again) {
   head.set_msgid(request.id);
   if (hasServerToken()) head.set_token(m_token);
   if (again) head.set_msgact(++m_sendnum);
-  m_connection = socket().send(head.SerializeAsString(), request.body);
-  request.connection = m_connection;
+  request.connection = socket().send(head.SerializeAsString(), request.body);
+  m_reconnected |= m_servertype == server_game && request.connection != m_connection;
+  m_connection = request.connection;
   request.sentAt = deviceTime();
-  const bool polled = request.polled;
+  const bool polled = request.poll != 0;
   // A login is never sent again.
   if (request.id == msgType_Login) request.wanted = false;
   m_unanswered->add(std::move(request));
@@ -334,10 +338,11 @@ void QKMessage::giveUpPushes() {
   }
 }
 
-void QKMessage::poll(const std::function<void()>& ask) {
-  m_polling = true;
+int QKMessage::poll(const std::function<void()>& ask) {
+  const int number = ++m_polls, outer = std::exchange(m_polling, number);
   guarded(ask);
-  m_polling = false;
+  m_polling = outer;
+  return number;
 }
 
 void QKMessage::endWait(int id) {

@@ -16,6 +16,10 @@ class Message;
 
 namespace plorx {
 
+// Custom event: a game server answers again over a new connection. What it has sent unasked over
+// the lost one may not have arrived.
+inline constexpr const char* kReconnectedEvent = "reconnected";
+
 class NetDialogs;
 class ServerWait;
 class Unanswered;
@@ -79,8 +83,9 @@ class QKMessage : public Owner {
   void sendMsgTypeAndMessage(int id, const Message& body, int asker = 0);
   // What `ask` sends is nothing that the player has asked for: no waiting layer takes his taps
   // meanwhile, and no dialog tells of a refusal. It is still sent again when no answer comes.
-  void poll(const std::function<void()>& ask);
-  bool isPolling() const { return m_polling; }
+  // Returns the poll's number.
+  int poll(const std::function<void()>& ask);
+  bool isPolling() const { return m_polling != 0; }
   // Nobody waits for an answer any more.
   void endWait(int id);
   // Only polls still wait.
@@ -121,8 +126,11 @@ class QKMessage : public Owner {
 
   std::unique_ptr<ServerWait> m_wait;
   std::unique_ptr<Unanswered> m_unanswered;
-  bool m_polling = false, m_pollRefused = false;
+  int m_polls = 0;    // so far
+  int m_polling = 0;  // the number of the one that is being sent
+  bool m_pollRefused = false;
   bool m_offlineTold = false;  // of a forced logout, and he has asked for nothing since
+  bool m_reconnected = false;  // and not yet answered
   int m_connection = 0;        // the last one that something was sent over
   int m_sendnum = 0;           // of what has been sent again
 };

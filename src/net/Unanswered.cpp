@@ -42,7 +42,7 @@ std::optional<SentRequest> Unanswered::granted(int id, int opt) {
     request.wanted &= request.id != id || request.opt != answered.opt;
   }
   std::erase_if(m_grantedPolls, [id](const SentRequest& poll) { return poll.id == id; });
-  if (answered.polled) m_grantedPolls.push_back(answered);
+  if (answered.poll != 0) m_grantedPolls.push_back(answered);
   return answered;
 }
 
@@ -74,7 +74,7 @@ std::vector<SentRequest> Unanswered::takeSilent(const Awaited& awaited) {
         silent, [&](const SentRequest& r) { return r.id == request.id && r.opt == request.opt; });
     if (earlier != silent.end()) {
       request.askers.insert(request.askers.end(), earlier->askers.begin(), earlier->askers.end());
-      request.polled &= earlier->polled;
+      if (earlier->poll == 0) request.poll = 0;
       silent.erase(earlier);
     }
     silent.push_back(std::move(request));

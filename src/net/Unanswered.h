@@ -11,7 +11,7 @@ namespace plorx {
 struct SentRequest {
   int id, opt;
   std::string body, address;
-  bool polled;                // by a timer, not by the player
+  int poll;                   // the number of the poll that has sent it, 0 for the player
   std::vector<int> askers;    // their numbers in the registry of those who wait
   int connection = 0;         // over which it went
   int64_t sentAt = 0;         // by the device's clock

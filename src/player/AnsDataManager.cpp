@@ -127,11 +127,11 @@ void AnsDataManager::readData(const Reply& reply) {
   reqIncome(kLoad);
   request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
   reqMatrixTeam(MatrixData::ALL_MODES);
-  followDays();
+  keepUpToDate();
 }
 
 // The rest of what changes with the day is asked by the screens that show it.
-void AnsDataManager::followDays() {
+void AnsDataManager::keepUpToDate() {
   CustomEvents& events = Director::get().events();
   events.removeOwner(*this);
   const auto ask = pollingAgain(*this, [this] {
@@ -143,6 +143,13 @@ void AnsDataManager::followDays() {
   events.listen(kHourEvent, *this, [ask](const std::any& passed) {
     if (std::any_cast<const PassedHours&>(passed).hasNewDay()) ask();
   });
+  // The server tells once what the player has gained.
+  const auto reload = polling([this, &events] {
+    reqEquip(ItemData::EQUIP_LOAD);
+    reqKnaspack(ItemData::BAG_LOAD, 0, 0, 0,
+                {this, [&events] { events.dispatch(kBagChangedEvent); }});
+  });
+  events.listen(kReconnectedEvent, *this, [reload](const std::any&) { reload(); });
 }
 
 void AnsDataManager::showInitialising() {

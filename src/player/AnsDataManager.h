@@ -80,8 +80,9 @@ class AnsDataManager : public Owner {
 
  private:
   void showInitialising();
-  // Asks with each new day for what is else loaded once a login.
-  void followDays();
+  // Asks again for what is else loaded once a login: with each new day, and after a break for what
+  // was pushed into it.
+  void keepUpToDate();
 
   std::deque<MarqueeEntry> m_broadcast_content_queue;
   Weak<Node> m_initialising;

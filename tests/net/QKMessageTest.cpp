@@ -256,6 +256,23 @@ TEST_F(QKMessageTest, ANewSceneWaitsForWhatItAskedWhileItWasBuilt) {
   EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena));
 }
 
+TEST_F(QKMessageTest, ANewConnectionToAGameServerIsToldOnceItAnswers) {
+  int told = 0;
+  Director::get().events().listen(kReconnectedEvent, *this, [&](const std::any&) { ++told; });
+  ask(msgType_Account);
+  socket().close();
+  ask(msgType_Login);
+  logIn();
+  ask(msgType_Arena);
+  answer(msgType_Arena);
+  EXPECT_EQ(told, 0);
+  socket().close();
+  ask(msgType_Arena);
+  EXPECT_EQ(told, 0);
+  for (int answers = 0; answers < 2; ++answers) answer(msgType_Arena);
+  EXPECT_EQ(told, 1);
+}
+
 // Or he would pay twice.
 TEST_F(QKMessageTest, WhatHasBeenAnsweredIsNotSentAgain) {
   logIn();
@@ -391,6 +408,8 @@ TEST_F(QKMessageTest, ARefusedPollIsNoNewsButForTheForcedLogout) {
 TEST_F(QKMessageTest, AQuestionOfTheNewDayIsRepeatedOnlyWhereTheServerWasBusy) {
   for (const auto& [code, asked] : {std::pair{9, 1}, {1260, 0}}) {
     Owner screen;
+    pollingAgain(screen, [this] { ask(msgType_Arena); })();
+    answer(msgType_Arena);
     pollingAgain(screen, [this] { ask(msgType_Fairyau); })();
     answer(msgType_Fairyau, code);
     sentIds();
