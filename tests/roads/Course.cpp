@@ -234,8 +234,9 @@ class Course::Walk {
     Tap& before = m_course.m_taps[since];
     if (!m_disturbance) before.trade = trade;
     if (!m_disturbed || hasOwnPace(since) || m_course.countsEachPress(before.place)) return false;
-    // On another day one tap may buy more.
-    if (m_disturbance->onlyWherePaid && trade.gained > before.trade.gained) return false;
+    // Hours later one tap may buy more.
+    const bool later = m_disturbance->steps.starts_with("clock ");
+    if (later && trade.gained > before.trade.gained) return false;
     return doubt(since, overpaid(before.trade.paid, trade.paid));
   }
 
