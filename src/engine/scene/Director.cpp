@@ -145,7 +145,7 @@ void Director::handle(const InputEvent& event) {
     case InputEvent::TouchMoved:
       return m_touches.moved(event.at);
     case InputEvent::TouchEnded:
-      return m_touches.ended(roots(), event.at, m_realTime);
+      return m_touches.ended(event.at, m_realTime);
     case InputEvent::TouchCancelled:
       return m_touches.cancelled();
     case InputEvent::Back:

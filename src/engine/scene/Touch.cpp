@@ -23,13 +23,11 @@ std::vector<DrawItem> listening(const std::vector<Ref<Node>>& roots) {
   return items;
 }
 
-bool isShownAt(const DrawItem& item, Vec2 at) { return !item.clip || item.clip->contains(at); }
-
 // Held, from above: a listener may remove the next one.
 std::vector<Ref<Node>> listeningAt(const std::vector<Ref<Node>>& roots, Vec2 at) {
   std::vector<Ref<Node>> nodes;
   for (const DrawItem& item : listening(roots) | std::views::reverse) {
-    if (isShownAt(item, at)) nodes.push_back(item.node);
+    if (!item.clip || item.clip->contains(at)) nodes.push_back(item.node);
   }
   return nodes;
 }
@@ -39,16 +37,13 @@ bool takes(const TouchListener& listener, Vec2 at) {
   return listener.takes ? listener.takes(at) : listener.swallow;
 }
 
-bool takes(const Node& node, Vec2 at) {
-  return std::ranges::any_of(node.touchListeners(), [&](const Ref<TouchListener>& listener) {
-    return takes(*listener, at);
-  });
-}
-
 // The one that would keep a touch from all others.
 const Node* takerAt(const std::vector<Ref<Node>>& nodes, Vec2 at) {
   for (const Ref<Node>& node : nodes) {
-    if (takes(*node, at)) return node.get();
+    if (std::ranges::any_of(node->touchListeners(),
+                            [&](const Ref<TouchListener>& each) { return takes(*each, at); })) {
+      return node.get();
+    }
   }
   return nullptr;
 }
@@ -80,22 +75,16 @@ struct Obstacle {
 }  // namespace
 
 bool withinReach(const std::vector<Ref<Node>>& roots, const Node* node) {
-  const std::vector<DrawItem> items = listening(roots);
   const Node* wanted = node ? windowOf(*node) : nullptr;
-  // What a scene itself shows lies lowest.
-  const bool isScene = node && !wanted;
-  if (isScene && !items.empty()) wanted = windowOf(*items.front().node);
   std::vector<const Node*> alive;  // windows with something to be tapped
-  for (const DrawItem& item : items | std::views::reverse) {
+  for (const DrawItem& item : listening(roots) | std::views::reverse) {
     const Node* window = windowOf(*item.node);
     const Obstacle obstacle(item);
     if (obstacle.isControl) {
-      if (!node || window == wanted) return true;
+      if (!wanted || window == wanted) return true;
       alive.push_back(window);
     }
-    if (obstacle.isWall && std::ranges::count(alive, window) == 0) {
-      return isScene && window == wanted && !alive.empty();
-    }
+    if (obstacle.isWall && std::ranges::count(alive, window) == 0) return false;
   }
   return true;
 }
@@ -104,14 +93,6 @@ void Touch::takeOver(const TouchListener& listener) { m_only = &listener; }
 
 void TouchDispatcher::began(const std::vector<Ref<Node>>& roots, Vec2 at, double earliest) {
   if (std::exchange(m_active, true)) return;
-  press(roots, at, earliest);
-  // With what the press itself has opened, as the note on an item that is held.
-  m_before.clear();
-  if (m_claims.empty()) return;
-  for (const DrawItem& item : listening(roots)) m_before.emplace_back(item.node);
-}
-
-void TouchDispatcher::press(const std::vector<Ref<Node>>& roots, Vec2 at, double earliest) {
   m_touch = {};
   m_touch.m_start = m_touch.m_previous = m_touch.m_at = at;
   m_repeats = false;
@@ -195,10 +176,9 @@ void TouchDispatcher::moved(Vec2 at) {
   tell(&TouchListener::onMoved);
 }
 
-void TouchDispatcher::ended(const std::vector<Ref<Node>>& roots, Vec2 at, double latest) {
+void TouchDispatcher::ended(Vec2 at, double latest) {
   if (!m_active) return;
   m_touch.m_previous = std::exchange(m_touch.m_at, at);
-  dropCovered(roots);
   tell(&TouchListener::onEnded);
   if (m_tapped) m_lastTap.set(*std::exchange(m_tapped, std::nullopt), at, latest, m_repeats);
   m_claims.clear();
@@ -213,40 +193,13 @@ void TouchDispatcher::cancelled() {
 }
 
 void TouchDispatcher::dropAbsent() {
-  drop([](const Claim& claim) { return !claim.node->onStage(); });
-}
-
-void TouchDispatcher::dropCovered(const std::vector<Ref<Node>>& roots) {
-  if (m_claims.empty()) return;
-  const std::vector<DrawItem> items = listening(roots);
-  const auto isNew = [this](const DrawItem& item) {
-    return std::ranges::find(m_before, item.node, &Weak<const Node>::get) == m_before.end();
-  };
-  // What only holds touches back, as while an answer is awaited, undoes nothing that has begun.
-  const auto isPopup = [&](const Node* window) {
-    return std::ranges::any_of(items, [&](const DrawItem& item) {
-      return windowOf(*item.node) == window && isNew(item) && Obstacle(item).isControl;
-    });
-  };
-  const auto cover = std::find_if(items.rbegin(), items.rend(), [&](const DrawItem& item) {
-    return isShownAt(item, m_touch.at()) && takes(*item.node, m_touch.at()) && isNew(item) &&
-           isPopup(windowOf(*item.node));
-  });
-  drop([&](const Claim& claim) {
-    if (std::ranges::find(cover, items.rend(), claim.node.get(), &DrawItem::node) == items.rend()) {
-      return false;
-    }
-    // A list that is dragged has new rows.
-    return !claim.listener->fromInside || !cover->node->isBelow(*claim.node);
-  });
-}
-
-// Tells "cancelled" to these.
-void TouchDispatcher::drop(const std::function<bool(const Claim&)>& which) {
-  std::vector<Claim> dropped;
-  std::ranges::copy_if(m_claims, std::back_inserter(dropped), which);
-  std::erase_if(m_claims, which);
-  for (const Claim& claim : dropped) callBack(claim.listener->onCancelled, m_touch);
+  const auto absent = [](const Claim& claim) { return !claim.node->onStage(); };
+  if (std::ranges::none_of(m_claims, absent)) return;
+  const std::vector<Claim> claims = m_claims;
+  std::erase_if(m_claims, absent);
+  for (const Claim& claim : claims) {
+    if (absent(claim)) callBack(claim.listener->onCancelled, m_touch);
+  }
 }
 
 }  // namespace plorx

@@ -53,8 +53,7 @@ class TouchListener : public Counted {
 // One touch at a time; further fingers are ignored.
 //
 // The second half of a double tap is for what the first half has tapped. What has appeared under
-// the finger meanwhile does not hear of it. Neither does a press count whose control has been
-// covered since, as by a popup: it is cancelled when the finger is lifted.
+// the finger meanwhile does not hear of it.
 class TouchDispatcher {
  public:
   // The times are real seconds, by a clock that only this class reads: the earliest moment at which
@@ -62,7 +61,7 @@ class TouchDispatcher {
   // player sees nothing new, however long it takes.
   void began(const std::vector<Ref<Node>>& roots, Vec2 at, double earliest);
   void moved(Vec2 at);
-  void ended(const std::vector<Ref<Node>>& roots, Vec2 at, double latest);
+  void ended(Vec2 at, double latest);
   void cancelled();
   // Tells "cancelled" to those who have left the stage with the finger on them.
   void dropAbsent();
@@ -78,18 +77,14 @@ class TouchDispatcher {
     Ref<TouchListener> listener;
     std::vector<Ref<Node>> above;  // the screen that it belongs to lives until it has heard the end
   };
-  void press(const std::vector<Ref<Node>>& roots, Vec2 at, double earliest);
   bool ask(const Ref<Node>& node, const Ref<TouchListener>& listener);
   void askAbove(const Ref<Node>& claimer);
   void tell(std::function<void(Touch&)> TouchListener::*what);
   bool handOver();
-  void dropCovered(const std::vector<Ref<Node>>& roots);
-  void drop(const std::function<bool(const Claim&)>& which);
 
   bool m_active = false, m_repeats = false;
   Touch m_touch;
   std::vector<Claim> m_claims;
-  std::vector<Weak<const Node>> m_before;  // what took touches when the finger came down
   LastTap m_lastTap;
   std::optional<LastTap::Control> m_tapped;  // what this touch taps, if it is going to be a tap
 };
