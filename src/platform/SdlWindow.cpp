@@ -38,9 +38,11 @@ bool isLetterV(const SDL_Keysym& key) {
   return latin ? key.sym == SDLK_v : key.scancode == SDL_SCANCODE_V;
 }
 
+// Ctrl and Alt together are the key AltGr on some systems, which types.
+bool isShortcut(const SDL_Keysym& key) { return (key.mod & KMOD_CTRL) && !(key.mod & KMOD_ALT); }
+
 bool pastes(const SDL_Keysym& key) {
-  return (isLetterV(key) && (key.mod & KMOD_CTRL)) ||
-         (key.sym == SDLK_INSERT && (key.mod & KMOD_SHIFT));
+  return (isLetterV(key) && isShortcut(key)) || (key.sym == SDLK_INSERT && (key.mod & KMOD_SHIFT));
 }
 
 }  // namespace
@@ -127,7 +129,7 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       }
       return;
     case SDL_KEYDOWN:
-      m_shortcut = event.key.keysym.mod & KMOD_CTRL;
+      m_shortcut = isShortcut(event.key.keysym);
       if (pastes(event.key.keysym)) {
         const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
         director.queueInput({InputEvent::Text, {}, text ? text.get() : ""});

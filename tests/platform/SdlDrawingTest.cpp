@@ -128,6 +128,12 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   EXPECT_EQ(field->text(), "昆仑昆仑");
   send(SDL_TEXTINPUT, letter);
   EXPECT_EQ(field->text(), "昆仑昆仑м");
+  // AltGr, as for the @ of an address.
+  send(SDL_KEYDOWN, [](SDL_Event& event) {
+    event.key.keysym = {SDL_SCANCODE_Q, SDLK_q, KMOD_LCTRL | KMOD_RALT, 0};
+  });
+  send(SDL_TEXTINPUT, [](SDL_Event& event) { SDL_strlcpy(event.text.text, "@", 2); });
+  EXPECT_EQ(field->text(), "昆仑昆仑м@");
   EXPECT_FALSE(send(SDL_QUIT, [](SDL_Event&) {}));
 }
 
