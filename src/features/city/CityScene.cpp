@@ -249,13 +249,11 @@ void CityScene::toModuleById(int module_id) {
 // --- red points: a refusal leaves what the data managers hold ---
 
 void CityScene::watchRedPoints() {
-  const auto ask = [this] {
+  askDaily(pollingAgain(*this, [this] {
     askFreeDraw();
     askRemains();
     askContest();
-  };
-  pollingAgain(*this, ask)();
-  onNewDay(ask);
+  }));
   ui.every("contest", kMinute, polling([this] { askContest(); }));
   ui.after("guild", 0, polling([this] { askGuild(); }));
   ui.every("guild again", kGuildCheck, polling([this] { askGuild(); }));

@@ -68,7 +68,8 @@ MainUILayer::MainUILayer()
   showStar(kWelfare, !SevenLoginData::getInstance().clickedWelfareButton);
   showStar(kCharge, !VipData::getInstance().clickedVipButton);
   showStar(kFirstCharge, true);
-  followDaily([this] { askForStates(); });
+  // Some buttons stay away without these answers, so a busy server is asked again.
+  askDaily(pollingAgain(*this, [this] { askForStates(); }));
   onHour([] { OnlineData::getInstance().sendReq(OnlineData::GET_PEACH); });
   check();
   // Until the next check the activities' point invites a first look.
@@ -77,13 +78,7 @@ MainUILayer::MainUILayer()
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
   waitForTerritory();
-  followDaily([this] { reqZhanBuInfo(); });
-}
-
-// Some buttons stay away without these answers, so a busy server is asked again.
-void MainUILayer::followDaily(const View::Call& ask) {
-  pollingAgain(*this, ask)();
-  onNewDay(ask);
+  askDaily(pollingAgain(*this, [this] { reqZhanBuInfo(); }));
 }
 
 MainUILayer& MainUILayer::shown() {

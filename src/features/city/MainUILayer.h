@@ -25,7 +25,6 @@ class MainUILayer : public Screen {
 
  private:
   void bindButtons();
-  void followDaily(const View::Call& ask);
   void askForStates();
   void openWelfare();
   void openDiscountShop() const;
