@@ -2,13 +2,14 @@
 // out from that when it is asked for.
 #include <set>
 
+#include "devserver/ActivityDays.h"
+#include "devserver/CarnivalTasks.h"
 #include "devserver/Crowd.h"
-#include "devserver/families/Campaign.h"
+#include "devserver/families/Activities.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "msgactred.pb.h"
-#include "msgcard.pb.h"
 #include "msgcardcollect.pb.h"
 #include "msgcarnival.pb.h"
 #include "msgchargegift.pb.h"
@@ -18,148 +19,30 @@
 #include "msgdayfirst.pb.h"
 #include "msgdayscharge.pb.h"
 #include "msgdaysconsume.pb.h"
-#include "msgdiscount.pb.h"
-#include "msgequip.pb.h"
 #include "msgfightrank.pb.h"
 #include "msgfirst.pb.h"
 #include "msgfund.pb.h"
-#include "msgincreasedrop.pb.h"
-#include "msgincreaseexp.pb.h"
-#include "msgincreaseratio.pb.h"
-#include "msginstance.pb.h"
 #include "msgmonthwelfare.pb.h"
 #include "msgrolelevelup.pb.h"
 #include "msgservercharge.pb.h"
 #include "msgsumcharge.pb.h"
 #include "msgsumconsume.pb.h"
-#include "msgtreasure.pb.h"
-#include "msgtrump.pb.h"
-#include "msgwechat.pb.h"
 #include "msgwelfare.pb.h"
 #include "player/RewardOrder.h"
 #include "tables/columns/Activities.h"
 #include "tables/columns/ActivitiesTwo.h"
-#include "tables/columns/Items.h"
 
 namespace plorx::devserver {
 namespace {
 
-// clang-format off
-enum Type {
-  spending = 1, fund, welfare, topUps, dailyTopUp, monthCard, allTopUps, gifts, carnival, bowl,
-  share, topUpRank, spendingRank, doubleDrop, doubleExp, sweepDrop, firstTopUps, levelRush, sets,
-  sale, powerRank, topUpDays, spendingDays, kLastType = spendingDays
-};
-// clang-format on
-enum Opt { kQuery = 1, kClaim, kThird };
-constexpr int kNoSuchGoods = 400, kBoughtAlready = 402, kClaimedAlready = 603, kNotEarned = 607,
-              kOver = 608;
-constexpr int kRoundDays = 8, kRankedDays = 3, kForever = 100 * 365;
 constexpr int kFundCost = 1000, kFundVip = 2, kOtherBuyers = 320, kOthersToppedUp = 150;
-
-// --- the calendar: days count from 0, the day on which the role was made ---
-
-int& firstDay(Visit& visit) {
-  int& day = visit.number("activity.firstDay");
-  if (day == 0) day = dayOf(visit.now);
-  return day;
-}
-
-int today(Visit& visit) { return std::max(0, dayOf(visit.now) - firstDay(visit)); }
-int beginningOf(Visit& visit, int day) { return (firstDay(visit) + day) * kDay - kTimeZone; }
-
-// An event counts from its first day to before `end`, and can be claimed to before `closed`.
-struct Period {
-  int first, end, closed;
-};
-
-Period periodOf(Visit& visit, Type type) {
-  const bool once =
-      type == carnival || type == firstTopUps || type == levelRush || type == powerRank;
-  const int first = once ? 0 : today(visit) / kRoundDays * kRoundDays;
-  const auto ranking = [&](int constant) {
-    const auto days = visit.tables().getActivityRankAwardDay(constant).value_or(0);
-    return Period{first, first + kRankedDays, first + kRankedDays + static_cast<int>(days)};
-  };
-  if (type == topUpRank) return ranking(113);
-  if (type == spendingRank) return ranking(114);
-  if (type == powerRank) return ranking(115);
-  if (type == fund || type == welfare || type == share) return {0, kForever, kForever};
-  const int end = first + (type == topUpDays || type == spendingDays ? 5 : 7);
-  return {first, end, end};
-}
-
-bool runs(Visit& visit, Type type) { return today(visit) < periodOf(visit, type).closed; }
-
-// All times are 0 once it is over.
-template <class Answer>
-void tellTimes(Visit& visit, Type type, Answer& answer) {
-  const Period period = periodOf(visit, type);
-  const auto time = [&](int day, int less) {
-    return runs(visit, type) ? beginningOf(visit, day) - less : 0;
-  };
-  if constexpr (requires { answer.beg_time(); }) {
-    answer.set_beg_time(time(period.first, 0));
-    answer.set_end_time(time(period.end, 1));
-  } else if constexpr (requires { answer.start_second(); }) {
-    answer.set_start_second(time(period.first, 0));
-    answer.set_end_second(time(period.end, 1));
-  }
-  if constexpr (requires { answer.remain_second(); }) {
-    answer.set_remain_second(std::max(0, time(period.end, 0) - visit.now));
-  }
-  if constexpr (requires { answer.award_second(); })
-    answer.set_award_second(time(period.closed, 1));
-  if constexpr (requires { answer.award_end_time(); }) {
-    answer.set_award_beg_time(time(period.end, 0));
-    answer.set_award_end_time(time(period.closed, 1));
-  }
-  if constexpr (requires { answer.day(); }) answer.set_day(today(visit) - period.first + 1);
-}
-
-// --- what the player has done ---
-
-// A list of days, each followed by an amount of premium currency.
-struct Journal {
-  const char* name;
-
-  void note(Visit& visit, int day, int gold) const {
-    std::vector<int>& list = visit.list(name);
-    list.insert(list.end(), {day, gold});
-  }
-  std::vector<int> amounts(Visit& visit, int first, int end) const {
-    const std::vector<int>& list = visit.list(name);
-    std::vector<int> found;
-    for (size_t i = 0; i + 1 < list.size(); i += 2) {
-      if (list[i] >= first && list[i] < end) found.push_back(list[i + 1]);
-    }
-    return found;
-  }
-  int sum(Visit& visit, int first, int end) const {
-    int64_t total = 0;
-    for (const int gold : amounts(visit, first, end)) total += gold;
-    return static_cast<int>(std::min<int64_t>(total, 2'000'000'000));
-  }
-  int during(Visit& visit, Type type) const {
-    const Period period = periodOf(visit, type);
-    return sum(visit, period.first, period.end);
-  }
-  int on(Visit& visit, int day) const { return sum(visit, day, day + 1); }
-};
-constexpr Journal kToppedUp{"activity.toppedUp"}, kSpent{"activity.spent"};
-
-// A list that is empty again when another day is named.
-std::vector<int>& listSince(Visit& visit, const std::string& name, int day) {
-  if (std::exchange(visit.number(name + ".since"), day) != day) visit.list(name).clear();
-  return visit.list(name);
-}
 
 int& hasFund(Visit& visit) { return visit.number("activity.fund"); }
 // As it was when the ranking ended.
 int& rankedPower(Visit& visit) { return visit.number("activity.power"); }
 
 // What an event's title shows, and most tiers ask for.
-int counterOf(Visit& visit, Type type) {
+int counterOf(Visit& visit, Activity type) {
   switch (type) {
     case fund:
     case welfare:
@@ -193,7 +76,7 @@ struct Ranked {
 };
 
 // The stronger one of the crowd is, the more he has paid.
-std::vector<Ranked> rankingOf(Visit& visit, Type type) {
+std::vector<Ranked> rankingOf(Visit& visit, Activity type) {
   std::vector<Ranked> ranking;
   for (const Person& other : visit.crowd().all()) {
     const int share = (type == topUpRank ? 440 : 3000) / (static_cast<int>(ranking.size()) + 1);
@@ -206,87 +89,11 @@ std::vector<Ranked> rankingOf(Visit& visit, Type type) {
 }
 
 // Once the ranking has ended: whether his place is below `above`, and this one or better.
-bool holdsPlace(Visit& visit, Type type, int above, int last) {
+bool holdsPlace(Visit& visit, Activity type, int above, int last) {
   if (today(visit) < periodOf(visit, type).end) return false;
   const std::vector<Ranked> ranking = rankingOf(visit, type);
   const Ranked* own = findIn(ranking, &Ranked::other, nullptr);
   return own && own - ranking.data() >= above && own - ranking.data() < last;
-}
-
-// --- the carnival's tasks ---
-
-constexpr int kLogin = 31, kHalfPrice = 32, kArenaRank = 12;
-
-int furthestStage(Visit& visit, StageKind kind) {
-  const MsgAnsInstance& campaign = visit.state<MsgAnsInstance>();
-  const auto& map = kind == plot_elite ? campaign.elite_info() : campaign.chapter_info();
-  for (auto chapter = map.chapter_list().rbegin(); chapter != map.chapter_list().rend();
-       ++chapter) {
-    const auto& stages = chapter->section_list();
-    for (auto stage = stages.rbegin(); stage != stages.rend(); ++stage) {
-      if (starsOf(visit, stage->id(), kind) > 0) return stage->id();
-    }
-  }
-  return 0;
-}
-
-int carnivalProgress(Visit& visit, const Row& task) {
-  const int least = task.whole(WEEK_PART_CONF_param2);
-  const auto count = [](const auto& list, auto test) {
-    return static_cast<int>(std::ranges::count_if(list, test));
-  };
-  const auto cards = [&](auto value) {
-    return count(visit.state<MsgAnsCard>().card_list(), [&](const MsgCardUnit& card) {
-      return (card.*value)() >= least && ownedCard(visit, card.id());
-    });
-  };
-  switch (task.whole(WEEK_PART_CONF_type)) {
-    case 1:
-      return visit.role().team_level();
-    case 2:
-      return cards(&MsgCardUnit::stage);
-    case 8:
-      return furthestStage(visit, plot_normal);
-    case 9:
-      return furthestStage(visit, plot_elite);
-    case 10:
-    case 11:
-      return count(visit.state<MsgAnsTrump>().trump_info().trump_list(), [&](const auto& treasure) {
-        return treasure.is_active() && treasure.level() >= least;
-      });
-    case kArenaRank:
-      return visit.number("arena.best");
-    case 13:
-      return visit.role().total_fight();
-    case 14:
-      return cards(&MsgCardUnit::level);
-    case 16:
-      return visit.total(deed::arenaFought);
-    case 21:
-      return visit.total(deed::caveRaided);
-    case 22:
-      return visit.total(deed::boardExplored);
-    case 23:
-      return visit.total(deed::pieceStrengthened);
-    case 25:
-      return visit.total(deed::pieceRefined);
-    case 26:
-      return visit.total(deed::cardRanked);
-    case 33:
-      return count(visit.state<MsgAnsEquip>().equip_list().equip_info(), [&](const auto& piece) {
-        const Row item = visit.tables().getDaoJuCSVFile().getRowDataByKey(piece.cfg_id());
-        return piece.is_puton() && item.whole(DAOJU_XuQiuDengJi) >= least;
-      });
-    default:
-      return 0;
-  }
-}
-
-bool isCarnivalTaskDone(Visit& visit, const Row& task) {
-  const int type = task.whole(WEEK_PART_CONF_type), aim = task.whole(WEEK_PART_CONF_param1);
-  if (type == kLogin || type == kHalfPrice) return true;
-  const int progress = carnivalProgress(visit, task);
-  return type == kArenaRank ? progress > 0 && progress <= aim : progress >= aim;
 }
 
 // --- the tiers ---
@@ -296,7 +103,7 @@ struct Tiers;
 using Earned = int (*)(Visit&, const Tiers&, const Row& tier);
 
 struct Tiers {
-  Type type;
+  Activity type;
   const QKCSVFile& (GameTables::*sheet)();
   int firstItem, pairs;  // the columns of its rewards
   Earned earned;
@@ -317,7 +124,7 @@ struct Tiers {
   }
 };
 
-const Tiers& tiersOf(Type type, bool sums = false);
+const Tiers& tiersOf(Activity type, bool sums = false);
 
 // The second column of most tables is what a tier needs.
 int needOf(const Row& tier) { return tier.whole(1); }
@@ -401,7 +208,7 @@ constexpr Tiers kTiers[] = {
 };
 // clang-format on
 
-const Tiers& tiersOf(Type type, bool sums) {
+const Tiers& tiersOf(Activity type, bool sums) {
   return *std::ranges::find_if(kTiers, [&](const Tiers& tiers) {
     return tiers.type == type && (tiers.kind == Tiers::sums) == sums;
   });
@@ -424,17 +231,10 @@ void listRed(Visit& visit, MsgAnsActRed& answer) {
   answer.mutable_red_list()->Add(red.begin(), red.end());
 }
 
-void pushRed(Visit& visit) {
-  MsgAnsActRed news;
-  news.set_opt(kQuery);
-  listRed(visit, news);
-  visit.also(msgType_ActRed, news);
-}
-
 void answerLists(Visit& visit, const MsgReqActRed& request, MsgAnsActRed& answer) {
   if (request.opt() == kQuery) return listRed(visit, answer);
   for (int type = 1; type <= kLastType; ++type) {
-    if (runs(visit, static_cast<Type>(type))) answer.add_valid_list(type);
+    if (runs(visit, static_cast<Activity>(type))) answer.add_valid_list(type);
   }
 }
 
@@ -452,14 +252,14 @@ void claim(Visit& visit, const Tiers& tiers, int id, bool buys = false) {
   if (buys) visit.take(kGold, tier.whole(WEEK_PART_CONF_param4));
   if (tiers.type == fund) visit.give(kGold, tier.whole(FUND_CONF_gold_num));
   visit.give(tier.items(tiers.firstItem, tiers.pairs));
-  pushRed(visit);
+  pushActivityRed(visit);
 }
 
 void buyFund(Visit& visit) {
   need(hasFund(visit)++ == 0, kBoughtAlready);
   need(visit.role().vip_level() >= kFundVip, errorcodes::ERROR_VIP_LEVEL_LESS);
   visit.take(kGold, kFundCost);
-  pushRed(visit);
+  pushActivityRed(visit);
 }
 
 // The first level has no limit.
@@ -496,7 +296,7 @@ void listTiers(Visit& visit, const Tiers& tiers, bool earnedOnly, List& list) {
 }
 
 template <class Answer>
-void listRanking(Visit& visit, Type type, Answer& answer) {
+void listRanking(Visit& visit, Activity type, Answer& answer) {
   for (const auto& [other, value] : rankingOf(visit, type)) {
     auto& entry = *answer.add_rank_list();
     const auto describe = [&](const auto& role) {
@@ -515,7 +315,7 @@ void listRanking(Visit& visit, Type type, Answer& answer) {
 }
 
 // The families say the same under different names; each answer gets the fields that it has.
-template <Type type, class Request, class Answer>
+template <Activity type, class Request, class Answer>
 void answerTiers(Visit& visit, const Request& request, Answer& answer) {
   constexpr bool hasSums = requires { answer.sumaward_list(); };
   int id = 0;
@@ -548,80 +348,6 @@ void answerTiers(Visit& visit, const Request& request, Answer& answer) {
   }
 }
 
-// --- the others ---
-
-void answerBowl(Visit& visit, const MsgReqDiscount& request, MsgAnsTreasure& answer) {
-  constexpr int kOthersWins = 12, kMostExtraPercent = 30;
-  const QKCSVFile& draws = visit.tables().getact_treasure_conf_CSVFile();
-  const int first = periodOf(visit, bowl).first;
-  std::vector<int> wins = listSince(visit, "activity.wins", first);
-  const auto made = [&] { return static_cast<int>(wins.size()); };
-  const auto sides = [](int least) { return least * kMostExtraPercent / 100 + 1; };
-  if (request.opt() == kClaim) {
-    const Row draw = draws.getRowDataByKey(made() + 1);
-    need(runs(visit, bowl), kOver);
-    need(static_cast<bool>(draw), kBoughtAlready);
-    need(visit.role().vip_level() >= made() / 2, errorcodes::ERROR_VIP_LEVEL_LESS);
-    visit.take(kGold, draw.whole(Treasure_CONF_cost_num));
-    const int least = draw.whole(Treasure_CONF_get_min);
-    wins.push_back(least + visit.roll(sides(least)));
-    visit.list("activity.wins") = wins;
-    visit.give(kGold, wins.back());
-    answer.set_gold_num(wins.back());
-    pushRed(visit);
-  }
-  tellTimes(visit, bowl, answer);
-  answer.set_index(made());
-  answer.set_vip_level(made() / 2);
-  const auto log = [&](const std::string& name, int gold) {
-    MsgTreasureLog& entry = *answer.add_log_list();
-    entry.set_name(name);
-    entry.set_gold(gold);
-  };
-  Dice dice({first, bowl});
-  for (int i = 0; i < kOthersWins; ++i) {
-    const int least = dice.pick(rowsOf(draws)).whole(Treasure_CONF_get_min);
-    const Person& winner = visit.crowd().all()[dice.roll(Crowd::kSize)];
-    log(winner.info.nick_name(), least + dice.roll(sides(least)));
-  }
-  for (const int win : wins) log(visit.role().nick_name(), win);
-}
-
-void answerShare(Visit& visit, const MsgReqServerCharge& request, MsgAnsWechat& answer) {
-  if (request.opt() == kClaim) {
-    need(visit.number("activity.shared")++ == 0, kClaimedAlready);
-    const Row reward = visit.tables().getact_share_conf_CSVFileCSVFile().getRowDataByKey(1);
-    visit.give(reward.items(SHARE_CONF_item_id_1, 4));
-  }
-  answer.set_status(visit.number("activity.shared"));
-}
-
-void answerSale(Visit& visit, const MsgReqDiscount& request, MsgAnsDiscount& answer) {
-  constexpr int kMostBundles = 9999;
-  if (request.opt() == kClaim) {
-    const Row goods =
-        visit.tables().getact_discoutshop_conf_CSVFile().getRowDataByKey(request.id());
-    const int bundles = request.num();
-    need(runs(visit, sale), kOver);
-    need(static_cast<bool>(goods), kNoSuchGoods);
-    need(bundles >= 1 && bundles <= kMostBundles, errorcodes::ERROR_PARAM_VALUE_INVALID);
-    visit.take(goods.whole(DISCOUNT_SHOP_CONF_cost_item_id),
-               bundles * goods.whole(DISCOUNT_SHOP_CONF_discount_item_num));
-    visit.give(goods.whole(DISCOUNT_SHOP_CONF_item_id),
-               bundles * goods.whole(DISCOUNT_SHOP_CONF_item_num));
-    pushRed(visit);
-  }
-  tellTimes(visit, sale, answer);
-}
-
-// They are shown, but change nothing.
-template <Type type, int ratio, class Request, class Answer>
-void answerBoost(Visit& visit, const Request&, Answer& answer) {
-  tellTimes(visit, type, answer);
-  answer.set_ratio(ratio);
-  for (const int stageKind : {1, 2}) answer.add_item_list(stageKind);
-}
-
 int& firstGift(Visit& visit) { return visit.number("activity.firstGift"); }
 
 void answerFirstGift(Visit& visit, const MsgReqFirst& request, MsgAnsFirst& answer) {
@@ -647,7 +373,7 @@ void count(Visit& visit, const Done& done) {
     answerFirstGift(visit, {}, news);
     visit.also(msgType_FirstCharge, news);
   }
-  pushRed(visit);
+  pushActivityRed(visit);
 }
 
 // He is on day 4, and finds claimable, waiting and claimed tiers in most lists.
@@ -660,8 +386,8 @@ void playVeteran(Visit& visit) {
   kSpent.note(visit, 2, 2000);
   rankedPower(visit) = visit.role().total_fight();
   firstGift(visit) = REWARD_CLAIMABLE;
-  for (const Type type : {spending, welfare, topUps, dailyTopUp, allTopUps, firstTopUps, levelRush,
-                          sets, topUpDays, spendingDays}) {
+  for (const Activity type : {spending, welfare, topUps, dailyTopUp, allTopUps, firstTopUps,
+                              levelRush, sets, topUpDays, spendingDays}) {
     const Tiers& tiers = tiersOf(type);
     for (const Row& tier : rowsOf(tiers.table(visit))) {
       if (tiers.status(visit, tier) != REWARD_CLAIMABLE) continue;
@@ -673,6 +399,13 @@ void playVeteran(Visit& visit) {
 }
 
 }  // namespace
+
+void pushActivityRed(Visit& visit) {
+  MsgAnsActRed news;
+  news.set_opt(kQuery);
+  listRed(visit, news);
+  visit.also(msgType_ActRed, news);
+}
 
 void addActivities(Rules& rules) {
   rules.answer(msgType_ActRed, answerLists);
@@ -699,15 +432,6 @@ void addActivities(Rules& rules) {
                answerTiers<topUpDays, MsgReqDaysCharge, MsgAnsDaysCharge>);
   rules.answer(msgType_Consume_Continu,
                answerTiers<spendingDays, MsgReqDaysConsume, MsgAnsDaysConsume>);
-  rules.answer(msgType_Treasure, answerBowl);
-  rules.answer(msgType_ActivityShare, answerShare);
-  rules.answer(msgType_DiscountShop, answerSale);
-  rules.answer(msgType_increasedrop,
-               answerBoost<doubleDrop, 20000, MsgReqIncreaseDrop, MsgAnsIncreaseDrop>);
-  rules.answer(msgType_increaseexp,
-               answerBoost<doubleExp, 0, MsgReqIncreaseExp, MsgAnsIncreaseExp>);
-  rules.answer(msgType_increaseratio,
-               answerBoost<sweepDrop, 1500, MsgReqIncreaseRatio, MsgAnsIncreaseRatio>);
   rules.on<NewRole>(firstDay);
   rules.on<Done>(count);
   rules.on<TimePassed>([](Visit& visit) {
