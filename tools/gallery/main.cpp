@@ -4,9 +4,11 @@
 #include <cstdio>
 #include <filesystem>
 #include <string>
+#include <vector>
 
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
+#include "engine/base/XmlFile.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
 #include "engine/layout/LayoutLoader.h"
@@ -49,6 +51,26 @@ class SkinView : public Node {
   SkinState m_state;
 };
 
+// What a rule draws: of a sheet each drawing that the rule asks for by name, else one picture.
+std::vector<std::string> picturesOf(const PictureRule& rule) {
+  if (!rule.draw.ends_with(".xml")) {
+    std::string name = rule.match.front();
+    for (size_t star; (star = name.find_first_of("*?")) != name.npos;) name.replace(star, 1, "3");
+    return {name};
+  }
+  std::vector<std::string> names;
+  if (!rule.caption.empty()) return names;  // signs, which have their own sheets
+  const std::string text = Platform::current().files->read("res/" + rule.draw).value_or("");
+  const XmlFile sheet(text, rule.draw, "drawings");
+  for (const pugi::xml_node& drawing : sheet.root().children("drawing")) {
+    for (const char* ending : {".png", ".jpg"}) {
+      const std::string name = drawing.attribute("id").as_string() + std::string(ending);
+      if (Art::get().theme().pictureRule(name) == &rule) names.push_back(name);
+    }
+  }
+  return names;
+}
+
 // Every skin in its states, then what each rule makes of a missing picture.
 void drawTheme(Director& director, const std::string& folder) {
   Sheets skins(director, folder, "skins");
@@ -69,9 +91,9 @@ void drawTheme(Director& director, const std::string& folder) {
 
   Sheets pictures(director, folder, "pictures");
   for (const PictureRule& rule : Art::get().theme().pictures()) {
-    std::string name = rule.match.front();
-    for (size_t star; (star = name.find_first_of("*?")) != name.npos;) name.replace(star, 1, "3");
-    if (const Ref<Sprite> sprite = fitted(name, 300)) pictures.add(sprite, rule.match.front());
+    for (const std::string& name : picturesOf(rule)) {
+      if (const Ref<Sprite> sprite = fitted(name, 300)) pictures.add(sprite, name);
+    }
   }
   pictures.save();
 }

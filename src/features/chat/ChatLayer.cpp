@@ -7,6 +7,7 @@
 #include "features/fairyau/FairyauData.h"
 #include "msgchat.pb.h"
 #include "net/MsgType.h"
+#include "ui/ClearView.h"
 #include "ui/Tell.h"
 
 namespace plorx {
@@ -40,6 +41,7 @@ ChatLayer::ChatLayer(Callback<> ended)
       m_ruler(ui["chat_row"]->clone()),
       m_lines(TableView<ChatRow>::create(ui["ScrollView"], ui["chat_row"])),
       m_notices(TableView<NoticeRow>::create(ui["ScrollView_notices"], ui["notice_row"])) {
+  keepClear(*this);
   bindClose("button_close", "关闭界面");
   ui.bindTabs({"button_type_1", "button_type_2", "button_type_3"}, kWorld, "聊天记录",
               [this](int tab) { return choose(tab); });
@@ -80,8 +82,12 @@ bool ChatLayer::choose(int tab) {
 }
 
 void ChatLayer::showLines() {
-  const ChatScriptData& chat = ChatScriptData::getInstance();
+  ChatScriptData& chat = ChatScriptData::getInstance();
   const bool guild = selectType == kGuild;
+  // What is read here need not fly by afterwards.
+  std::erase_if(chat.getDanMuQueue(), [guild](const MsgCtTextUnit& line) {
+    return guild == (line.type() == ChatScriptData::GUILD);
+  });
   std::vector<ChatEntry> entries;
   for (const ChatDay& day :
        groupByDay(guild ? chat.getFairyauChatList() : chat.getWorldChatList())) {

@@ -100,7 +100,6 @@ void GainHeroLayer::showCard() {
   const int element = m_card.whole(KPJC_WuXing), level = m_card.whole(KPJC_WuXingDengJi);
   card["label_name"].setText(m_card.text(KPJC_MingZi));
   card["label_wuxing_level"].setText(level);
-  card["image_wuxing"].setPicture(fill("img_wuxing_%d.png", element));
   showElements(card, element, level);
 
   if (const std::string figure = m_card.text(KPJC_DongHuaZiYuan); !figure.empty()) {
