@@ -398,5 +398,26 @@ TEST(Lint, WhatGrowthCostsCanBeObtained) {
   }
 }
 
+// --- a player sees where he is ------------------------------------------------------------------
+
+TEST(Lint, EachChapterHasItsLandAndEachStageAnotherPlaceThanTheLast) {
+  const std::string lands = readFile(kSource / "res/drawings/lands.xml");
+  const TableData& stages = *sheets().at(kStage);
+  std::string last;
+  for (int row = 0; row < stages.rows(); ++row) {
+    // "gqxz_bridge_004.png" is a bridge by the light of the fourth map.
+    const std::string icon(stages.cell(row, CHAPTER_GuanQiaJieSuoIcon));
+    if (icon.starts_with("gqxz_prize")) continue;
+    const std::string chapter(stages.cell(row, CHAPTER_ChapterId)),
+        kind(stages.cell(row, CHAPTER_Elite_Flag));
+    if (kind != "2") {
+      EXPECT_NE(lands.find("\"qx_ditu_" + chapter + '"'), lands.npos) << at(kStage, row) << chapter;
+    }
+    const std::string place = kind + " " + chapter + icon.substr(0, icon.rfind('_'));
+    EXPECT_NE(place, last) << at(kStage, row);
+    last = place;
+  }
+}
+
 }  // namespace
 }  // namespace plorx
