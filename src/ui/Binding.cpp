@@ -192,6 +192,9 @@ ImageTouch& QKUI::bindImageTouch(Node& image, const Counted& listener, std::stri
       clickLater<Node>(image, bound);
     }
   };
+  touches->onCancelled = [&](Touch&) {
+    if (const auto ended = bound.onEnded) ended(image);
+  };
   image.addTouchListener(touches);
   return bound;
 }

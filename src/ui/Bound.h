@@ -33,7 +33,7 @@ struct BoundButton : Bound<Button> {
 // Any node with a size.
 struct ImageTouch : Bound<class Node> {
   bool qk_enable = true;
-  // Both run at once. An "ended" takes the place of the click.
+  // Both run at once. An "ended" takes the place of the click, and also follows a cancelled press.
   std::function<void(Node&)> onBegan, onEnded;
 };
 

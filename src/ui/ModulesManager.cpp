@@ -26,6 +26,7 @@ void placeOver(Node* parent, const Ref<Node>& layer) {
   if (!parent) return WindowsManager::popup(layer);
   parent->addChild(layer, MODULE_ZORDER_POP_LAYER);
   WindowsManager::moveToFront(*layer);
+  Director::get().popupOpened(*layer);
 }
 
 }  // namespace

@@ -28,6 +28,7 @@ void WindowsManager::popup(Ref<Node> window) {
   if (!scene) return;
   scene->addChild(window);
   moveToFront(*window);
+  Director::get().popupOpened(*window);
 }
 
 void WindowsManager::enlargeWindow(Node& node, std::function<void()> opened) {

@@ -68,9 +68,13 @@ TEST_F(ReturnKeysTest, ItDoesNothingWhileNoFingerCan) {
   toolkit.stage.scene().getChildByName("topMask")->setLocalZ(-1);
   EXPECT_EQ(press(), "page") << "what stands over the mask can be tapped";
   hideMask();
-  // A popup that has no use for the key leaves it to the screen below.
+  // A popup that has no use for the key leaves it to the screen below, if that is not held back.
+  toolkit.stage.scene().addChild(QKUI::getUI("1commonresource/common_dialog"), -2);
   WindowsManager::popup(QKUI::getUI("1commonresource/common_dialog"));
   EXPECT_EQ(press(), "scene");
+  showMask();
+  WindowsManager::popup(QKUI::getUI("1commonresource/common_dialog"));
+  EXPECT_EQ(press(), "");
 }
 
 TEST_F(ReturnKeysTest, DuringATutorialItOnlyOffersToQuit) {

@@ -139,7 +139,7 @@ void Director::handleInput() {
 void Director::handle(const InputEvent& event) {
   switch (event.kind) {
     case InputEvent::TouchBegan:
-      if (m_textField && !m_textField->hits(event.at)) setTextReceiver(nullptr, nullptr);
+      if (textField() && !textField()->hits(event.at)) setTextReceiver(nullptr, nullptr);
       // It has come since the frame before this one.
       return m_touches.began(roots(), event.at, m_realTime - m_realDelta);
     case InputEvent::TouchMoved:
@@ -149,12 +149,12 @@ void Director::handle(const InputEvent& event) {
     case InputEvent::TouchCancelled:
       return m_touches.cancelled();
     case InputEvent::Back:
-      if (m_textField && m_textField->shown()) return setTextReceiver(nullptr, nullptr);
+      if (textField() && textField()->shown()) return setTextReceiver(nullptr, nullptr);
       return m_events.dispatch(kBackKeyEvent);
     default:
       break;
   }
-  if (!m_textField) return;
+  if (!textField()) return;
   switch (event.kind) {
     case InputEvent::Text:
       return m_textReceiver->insertText(event.text);
@@ -167,9 +167,20 @@ void Director::handle(const InputEvent& event) {
   }
 }
 
+void Director::popupOpened(const Node& popup) {
+  m_touches.cover(roots(), popup);
+  const Node* field = textField();
+  if (field && covers(roots(), popup, field->worldBox().center())) m_overText = &popup;
+}
+
+const Node* Director::textField() const {
+  return m_overText && m_overText->onStage() ? nullptr : m_textField.get();
+}
+
 void Director::setTextReceiver(Weak<Node> field, TextReceiver* receiver) {
   const Weak<Node> old = std::exchange(m_textField, receiver ? field : nullptr);
   TextReceiver* oldReceiver = std::exchange(m_textReceiver, receiver);
+  m_overText = nullptr;
   if (old && oldReceiver != receiver) oldReceiver->focusLost();
 }
 

@@ -87,10 +87,13 @@ class Director {
   const TouchDispatcher& touches() const { return m_touches; }
   // Handled at the start of the next frame.
   void queueInput(InputEvent event);
+  // To be told of each popup once it stands. A press that it covers is cancelled; a text field that
+  // it covers keeps the focus, but hears no key until the popup is gone.
+  void popupOpened(const Node& popup);
   void setTextReceiver(Weak<Node> field, TextReceiver* receiver);
   bool wantsText() const { return textField() != nullptr; }
-  // The field that has the focus; null without one.
-  const Node* textField() const { return m_textField.get(); }
+  // The field that hears the keys; null without one.
+  const Node* textField() const;
 
   // Without a renderer nothing is drawn; without fonts, text is measured by a rule of thumb.
   void setRenderer(Renderer* renderer);
@@ -126,6 +129,7 @@ class Director {
   std::vector<InputEvent> m_input;
   Weak<Node> m_textField;
   TextReceiver* m_textReceiver = nullptr;
+  Weak<const Node> m_overText;  // the popup that covers the field
 
   Attachments m_attached;
   Ref<Scene> m_scene;

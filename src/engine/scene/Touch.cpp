@@ -74,17 +74,28 @@ struct Obstacle {
 
 }  // namespace
 
+bool covers(const std::vector<Ref<Node>>& roots, const Node& popup, Vec2 at) {
+  const Node* taker = takerAt(listeningAt(roots, at), at);
+  return taker && (taker == &popup || taker->isBelow(popup));
+}
+
 bool withinReach(const std::vector<Ref<Node>>& roots, const Node* node) {
+  const std::vector<DrawItem> items = listening(roots);
   const Node* wanted = node ? windowOf(*node) : nullptr;
+  // What a scene itself shows lies lowest.
+  const bool isScene = node && !wanted;
+  if (isScene && !items.empty()) wanted = windowOf(*items.front().node);
   std::vector<const Node*> alive;  // windows with something to be tapped
-  for (const DrawItem& item : listening(roots) | std::views::reverse) {
+  for (const DrawItem& item : items | std::views::reverse) {
     const Node* window = windowOf(*item.node);
     const Obstacle obstacle(item);
     if (obstacle.isControl) {
-      if (!wanted || window == wanted) return true;
+      if (!node || window == wanted) return true;
       alive.push_back(window);
     }
-    if (obstacle.isWall && std::ranges::count(alive, window) == 0) return false;
+    if (obstacle.isWall && std::ranges::count(alive, window) == 0) {
+      return isScene && window == wanted && !alive.empty();
+    }
   }
   return true;
 }
@@ -177,12 +188,11 @@ void TouchDispatcher::moved(Vec2 at) {
 }
 
 void TouchDispatcher::ended(Vec2 at, double latest) {
-  if (!m_active) return;
+  if (!std::exchange(m_active, false)) return;
   m_touch.m_previous = std::exchange(m_touch.m_at, at);
   tell(&TouchListener::onEnded);
   if (m_tapped) m_lastTap.set(*std::exchange(m_tapped, std::nullopt), at, latest, m_repeats);
   m_claims.clear();
-  m_active = false;
 }
 
 void TouchDispatcher::cancelled() {
@@ -193,13 +203,19 @@ void TouchDispatcher::cancelled() {
 }
 
 void TouchDispatcher::dropAbsent() {
-  const auto absent = [](const Claim& claim) { return !claim.node->onStage(); };
-  if (std::ranges::none_of(m_claims, absent)) return;
-  const std::vector<Claim> claims = m_claims;
-  std::erase_if(m_claims, absent);
-  for (const Claim& claim : claims) {
-    if (absent(claim)) callBack(claim.listener->onCancelled, m_touch);
-  }
+  drop([](const Claim& claim) { return !claim.node->onStage(); });
+}
+
+void TouchDispatcher::cover(const std::vector<Ref<Node>>& roots, const Node& popup) {
+  if (!m_active || m_claims.empty() || !covers(roots, popup, m_touch.at())) return;
+  drop([](const Claim&) { return true; });
+}
+
+void TouchDispatcher::drop(bool (*which)(const Claim&)) {
+  std::vector<Claim> dropped;
+  std::ranges::copy_if(m_claims, std::back_inserter(dropped), which);
+  std::erase_if(m_claims, which);
+  for (const Claim& claim : dropped) callBack(claim.listener->onCancelled, m_touch);
 }
 
 }  // namespace plorx

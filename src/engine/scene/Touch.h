@@ -54,6 +54,8 @@ class TouchListener : public Counted {
 //
 // The second half of a double tap is for what the first half has tapped. What has appeared under
 // the finger meanwhile does not hear of it.
+//
+// A press is cancelled when a popup comes over it.
 class TouchDispatcher {
  public:
   // The times are real seconds, by a clock that only this class reads: the earliest moment at which
@@ -65,7 +67,8 @@ class TouchDispatcher {
   void cancelled();
   // Tells "cancelled" to those who have left the stage with the finger on them.
   void dropAbsent();
-  bool active() const { return m_active; }
+  // Tells "cancelled" to those who are pressed under a popup that has just opened.
+  void cover(const std::vector<Ref<Node>>& roots, const Node& popup);
   // The touch is the second half of a double tap on one control.
   bool repeats() const { return m_repeats; }
   // Who has claimed the touch, in the order in which they were asked.
@@ -81,6 +84,7 @@ class TouchDispatcher {
   void askAbove(const Ref<Node>& claimer);
   void tell(std::function<void(Touch&)> TouchListener::*what);
   bool handOver();
+  void drop(bool (*which)(const Claim&));
 
   bool m_active = false, m_repeats = false;
   Touch m_touch;
@@ -88,6 +92,9 @@ class TouchDispatcher {
   LastTap m_lastTap;
   std::optional<LastTap::Control> m_tapped;  // what this touch taps, if it is going to be a tap
 };
+
+// Whether a touch at this place would be for the popup.
+bool covers(const std::vector<Ref<Node>>& roots, const Node& popup, Vec2 at);
 
 // Whether a finger can do anything on the node's screen, also where a popup lies over it: false
 // while something above holds back every tap and has nothing to be tapped itself. Without a node:

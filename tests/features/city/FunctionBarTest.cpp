@@ -4,6 +4,7 @@
 #include "features/city/City.h"
 #include "features/city/FunctionBarLayer.h"
 #include "msgteamlevel.pb.h"
+#include "net/NetDialogs.h"
 #include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
@@ -23,6 +24,8 @@ using enum BarSystem;
 struct FunctionBarTest : testing::Test, ToolkitStage {
   FunctionBarTest() {
     client.platform.socket = std::make_unique<FakeSocket>();
+    // No server answers, and nobody tells of it.
+    QKMessage::sharedMessage().setDialogs(std::make_unique<NetDialogs>());
     AnsDataManager::getInstance().guideTag = true;
     role.teamLevel = 3;
     addCity();
@@ -44,7 +47,6 @@ struct FunctionBarTest : testing::Test, ToolkitStage {
   FunctionBarLayer& bar() { return dynamic_cast<FunctionBarLayer&>(*FunctionBar::shown()); }
   void tap(const char* button) {
     clocks.advance(2);
-    QKMessage::sharedMessage().letPlayerGo();  // no server answers
     stage.tap(View(stage.scene())[button].node());
     stage.seconds(0.5);
   }
@@ -153,7 +155,6 @@ TEST_F(FunctionBarTest, ANewLevelIsCelebratedOnceAndBringsItsButton) {
   EXPECT_EQ(getRoleUserDataIntByKey("module_tip120000"), 1);
   EXPECT_EQ(slotOf(ZHULIAN), "node_duanzao");
   EXPECT_EQ(slotOf(TASK), "node_wuxing");
-  QKMessage::sharedMessage().letPlayerGo();
   stage.back();
   EXPECT_EQ(closed, 1);
   EXPECT_FALSE(scene.find("Button_OK"));
