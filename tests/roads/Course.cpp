@@ -190,7 +190,9 @@ class Course::Walk {
     if (leaves || (looksFirst && !hurries)) settle(play());
     m_begun &= !leaves;
     if (m_road.readsNext()) return reads();
-    return hurries ? m_road.goOn(play()) : doStep();
+    const bool goes = hurries ? m_road.goOn(play()) : doStep();
+    if (leaves) m_course.m_prepare();
+    return goes;
   }
 
   // What an order to the server or the time gives and takes is no trade.
@@ -260,19 +262,27 @@ class Course::Walk {
     const std::vector<std::string> steps =
         linesOf(m_disturbance->steps,
                 {{"PLACE", place}, {"VARIANT", variants[(tap + m_seed) % variants.size()]}});
+    const size_t left = m_road.stepsLeft() - 1;
     m_road.replaceNext(steps);
     const bool mustGoOn = std::exchange(m_mustGoOn, m_harmless && !hasOwnPace(tap));
     if (m_disturbance->refused) {
       play().outside().refuseAfter(0, kBusy, (tap + m_seed) % 2 == 0 ? 1 : 1000);
     }
     for (const std::string& step : steps) {
-      const bool tells = step.starts_with("push ");
-      const Looks before = tells ? steadyLooks(play(), m_course.m_taps[tap].looks) : Looks();
+      const bool tells = step.starts_with("push "), presses = step.starts_with("hold ");
+      const Looks before =
+          tells || presses ? steadyLooks(play(), m_course.m_taps[tap].looks) : Looks();
       // Where no finger can do anything, the key may not either.
       if (step.starts_with("key ")) m_mustGoOn = !withinReach(play().driver().director().roots());
       if (!doStep()) {
         if (mustGoOn) doubt<RoadEnds>(std::max(tap, m_from + 1) - 1, endOfRoad());
         return false;
+      }
+      // What counts as soon as it is pressed, and again and again, is only tapped.
+      if (presses && !lost(before, looks()).empty()) {
+        play().driver().release();
+        while (m_road.stepsLeft() > left) m_road.replaceNext({});
+        break;
       }
       if (!tells) continue;
       play().driver().wait(kEffect);

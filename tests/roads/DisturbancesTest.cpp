@@ -56,6 +56,11 @@ const Disturbance kDisturbances[] = {
      .steps = "tap PLACE\nwait 0.5\nagain",
      .effect = Disturbance::None,
      .idle = "tap PLACE\nwait 0.5"},
+    // A popup stands over the finger for a moment; what it has pressed is tapped afterwards.
+    {.name = "covered",
+     .steps = "hold PLACE\nopen 999\nwait 0.1\nrelease\nwait 0.4\ntap PLACE",
+     .effect = Disturbance::None,
+     .idle = "open 999\nwait 0.5\ntap PLACE"},
     {.name = "back", .steps = "tap PLACE\nwait VARIANT\nkey back", .variants = kPauses},
     {.name = "waiting",
      .first = "late any 0.5 10000",
@@ -75,6 +80,12 @@ Looks withoutTimes(const Looks& looks) {
   return rest;
 }
 
+struct Notice : Screen {
+  Notice() : Screen("errorcode") {
+    ui.after("read", 0.3, [this] { close(); });
+  }
+};
+
 struct Disturbances : testing::TestWithParam<int> {};
 
 // In the environment, DISTURBANCE=back chooses one, ROAD=mail a road, FROM=7 the tap with which it
@@ -85,7 +96,10 @@ TEST_P(Disturbances, BreakNothingAndCostNothing) {
   const auto seed = static_cast<unsigned>(numberOf("SEED", 0));
   for (const std::string& road : Detour::roadsOf(GetParam())) {
     fmt::print(stderr, "{}\n", road);
-    Course course(Detour::stepsOf(road));
+    Course course(Detour::stepsOf(road), [] {
+      ModulesManager::getInstance().addPopup(999,
+                                             [](const ModuleRequest&) { return make<Notice>(); });
+    });
     fmt::print(stderr, "{}: {} taps, to `{}`\n", road, course.taps(), course.end());
     for (const Disturbance& disturbance : kDisturbances) {
       if (only && disturbance.name != only) continue;
