@@ -280,6 +280,7 @@ void QKMessage::sendMsgTypeAndMessage(int id, const Message& body, int asker) {
     toAccountServer();
   }
   m_offlineTold &= isPolling();
+  m_makesUp &= isPolling();
   std::vector<int> askers;
   if (asker != 0) askers.push_back(asker);
   send({id, opt, body.SerializeAsString(), address(), m_polling, std::move(askers)}, false);
@@ -325,11 +326,17 @@ void QKMessage::sendSilentAgain() {
 }
 
 // Who waits although every request has been answered, waits for a push that should have followed.
-// It is lost, but the server has done what he asked, so he goes on without it.
+// It is lost, but the server has done what he asked. So he hears what can be asked for instead, and
+// goes on without the rest.
 void QKMessage::giveUpPushes() {
   CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
   const std::vector<int> awaited = listeners.awaited();
   endWait(0);
+  m_makesUp = !m_makesUp && !awaited.empty() && m_servertype == server_game;
+  if (m_makesUp) {
+    Director::get().events().dispatch(kReconnectedEvent);
+    m_reconnected = false;
+  }
   for (const int id : std::set(awaited.begin(), awaited.end())) {
     // He may have asked again since.
     if (id == msgType_Login || m_unanswered->contains(id)) continue;

@@ -131,6 +131,7 @@ class QKMessage : public Owner {
   bool m_pollRefused = false;
   bool m_offlineTold = false;  // of a forced logout, and he has asked for nothing since
   bool m_reconnected = false;  // and not yet answered
+  bool m_makesUp = false;      // what a lost push has told has been asked for, and he nothing since
   int m_connection = 0;        // the last one that something was sent over
   int m_sendnum = 0;           // of what has been sent again
 };

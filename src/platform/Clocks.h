@@ -24,6 +24,8 @@ class HandClocks : public Clocks {
   double monotonic() const override { return m_passed; }
   int64_t wall() const override { return m_wall + static_cast<int64_t>(m_passed); }
   void advance(double seconds) { m_passed += seconds; }
+  // The player sets the device's clock, which no other one follows.
+  void turn(int64_t seconds) { m_wall += seconds; }
 
  private:
   int64_t m_wall;

@@ -29,6 +29,7 @@
 #include "net/QKMessage.h"
 #include "player/AccountData.h"
 #include "player/CardData.h"
+#include "player/guide/GuideData.h"
 #include "player/guide/GuideManager.h"
 #include "player/InstanceData.h"
 #include "player/LevelDataManager.h"
@@ -143,8 +144,12 @@ void AnsDataManager::keepUpToDate() {
   events.listen(kHourEvent, *this, [ask](const std::any& passed) {
     if (std::any_cast<const PassedHours&>(passed).hasNewDay()) ask();
   });
-  // The server tells once what the player has gained.
+  // The server tells once what the player has gained, and which guides he has behind him.
   const auto reload = polling([this, &events] {
+    reqTeamLevel(kLoad);
+    GuideData::getInstance().reqGuide(GuideData::GetInfo, 0);
+    CardData::getInstance().reqCardOpt(CardData::LOAD);
+    if (isModuleOpen(MODULE_ZD_FBCL)) reqMagic(TreasureData::LOAD);
     reqEquip(ItemData::EQUIP_LOAD);
     reqKnaspack(ItemData::BAG_LOAD, 0, 0, 0,
                 {this, [&events] { events.dispatch(kBagChangedEvent); }});

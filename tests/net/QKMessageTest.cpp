@@ -322,6 +322,25 @@ TEST_F(QKMessageTest, APushThatIsLostBehindItsAnswerHoldsNobodyUp) {
   EXPECT_FALSE(m_seen.waiting);
 }
 
+TEST_F(QKMessageTest, WhatALostPushHasToldIsAskedForOnce) {
+  logIn();
+  Director::get().events().listen(kReconnectedEvent, *this, [&](const std::any&) {
+    message().poll([] { plorx::request(msgType_Napsack, MsgReqArena()); });
+  });
+  for (int requests = 0; requests < 2; ++requests) {
+    ask(msgType_Card, 5, {{msgType_Napsack}, {msgType_Notify}});
+    grant(msgType_Card, 5);
+    sentIds();
+    pass(6);
+    EXPECT_THAT(sentIds(), ElementsAre(msgType_Napsack));
+    EXPECT_THAT(m_codes, IsEmpty()) << "he hears the answer first";
+    grant(msgType_Napsack, 1);
+    pass(6);
+    EXPECT_THAT(sentIds(), IsEmpty());
+    EXPECT_THAT(std::exchange(m_codes, {}), ElementsAre(0));
+  }
+}
+
 TEST_F(QKMessageTest, ATimeOutWithNothingToSendAgainLeavesLaterRequestsWatched) {
   logIn();
   plorx::request(msgType_Login, MsgReqLogin());

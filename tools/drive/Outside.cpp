@@ -3,6 +3,7 @@
 #include <chrono>
 #include <deque>
 #include <map>
+#include <optional>
 #include <set>
 #include <thread>
 
@@ -80,6 +81,12 @@ class Outside::WatchedSocket : public Socket, Owner {
       head.clear_msgact();
       bytes = head.SerializeAsString();
     }
+    if (m_broken) {
+      gather();
+      m_socket.close();
+      ++m_connection;
+      m_broken = false;
+    }
     m_socket.send(std::move(bytes), std::move(body));
     m_open = m_owed = true;
     return m_connection;
@@ -96,7 +103,7 @@ class Outside::WatchedSocket : public Socket, Owner {
   void close() override {
     gather();
     m_socket.close();
-    m_open = false;
+    m_open = m_broken = false;
     ++m_connection;
     held.clear();
     playersOwn.clear();
@@ -124,7 +131,8 @@ class Outside::WatchedSocket : public Socket, Owner {
   std::map<int, Delay> delays;  // by message id
   int passing = 0, refusal = 0, refusals = 0, refused = 0;
   Distortion distortion;
-  bool away = false;
+  bool away = false, turned = false;
+  std::optional<int> packagesLeft;  // until the connection breaks
 
  private:
   void gather() {
@@ -133,10 +141,14 @@ class Outside::WatchedSocket : public Socket, Owner {
       echo.set_msgid(kEcho);
       m_socket.send(echo.SerializeAsString(), "");
     }
+    const size_t before = held.size();
     sleepUntil([this] {
       m_wire->run();
       return !m_owed;
     });
+    if (turned && held.size() > before) {
+      std::reverse(held.begin() + static_cast<std::ptrdiff_t>(before), held.end());
+    }
   }
 
   void take(std::string_view head, std::string_view body) {
@@ -145,6 +157,11 @@ class Outside::WatchedSocket : public Socket, Owner {
       m_owed = false;
       return;
     }
+    if (packagesLeft && (*packagesLeft)-- == 0) {
+      m_broken = true;
+      packagesLeft.reset();
+    }
+    if (m_broken) return;
     Delay& delay = delays[delays[id].times > 0 ? id : kAny];
     const double due = m_now + (delay.times > 0 ? delay.seconds : 0);
     if (delay.times > 0) --delay.times;
@@ -157,7 +174,7 @@ class Outside::WatchedSocket : public Socket, Owner {
   std::shared_ptr<char> m_session = std::make_shared<char>();
   std::weak_ptr<const void> m_listener;
   Receiver m_receiver;
-  bool m_open = false, m_owed = false;
+  bool m_open = false, m_owed = false, m_broken = false;
   int m_connection = 0;
   std::set<std::pair<int, std::string>> m_lost;  // on the way to the server: ids and bodies
   double m_now = 0;
@@ -216,6 +233,9 @@ void Outside::refuseAfter(int passing, int code, int times) {
 }
 
 int Outside::refused() const { return m_socket->refused; }
+
+void Outside::breakAfter(std::optional<int> packages) { m_socket->packagesLeft = packages; }
+void Outside::turnRound() { m_socket->turned = true; }
 
 void Outside::pushCode(int code) {
   PBMsgHead head;

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -36,6 +37,11 @@ class Outside {
   void refuseAfter(int passing, int code, int times = 1);
   // How many have got it.
   int refused() const;
+  // After so many more packages from the server the connection breaks, and the rest is lost. The
+  // next request opens another one. Nothing takes that back.
+  void breakAfter(std::optional<int> packages);
+  // What a server sends at once arrives in the opposite order from now on.
+  void turnRound();
   // A code that answers no request, as when the server throws the player out.
   void pushCode(int code);
   // May change the body of every successful answer from now on.

@@ -72,7 +72,11 @@ class Play::Phone {
 
   void advance(double seconds) {
     m_clocks->advance(seconds);
-    m_now = m_clocks->wall();
+    m_now = m_clocks->wall() - m_ahead;
+  }
+  void setDeviceClock(int64_t ahead) {
+    m_clocks->turn(ahead - m_ahead);
+    m_ahead = ahead;
   }
 
   // An answer that is under way arrives meanwhile, also a late one.
@@ -111,6 +115,7 @@ class Play::Phone {
   Client m_client;
   Drawing m_drawing;
   HandClocks* m_clocks;
+  int64_t m_ahead = 0;                // so far it is ahead of the server's
   std::optional<ErrorTrap> m_errors;  // in place of the client's own
   std::string m_reported;
 
@@ -167,6 +172,8 @@ void Play::checkNothingWaits() {
     return fmt::format("the waiting layer is up; the last request was {}", outside().sent().back());
   });
 }
+
+void Play::setDeviceClock(int64_t ahead) { m_phone->setDeviceClock(ahead); }
 
 Driver& Play::driver() { return m_phone->driver; }
 Outside& Play::outside() { return m_phone->outside; }

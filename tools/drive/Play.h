@@ -61,6 +61,8 @@ class Play {
   void restart(const std::string& device);
   // As if the phone had slept: no frame runs meanwhile.
   void skipTime(double seconds);
+  // So many seconds ahead of the server's; a restart sets it right.
+  void setDeviceClock(int64_t ahead);
 
   // The road's own; an error when there is none or it has stopped.
   devserver::DevServer& server();

@@ -48,7 +48,18 @@ struct SharingPanel : ShareKit {
   Result result;
 };
 
-// "+90s", "+2h", "+1d" from now, or the next time that the server's clock shows "12:30".
+// "+90s", "-2h", "+1d".
+double distance(std::string time) {
+  constexpr std::pair<char, int> kUnits[] = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 24 * 3600}};
+  for (const auto& [sign, seconds] : kUnits) {
+    const bool back = time.starts_with('-');
+    if ((!back && !time.starts_with('+')) || !time.ends_with(sign)) continue;
+    return Words(time.substr(1, time.size() - 2)).seconds() * (back ? -seconds : seconds);
+  }
+  throw ScriptError("is no time like +2h");
+}
+
+// So far from now, or the next time that the server's clock shows "12:30".
 void turnClock(Play& play, Words& words) {
   std::string time = words.word();
   if (const size_t colon = time.find(':'); colon != time.npos) {
@@ -58,14 +69,10 @@ void turnClock(Play& play, Words& words) {
     play.driver().calm();
     return play.skipTime(ServerClock::getInstance().secondsUntil(hour * 3600 + minute * 60));
   }
-  constexpr std::pair<char, int> kUnits[] = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 24 * 3600}};
-  for (const auto& [sign, seconds] : kUnits) {
-    if (!time.starts_with('+') || !time.ends_with(sign)) continue;
-    time.pop_back();
-    play.driver().calm();
-    return play.skipTime(Words(time).seconds() * seconds);
-  }
-  throw ScriptError("is no time like +2h or 12:30");
+  const double seconds = distance(time);
+  if (seconds < 0) throw ScriptError("the server's time never goes back");
+  play.driver().calm();
+  play.skipTime(seconds);
 }
 
 void openGallery(Play& play, Words& words) {
@@ -230,6 +237,14 @@ const Step<Play> kSteps[] = {
        const int id = words.take("any") ? Outside::kAny : words.number();
        const double seconds = words.seconds();
        play.outside().delay(id, seconds, words.number(1));
+     }},
+    {"break", "[N]", "the connection breaks after N more packages; the next request opens another one",
+     [](Play& play, Words& words) { play.outside().breakAfter(words.number(0)); }},
+    {"turned", "", "answers and pushes that come together arrive in the opposite order from now on",
+     [](Play& play, Words&) { play.outside().turnRound(); }},
+    {"device", "+2h|-2h", "the device's clock is set so far from the server's, until the client restarts",
+     [](Play& play, Words& words) {
+       play.setDeviceClock(static_cast<int64_t>(distance(words.word())));
      }},
     {"again", "", "the last tap once more, while what the player has asked is still unanswered",
      [](Play& play, Words&) {
