@@ -5,6 +5,7 @@
 #include "features/fairyau/territory/Castle.h"
 #include "msgcastle.pb.h"
 #include "player/Holdings.h"
+#include "player/ItemData.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -36,6 +37,7 @@ const std::array<WallLayer::Use, 4> WallLayer::kUses{{{36301, 20, Castles::Upgra
 WallLayer::WallLayer() : CastlePopup("1fairyauTerritory/chengqiangxinxi") {
   const std::vector<View> rows = ui.all("Panel_item_");
   for (size_t i = 0; i < kUses.size(); ++i) bindUse(rows[i], kUses[i]);
+  on(kBagChangedEvent, [this] { showStock(); });
   showStock();
   ui["Button_Limit_Left"].bindBTN("上一领地", [this] { showCastle(m_position - 1); });
   ui["Button_Limit_Right"].bindBTN("下一领地", [this] { showCastle(m_position + 1); });
