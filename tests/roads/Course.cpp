@@ -24,6 +24,7 @@ constexpr int kBusy = 9;          // the server's code
 constexpr double kTick = 1.05;    // in which a countdown moves
 constexpr double kClick = 0.05;   // in which a tap has been handled
 constexpr double kEffect = 0.25;  // in which a message has had its
+constexpr double kSilence = 8;    // in which a lost answer has been asked for again
 
 // What must hold was not there, or could not be done.
 struct RoadEnds : ScriptError {
@@ -88,6 +89,8 @@ std::string overpaid(const Amounts& usual, const Amounts& paid) {
 std::vector<std::string> faultsAtTheEnd(Play& play, bool loggedOut) {
   play.outside().delay(Outside::kAny, 0, 0);
   play.outside().refuseAfter(0, 0);
+  play.outside().breakAfter({});
+  if (loggedOut) play.driver().wait(kSilence);
   std::vector<std::string> faults;
   for (void (*demand)(Play&) :
        {goHome, +[](Play& play) { play.checkNothingWaits(); }, checkAmounts}) {
@@ -189,6 +192,11 @@ class Course::Walk {
         (isOneOf(step, {"refuse "}) && !play().outside().holdsAnswers());
     if (leaves || (looksFirst && !hurries)) settle(play());
     m_begun &= !leaves;
+    // What the tutorial leads to is no single trade, and the refusal of the next one may meet what
+    // is asked again.
+    const bool asksAgain = m_disturbance && m_disturbance->effect == Disturbance::Loss;
+    if (isOneOf(step, {"follow"})) m_unclear = 1;
+    if (asksAgain && isOneOf(step, {"refuse "})) m_unclear = 2;
     if (m_road.readsNext()) return reads();
     const bool goes = hurries ? m_road.goOn(play()) : doStep();
     if (leaves) m_course.m_prepare();
@@ -232,10 +240,12 @@ class Course::Walk {
     account();
     const Trade trade = std::exchange(m_trade, {});
     const size_t since = std::exchange(m_seen, tap);
+    const bool clear = std::exchange(m_unclear, std::max(0, m_unclear - 1)) == 0;
     if (tap == 0) return false;
     Tap& before = m_course.m_taps[since];
     if (!m_disturbance) before.trade = trade;
-    if (!m_disturbed || hasOwnPace(since) || m_course.countsEachPress(before.place)) return false;
+    if (!m_disturbed || !clear || hasOwnPace(since) || m_course.countsEachPress(before.place))
+      return false;
     // Hours later one tap may buy more.
     const bool later = m_disturbance->steps.starts_with("clock ");
     if (later && trade.gained > before.trade.gained) return false;
@@ -333,6 +343,7 @@ class Course::Walk {
   bool m_mustGoOn;           // the last one was harmless
   bool m_disturbed = false;  // since the player has looked last
   bool m_begun = false;      // this client has got what goes before the first disturbance
+  int m_unclear = 0;         // so many trades are not compared
   size_t m_seen = 0;         // the tap before which he has looked last
   Amounts m_held;            // what he has
   Trade m_trade;             // since then

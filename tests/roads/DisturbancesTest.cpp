@@ -66,6 +66,15 @@ const Disturbance kDisturbances[] = {
      .first = "late any 0.5 10000",
      .steps = "tap PLACE\nwait VARIANT\nkey back",
      .variants = kPauses},
+    // Between the request and its answer, or after that and before what else it has brought.
+    {.name = "cut",
+     .steps = "break VARIANT\ntap PLACE",
+     .variants = {"0", "1", "2"},
+     .effect = Disturbance::Loss},
+    {.name = "turned", .first = "turned"},
+    {.name = "device",
+     .steps = "device VARIANT\ntap PLACE",
+     .variants = {"+1h", "-1h", "+24h", "-24h"}},
     {.name = "slept", .steps = "clock +3h\ntap PLACE"},
     {.name = "midnight", .steps = "clock 00:00\ntap PLACE", .onlyWherePaid = true},
 };

@@ -163,8 +163,8 @@ class Unlucky {
       m_play->skipTime(kTimeOut);
     }
     comeHome();
-    // A new server tells the amounts of whom it has heard.
-    if (dies && kThorough) visit("MODULE_MAIN_SCENE");
+    // A new server tells the amounts of whom it has heard, and a new connection what was missed.
+    if (kThorough) visit("MODULE_MAIN_SCENE");
     // What the lost answer has told, only a login tells again.
     if (fault == ServerDiesBeforeItAnswers) startAgain(*m_play);
     checkAmounts(*m_play);
