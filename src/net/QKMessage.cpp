@@ -42,10 +42,6 @@ constexpr int HEAD_MSGTYPE = 1;
 constexpr int kSilentResends = 2;  // to a game server
 constexpr int64_t kAnyTime = INT32_MAX;
 
-constexpr int kOfflineCodes[] = {
-    errorcodes::ERROR_OFFLINE_DIFF_HANDLE, errorcodes::ERROR_OFFLINE_SINCE_IDLE,
-    errorcodes::ERROR_OFFLINE_SVR_RESTART, errorcodes::ERROR_OFFLINE_NET_CLOSE};
-
 // Result codes that the asking screens answer themselves.
 constexpr std::pair<int, int> kSilentCodes[] = {
     {7, 7},       {16, 16},     {300, 300},   {303, 303},   {306, 306},   {324, 324},
@@ -57,10 +53,6 @@ constexpr std::pair<int, std::string_view> kTipCodes[] = {{1260, "txt_max_tili"}
                                                           {1384, "txt_duo_bao_bi_bu_zu"},
                                                           {1360, "txt_piao_miao_bi_bu_zu"},
                                                           {31, "txt_bag_full"}};
-
-bool isOffline(int code) {
-  return std::ranges::find(kOfflineCodes, code) != std::end(kOfflineCodes);
-}
 
 int64_t deviceTime() { return Platform::current().clocks->wall(); }
 

@@ -44,7 +44,6 @@ enum ErrorCode : int {
   // The numbers of all further names are ours, to be matched with a game server. They agree with
   // the development server and the error table.
 
-  // The server ended the session.
   ERROR_OFFLINE_DIFF_HANDLE = 190,
   ERROR_OFFLINE_SINCE_IDLE = 191,
   ERROR_OFFLINE_SVR_RESTART = 192,
@@ -82,6 +81,12 @@ enum ErrorCode : int {
 };
 
 }  // namespace errorcodes
+
+// The server has ended the session.
+constexpr bool isOffline(int code) {
+  return code >= errorcodes::ERROR_OFFLINE_DIFF_HANDLE &&
+         code <= errorcodes::ERROR_OFFLINE_NET_CLOSE;
+}
 
 // The server could not do it, whatever the player has or lacks: a moment later it may.
 constexpr bool isServerTrouble(int code) {

@@ -33,6 +33,13 @@ class Answered : public Base {
   Reply onAnswer(View::Call ok, Refused refused = CCMessageBoxForErrno) const {
     return plorx::onAnswer(*this, std::move(ok), std::move(refused));
   }
+  // The same for what the screen shows: while the server is too busy for it, the question is put
+  // again by itself. So `ok` may come late, when the player has gone on to another page.
+  Reply toShow(View::Call ok, Refused refused = CCMessageBoxForErrno) const {
+    Reply reply = onAnswer(std::move(ok), std::move(refused));
+    reply.asksAgain = true;
+    return reply;
+  }
   // Every answer of that id, or of its one opt, for which no request waits: what the server sends
   // unasked.
   void onPush(Condition answer, View::Call call) const {

@@ -438,6 +438,42 @@ TEST_F(QKMessageTest, AQuestionOfTheNewDayIsRepeatedOnlyWhereTheServerWasBusy) {
   }
 }
 
+TEST_F(QKMessageTest, WhatAPageWaitsForIsAskedUntilTheServerHasTimeForIt) {
+  logIn();
+  auto page = std::make_unique<Owner>();
+  const auto load = [&] {
+    MsgReqArena body;
+    body.set_opt(1);
+    plorx::request(msgType_Arena, body,
+                   {page.get(), [this] { m_codes.push_back(message().getErrorCode()); }, true});
+  };
+  load();
+  for (int refusals = 0; refusals < 3; ++refusals) {
+    answer(msgType_Arena, 9);
+    sentIds();
+    m_stage.seconds(15);
+    EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena));
+  }
+  EXPECT_THAT(m_seen.codes, SizeIs(1)) << "he reads it once";
+  grant(msgType_Arena, 1);
+  EXPECT_THAT(m_codes, ElementsAre(9, 0));
+
+  load();
+  answer(msgType_Arena, 1101);
+  load();
+  answer(msgType_Arena, 9);
+  load();  // he has not waited
+  grant(msgType_Arena, 1);
+  load();
+  answer(msgType_Arena, 190);
+  load();
+  answer(msgType_Arena, 9);
+  page = nullptr;
+  sentIds();
+  m_stage.seconds(60);
+  EXPECT_THAT(sentIds(), IsEmpty()) << "there is nothing more to ask, or nobody who would";
+}
+
 // The player who has paid must not read that the server was busy.
 TEST_F(QKMessageTest, ARefusalBelongsToTheOldestRequestOfItsId) {
   logIn();

@@ -232,5 +232,62 @@ TEST_P(Sleepers, ReadWhatANewcomerReads) {
 
 INSTANTIATE_TEST_SUITE_P(, Sleepers, sharesOf({"city", "veteran"}), nameOfShare);
 
+struct BusyServer : testing::TestWithParam<Share> {};
+
+// Whichever of its opening requests is refused: a moment later a module says what it says
+// otherwise. One that has not opened at all is opened again.
+TEST_P(BusyServer, LeavesNoPageEmpty) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  const auto& [road, share] = GetParam();
+  std::unique_ptr<Play> play = arrive(road);
+  for (const std::string& module : screensOf(share)) {
+    if (module == "MODULE_LOGIN") continue;  // there a tap asks again
+    fmt::print(stderr, "{}\n", module);
+    try {
+      if (!play) play = arrive(road);
+      const auto read = [&] {
+        settle(*play);
+        Looks looks = withoutTimes(looksOf(play->driver().director()));
+        std::erase_if(
+            looks, [](const std::string& look) { return look.find("label_linli") != look.npos; });
+        return looks;  // but for the spirit power, which grows by itself
+      };
+      const auto asked = [&] { return static_cast<int>(play->outside().sent().size()); };
+      const Looks city = read();
+      for (int refused = -1, requests = 0; refused < requests; ++refused) {
+        const int before = asked();
+        play->playSteps("open " + module, "visit");
+        const Looks usual = read();
+        requests = asked() - before;
+        goHome(*play);
+        if (refused < 0) continue;  // the first visit may change something
+
+        play->outside().refuseAfter(refused, kBusy);
+        play->playSteps("open " + module, "visit");
+        settle(*play);
+        play->outside().refuseAfter(0, 0);
+        while (play->driver().tryTap("errorcode/btn_ok")) settle(*play);
+        play->playSteps("wait 35", "visit");
+        Looks now = read();
+        if (now == city) {
+          play->playSteps("open " + module, "visit");
+          now = read();
+        }
+        const std::string missed = lost(usual, now), more = lost(now, usual);
+        if (!missed.empty()) {
+          ADD_FAILURE() << module << ", request " << refused + 1 << " refused: missing" << missed
+                        << "\nin its place" << more;
+        }
+        goHome(*play);
+      }
+    } catch (const std::exception& error) {
+      ADD_FAILURE() << module << ": " << error.what();
+      play.reset();
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, BusyServer, sharesOf({"city", "veteran"}), nameOfShare);
+
 }  // namespace
 }  // namespace plorx::drive

@@ -80,7 +80,7 @@ DiscountShopLayer::DiscountShopLayer() : Screen("1activity/DiscountShop") {
 
 void DiscountShopLayer::askForTimes() {
   ActivityData::getInstance().sendDiscountShopReqC2S(
-      ActivityData::QUERY, 0, 0, onAnswer([this] {
+      ActivityData::QUERY, 0, 0, toShow([this] {
         const ActivityData& data = ActivityData::getInstance();
         const MsgAnsDiscount& sale = data.getDiscountShoMsg();
         showEventTime(ui, sale.start_second(), sale.end_second(), data.isDiscountShopOpen());

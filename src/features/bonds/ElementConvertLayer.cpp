@@ -95,7 +95,7 @@ ElementConvertLayer::ElementConvertLayer()
   ui["Button_7"].bindBTN("转换", [this] {
     CommonDialogLayer::ask(txt("txt_wu_xing_zhuan_huan_hou"), {this, [this] { convert(); }});
   });
-  ElementData::getInstance().load(onAnswer([this] {
+  ElementData::getInstance().load(toShow([this] {
     showSkill(0);
     ui["image_detail"].put(m_chart).takeLevels();
     updateSkill();

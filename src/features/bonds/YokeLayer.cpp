@@ -53,7 +53,9 @@ void showBond(const View& row, const Tie& bond) {
 
 }  // namespace
 
-YokeLayer::YokeLayer() : Screen("1fetter/fetter") {
+YokeLayer::YokeLayer()
+    : Screen("1fetter/fetter"),
+      m_affinities(GridView::create(ui["qing_yi_scv"], ui["sample_affinity"], 2)) {
   dispatchEvent(kHideMainEvent);
   bindBack("close_btn", "YokeLayer guanBi_btn", [this] { closeBarSystem(*this); });
   ui["qing_yi_btn"].bindBTN("YokeLayer qing_yi_btn", [this] { showTab(kAffinities); });
@@ -63,8 +65,11 @@ YokeLayer::YokeLayer() : Screen("1fetter/fetter") {
   }
   showTab(kAffinities);
   // Without the levels the list still tells which affinities there are.
-  QingYiData::getInstance().load({this, [this] { listAffinities(); }});
+  QingYiData::getInstance().load(
+      toShow([this] { listAffinities(); }, [this](int) { listAffinities(); }));
 }
+
+YokeLayer::~YokeLayer() = default;
 
 void YokeLayer::showTab(int position) {
   ui.selectTab({"qing_yi_btn", "jiban_btn"}, position);
@@ -85,7 +90,7 @@ void YokeLayer::listAffinities() {
       if (tie.active) addChild(make<QingYiDetail>(tie.id, active));
     });
   };
-  GridView::create(ui["qing_yi_scv"], ui["sample_affinity"], 2)->show(all, fillCell);
+  m_affinities->show(all, fillCell);
 }
 
 void YokeLayer::listBonds(BondSize size, const View& place, const View& sample) {

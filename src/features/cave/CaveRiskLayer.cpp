@@ -29,7 +29,7 @@ CaveRiskLayer::CaveRiskLayer() : Screen("1cave/maoXian") {
   ui["harvest_btn"].bindBTN("收获", [this] {
     m_risk.riskReqOpt(RiskData::GET_PROFIT, onAnswer([this] { harvested(); }));
   });
-  m_risk.riskReqOpt(RiskData::GET_INFO, onAnswer([this] {
+  m_risk.riskReqOpt(RiskData::GET_INFO, toShow([this] {
                       ui["harvest_btn"].setVisible(true);
                       showEvents();
                       showCard();

@@ -75,7 +75,7 @@ bool ChatLayer::choose(int tab) {
     showLines();
     return true;
   }
-  ChatScriptData::getInstance().loadNotices(onAnswer([this] {
+  ChatScriptData::getInstance().loadNotices(toShow([this] {
     if (selectType == kSystem) showNotices();
   }));
   return true;

@@ -35,7 +35,7 @@ EndlessDefenseScene::EndlessDefenseScene()
   });
   ui["ruleBtn"].bindBTN("规则按钮", [] { popup<CommonRuleLayer>(rule_endlessdefense); });
   ui.after("load", 0, [this] {
-    endless().msgReqOpt(EndLessDefenseData::GetInfo, onAnswer([this] { arrive(); }));
+    endless().msgReqOpt(EndLessDefenseData::GetInfo, toShow([this] { arrive(); }));
   });
 }
 

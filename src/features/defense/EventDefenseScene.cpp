@@ -71,7 +71,7 @@ EventDefenseScene::EventDefenseScene() : DefenseScreen("1eventDefense/tiaoZhan",
   ui["button_add"].bindBTN("购买次数", [this] { askToBuy(); });
   for (int gate = 1; gate <= std::ssize(kGates); ++gate) showGate(ui[kGates[gate - 1].panel], gate);
   askDaily([this] {
-    defence().eventDefenseMsgReqOpt(EventDefenseData::GET_INFO, onAnswer([this] {
+    defence().eventDefenseMsgReqOpt(EventDefenseData::GET_INFO, toShow([this] {
                                       showTries();
                                       defence().adoptTeam();
                                     }));

@@ -19,7 +19,8 @@ DivineLayer::DivineLayer() : Screen("1divination/divination") {
   // Whoever has asked: the city does at midnight.
   on(DivineData::kChanged, [this] { showFortune(); });
   // After a refusal, the fortune that the city has fetched is good enough.
-  divine().sendDivineReq(DivineData::CURRENT, {this, [this] { showFortune(); }});
+  divine().sendDivineReq(DivineData::CURRENT,
+                         toShow([this] { showFortune(); }, [this](int) { showFortune(); }));
 }
 
 void DivineLayer::showFortune() {

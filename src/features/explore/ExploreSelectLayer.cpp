@@ -110,7 +110,7 @@ ExploreSelectLayer::ExploreSelectLayer(Callback<int> prepared)
 ExploreSelectLayer::~ExploreSelectLayer() = default;
 
 void ExploreSelectLayer::sendExploreReq() {
-  explore().sendReq(ExploreData::INFO, 0, onAnswer([this] {
+  explore().sendReq(ExploreData::INFO, 0, toShow([this] {
                       refreshView();
                       if (visible() && currentGuide() == ForceType_explore) guide();
                     }));

@@ -58,7 +58,7 @@ void FairyauScene::askGuild(int entry) {
     if (member == 0) add(APPLY, make<FairyauApplyLayer>());
   };
   GuajiMgr::getInstance().isEnd();  // or the request would be withheld
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer(told, [](int code) {
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, toShow(told, [](int code) {
                                           CCMessageBoxForErrno(code);
                                           GuajiMgr::getInstance().stop();
                                         }));

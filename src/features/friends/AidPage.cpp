@@ -45,7 +45,11 @@ AidPage::AidPage(Callback<> succeeded) : Screen("1friend/help"), m_succeeded(std
 
 void AidPage::load() {
   initHelpSclv();
-  reqCard(CardData::AID_INFO, [this] { initHelpSclv(); });
+  const auto loaded = [this] {
+    initHelpSclv();
+    m_succeeded();
+  };
+  CardData::getInstance().reqCardOpt(CardData::AID_INFO, {}, toShow(loaded, dealErrorCode));
 }
 
 void AidPage::reqCard(CardData::Opt opt, View::Call ok) {

@@ -144,13 +144,15 @@ void FriendLayer::load(const char* tip) {
   if (tip) tell(tip);
   if (m_tab == kAid) return;
   m_list->jumpToTop();
-  reqFriend(rowOf(m_tab).opt, {}, [this, asked = m_tab] {
+  const auto loaded = [this, asked = m_tab] {
     if (asked == kFriends) {
       ui["friendNumber_lbl"].setText(friends().getFriendList().size());
       ui["totalNumber_lbl"].setText(fill("/%d", friends().getFriendLimit()));
     }
     if (asked == m_tab) showPage(m_page);
-  });
+    askTips();
+  };
+  AnsDataManager::getInstance().reqFriend(rowOf(m_tab).opt, {}, toShow(loaded, tellFriendRefusal));
 }
 
 void FriendLayer::showPage(int wanted) {

@@ -58,7 +58,7 @@ GMDataHelper::GMDataHelper() : SceneScreen("1commonresource/gmLayer", MODULE_GM)
   }
   ui["sure_btn"].bindBTN("确定", [this] { send({typedOrder()}); });
   ui["cancel_btn"].bindBTN("取消", [] { goToCity(); });
-  nexttick(*this, [this] { request(HELP, "", onAnswer([this] { showHelp(); }, {})); });
+  nexttick(*this, [this] { request(HELP, "", toShow([this] { showHelp(); }, {})); });
 }
 
 std::vector<GMDataHelper::Order> GMDataHelper::presetOrders(int button) {

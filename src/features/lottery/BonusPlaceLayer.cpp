@@ -30,7 +30,7 @@ BonusPlaceLayer::BonusPlaceLayer(int area) : BonusLayer(kPlaces[area - 1].layout
   ui["btn_ten"].bindBTN("天机渔场 十次垂钓", [this] { cast(10); });
   ui["btn_one"].bindBTN("天机渔场 单次垂钓", [this] { cast(1); });
   followGuide(ui, [this](int guide) { lead(guide); });
-  const auto ask = [this] { BonusData::getInstance().load(onAnswer([this] { updateLabel(); })); };
+  const auto ask = [this] { BonusData::getInstance().load(toShow([this] { updateLabel(); })); };
   on(kRechargeEvent, ask);
   onNewDay(ask);
   // A draw may become free while the player looks on.

@@ -36,7 +36,7 @@ BonusPlaceSelectLayer::BonusPlaceSelectLayer() : BonusLayer("1bonus/bonus") {
 
 void BonusPlaceSelectLayer::load() {
   if (std::exchange(m_loading, true)) return;
-  BonusData::getInstance().load(onAnswer([this] { showAreas(); }, [this](int) { showAreas(); }));
+  BonusData::getInstance().load(toShow([this] { showAreas(); }, [this](int) { showAreas(); }));
 }
 
 void BonusPlaceSelectLayer::showAreas() {

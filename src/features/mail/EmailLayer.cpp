@@ -71,7 +71,9 @@ bool EmailLayer::typeSelectCB(Tab tab) {
 
 void EmailLayer::askPage() {
   box().sendPage(m_mailType == eSystemEmail ? EmailData::SYSTEM_PAGE : EmailData::FRIENDS_PAGE,
-                 m_mail_page + 1, onAnswer([this] { startOver(); }));
+                 m_mail_page + 1, toShow([this, tab = m_mailType] {
+                   if (tab == m_mailType) startOver();
+                 }));
 }
 
 void EmailLayer::startOver() {

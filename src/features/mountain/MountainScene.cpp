@@ -77,7 +77,7 @@ MountainScene::MountainScene()
 }
 
 void MountainScene::load() {
-  mountain().mountainReqOpt(MountainData::GET_INFO, onAnswer([this] { updateInfo(); }));
+  mountain().mountainReqOpt(MountainData::GET_INFO, toShow([this] { updateInfo(); }));
 }
 
 // --- what is shown ---

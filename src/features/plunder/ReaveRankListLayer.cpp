@@ -34,8 +34,8 @@ ReaveRankListLayer::ReaveRankListLayer()
     : Screen("1reave/paiMing"),
       m_table(RankTableView<ReaveRankTableItem>::create(ui["ranks"], ui["sample"]["Pnl_Root"])) {
   bindClose("btn_close", "夺宝大会排行榜关闭按钮");
-  ReaveScriptData::getInstance().reqReave(ReaveScriptData::GETRankList,
-                                          {this, [this] { showRanks(); }});
+  ReaveScriptData::getInstance().reqReave(
+      ReaveScriptData::GETRankList, toShow([this] { showRanks(); }, [this](int) { showRanks(); }));
 }
 
 ReaveRankListLayer::~ReaveRankListLayer() = default;

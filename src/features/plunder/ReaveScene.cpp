@@ -41,7 +41,8 @@ ReaveScene::ReaveScene() : SceneScreen("1reave/duoBaoDaHui", MODULE_DBDH) {
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
   CommonBarLayer::addTo(*this, leave, ReaveScriptData::kBar);
   ui.after("load", 0.1, [this] {
-    plunder().reqReave(ReaveScriptData::GETINFO, {this, [this] { complete(); }});
+    const auto answered = [this] { std::exchange(m_complete, true) ? showContest() : complete(); };
+    plunder().reqReave(ReaveScriptData::GETINFO, toShow(answered, [answered](int) { answered(); }));
   });
 }
 
@@ -59,9 +60,7 @@ void ReaveScene::complete() {
   ui["btn_rule"].bindBTN("夺宝大会规则按钮", [] { popup<CommonRuleLayer>(rule_Reave); });
   ui["btn_shop"].bindBTN("夺宝大会商店按钮", ReaveShopLayer::open);
   ui["btn_battlefield"].bindBTN("夺宝大会战场按钮", [this] { goToBattlefield(); });
-  showPlayer();
-  showValues();
-  plunder().setReaveTeamConfig();
+  showContest();
   const auto followWindow = [this] {
     if (plunder().isOpenLocal() == plunder().isOpenServer()) return;
     plunder().reqReave(ReaveScriptData::GETINFO, {this, [this] { showValues(); }});
@@ -74,6 +73,12 @@ void ReaveScene::complete() {
                        }));
   });
   if (plunder().getShouldOpenBattlefield()) goToBattlefield();
+}
+
+void ReaveScene::showContest() {
+  showPlayer();
+  showValues();
+  plunder().setReaveTeamConfig();
 }
 
 void ReaveScene::showPlayer() {

@@ -17,11 +17,14 @@ class ReaveScene : public SceneScreen {
 
  private:
   void complete();
+  void showContest();
   void showPlayer();
   void showValues();
   void showRanks();
   void showLog();
   void goToBattlefield();
+
+  bool m_complete = false;
 };
 
 }  // namespace plorx

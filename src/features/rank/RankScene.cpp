@@ -35,7 +35,7 @@ void RankScene::selectTab(int position) {
     ui["label_empty"].setVisible(false);
     m_list->showItems({});
   }
-  board->ask(onAnswer([this, board] {
+  board->ask(toShow([this, board] {
     if (board == m_board) showRank();
   }));
 }

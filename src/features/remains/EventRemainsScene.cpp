@@ -65,7 +65,7 @@ void EventRemainsScene::load() {
   if (m_loading) return;
   remains().eventRemainsMsgReqOpt(
       EventRemainsData::GET_INFO,
-      onAnswer([this, ticket = m_loading.begin()] { arrive(); }, refuseTrial));
+      toShow([this, ticket = m_loading.begin()] { arrive(); }, refuseTrial));
 }
 
 void EventRemainsScene::lead(int guide) {

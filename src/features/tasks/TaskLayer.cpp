@@ -86,7 +86,7 @@ TaskLayer::TaskLayer(Kind kind)
 // --- the list ---
 
 void TaskLayer::load() {
-  TaskData::getInstance().sendReq(TaskData::LOAD, onAnswer([this] { loaded(); }));
+  TaskData::getInstance().sendReq(TaskData::LOAD, toShow([this] { loaded(); }));
 }
 
 void TaskLayer::loaded() {

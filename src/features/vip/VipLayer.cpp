@@ -41,7 +41,7 @@ VipLayer::VipLayer(bool onPrivileges) : Screen("1VIP/Recharge") {
   onPush({msgType_FirstCharge}, [this] { updateFirstRechargeState(); });
   // The month card's days.
   askDaily([this] {
-    VipData::getInstance().reqVipOpt(VipData::GET_INFO, 0, onAnswer([this] { refresh(); }));
+    VipData::getInstance().reqVipOpt(VipData::GET_INFO, 0, toShow([this] { refresh(); }));
   });
   if (onPrivileges) {
     showVipPrivilege();

@@ -29,7 +29,7 @@ Awards vipItems(int level, int firstColumn) {
 WeekGift::WeekGift() : Screen("1VIP/zhoujiangli") {
   askDaily([this] {
     VipData::getInstance().reqVipOpt(VipData::GET_INFO, 0,
-                                     onAnswer([this] { setUiData(); }, refused));
+                                     toShow([this] { setUiData(); }, refused));
   });
 }
 

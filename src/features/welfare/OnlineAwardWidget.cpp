@@ -26,7 +26,7 @@ void OnlineAwardWidget::query() {
     m_asking = false;
     refreshList();
   };
-  OnlineData::getInstance().sendReq(OnlineData::GET_ONLINE, 0, onAnswer(answered));
+  OnlineData::getInstance().sendReq(OnlineData::GET_ONLINE, 0, toShow(answered));
 }
 
 void OnlineAwardWidget::refreshList() {

@@ -8,7 +8,7 @@ namespace plorx {
 PowerTaskWidget::PowerTaskWidget(Callback<> tipsChanged)
     : WelfareTab("1welfare/pantaoshengyan", std::move(tipsChanged)) {
   const auto ask = [this] {
-    OnlineData::getInstance().sendReq(OnlineData::GET_PEACH, 0, onAnswer([this] { showButton(); }));
+    OnlineData::getInstance().sendReq(OnlineData::GET_PEACH, 0, toShow([this] { showButton(); }));
   };
   ask();
   onHour(ask);  // it is served at certain hours

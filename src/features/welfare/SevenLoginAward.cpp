@@ -24,7 +24,7 @@ SevenLoginAward::SevenLoginAward(Callback<> tipsChanged)
     : WelfareTab("1welfare/qitiandenglu", std::move(tipsChanged)) {
   askDaily([this] {
     SevenLoginData::getInstance().sendReq(SevenLoginData::GET_INFO, 0,
-                                          onAnswer([this] { refreshList(); }));
+                                          toShow([this] { refreshList(); }));
   });
 }
 

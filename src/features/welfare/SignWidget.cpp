@@ -36,7 +36,7 @@ SignWidget::SignWidget(Callback<> tipsChanged)
   ui["alread_btn"].setEnabled(false);
   askDaily([this] {
     SignData::getInstance().msgReq(SignData::GET_INFO,
-                                   onAnswer([this] { showDays(); }, [this](int) { showDays(); }));
+                                   toShow([this] { showDays(); }, [this](int) { showDays(); }));
   });
 }
 

@@ -66,7 +66,8 @@ class ActivityRankListLayer : public Screen {
     ui["button_close"].bindBTN("关闭排行榜", [this] { close(); });
     ui["label_fight"].setText(ranking.column);
     askRewardEvent(ranking.type, ActivityData::RANK_LIST, {},
-                   {this, [this, &ranking] { show(ranking.rows()); }});
+                   toShow([this, &ranking] { show(ranking.rows()); },
+                          [this, &ranking](int) { show(ranking.rows()); }));
   }
 
  private:

@@ -15,7 +15,7 @@ void ActivityTab::query() {
   const auto refused = [this](int) {
     if (m_ifRefused == IfRefused::ShowHeld) refresh();
   };
-  askRewardEvent(m_type, ActivityData::QUERY, {}, onAnswer([this] { refresh(); }, refused));
+  askRewardEvent(m_type, ActivityData::QUERY, {}, toShow([this] { refresh(); }, refused));
 }
 
 void ActivityTab::claim(int opt, const RewardTier& tier) {

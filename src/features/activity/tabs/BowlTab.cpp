@@ -19,7 +19,7 @@ class BowlTab : public Screen {
   BowlTab() : Screen("1activity/jubaopen") {
     ui["button_gold"].bindBTN("聚宝", [this] { askToDraw(); });
     ui["image_up"].bindTouch("回到顶部", [this] { log().jumpToTop(); });
-    ActivityData::getInstance().sendTreasureReqS2C(ActivityData::QUERY, {}, onAnswer([this] {
+    ActivityData::getInstance().sendTreasureReqS2C(ActivityData::QUERY, {}, toShow([this] {
                                                      showTitle();
                                                      showState();
                                                    }));

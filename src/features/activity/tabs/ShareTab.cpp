@@ -19,7 +19,7 @@ class ShareTab : public Screen {
   ShareTab() : Screen("1activity/fenxiangyouli") {
     showGlowingRewards(ui, {"node_place_"}, shareRewards());
     ActivityData::getInstance().sendShareReq(ActivityData::QUERY, {},
-                                             onAnswer([this] { showButton(); }));
+                                             toShow([this] { showButton(); }));
   }
 
  private:

@@ -140,7 +140,7 @@ bool FairyauCaptureLayerEx::choose(const CopyChapter& chapter) {
 
 void FairyauCaptureLayerEx::updateChapter(int chapter) {
   m_chapter = chapter;
-  FairyauAuctionData::getInstance().reqSpoils(chapter, onAnswer([this] { updateList(); }));
+  FairyauAuctionData::getInstance().reqSpoils(chapter, toShow([this] { updateList(); }));
 }
 
 void FairyauCaptureLayerEx::updateList() {

@@ -37,7 +37,7 @@ FairyauCopyDetailLayer::FairyauCopyDetailLayer(const CopyChapter& chapter, const
   }
   ui["Button_Fight"].bindBTN("btnfight", [this] { challenge(); });
   FairyauCopyData::getInstance().checkSection(
-      stage.chapterId, stage.id, onAnswer([this] { showHold(lastAnswer().timeless()); }));
+      stage.chapterId, stage.id, toShow([this] { showHold(lastAnswer().timeless()); }));
 }
 
 void FairyauCopyDetailLayer::showHold(int seconds) {

@@ -44,7 +44,7 @@ FairyauCopyLayerEx::FairyauCopyLayerEx(const DungeonHubExits& exits)
   ui["Image_PaiHang"].bindBTN("shanghaipaihang", [this] {
     if (!m_chapters.empty()) popup<FairyauCopyRankLayerEx>(m_chapters);
   });
-  askDaily([this] { FairyauCopyData::getInstance().getInfo(refreshed()); });
+  askDaily([this] { load(); });
 }
 
 void FairyauCopyLayerEx::onEnter() { g_addAndRetainPlist(kSheet); }
@@ -60,15 +60,17 @@ void FairyauCopyLayerEx::bindPlace(int chapter) {
   place["send_btn"].bindBTN("btnReset_", [=, this] { askToReset(chapter); });
 }
 
-Reply FairyauCopyLayerEx::refreshed() {
-  return onAnswer([this] {
-    m_chapters = copyChapters();
-    for (const CopyChapter& chapter : m_chapters) {
-      if (chapter.id <= TenPlacesMap::kPlaces) showChapter(chapter);
-    }
-    showChallenges(ui);
-    if (m_chapterLayer && !m_chapterLayer->closed()) showChallenges(m_chapterLayer->ui);
-  });
+void FairyauCopyLayerEx::load() {
+  FairyauCopyData::getInstance().getInfo(toShow([this] { refresh(); }));
+}
+
+void FairyauCopyLayerEx::refresh() {
+  m_chapters = copyChapters();
+  for (const CopyChapter& chapter : m_chapters) {
+    if (chapter.id <= TenPlacesMap::kPlaces) showChapter(chapter);
+  }
+  showChallenges(ui);
+  if (m_chapterLayer && !m_chapterLayer->closed()) showChallenges(m_chapterLayer->ui);
 }
 
 void FairyauCopyLayerEx::showChapter(const CopyChapter& chapter) const {
@@ -101,7 +103,9 @@ void FairyauCopyLayerEx::enter(int id) {
 }
 
 void FairyauCopyLayerEx::askToReset(int id) {
-  const auto reset = [this, id] { FairyauCopyData::getInstance().resetChapter(id, refreshed()); };
+  const auto reset = [this, id] {
+    FairyauCopyData::getInstance().resetChapter(id, onAnswer([this] { refresh(); }));
+  };
   FairyauCustomDialogView::ask(
       priceWords(txt("txt_xm_cost_rest_copy"), chapterOf(id)->resetCost, txt("txt_xm_xmzji")),
       {this, reset});
@@ -123,7 +127,7 @@ void FairyauCopyLayerEx::returnCB() {
   if (m_chapterLayer->removeCopyDetailLayer()) return;
   m_chapterLayer->close();
   ui.setVisible(true);
-  FairyauCopyData::getInstance().getInfo(refreshed());
+  load();
 }
 
 }  // namespace plorx

@@ -19,7 +19,8 @@ class FairyauCopyLayerEx : public Screen {
   void onEnter() override;
   void onExit() override;
   void bindPlace(int chapter);
-  Reply refreshed();
+  void load();
+  void refresh();
   void showChapter(const CopyChapter& chapter) const;
   // Null before the first answer.
   const CopyChapter* chapterOf(int id) const;

@@ -18,7 +18,7 @@ bool FairyauCopyRankLayerEx::choose(const CopyChapter& chapter) {
 }
 
 void FairyauCopyRankLayerEx::updateChapter(int chapter) {
-  FairyauAuctionData::getInstance().reqHarmRank(chapter, onAnswer([this] { updateList(); }));
+  FairyauAuctionData::getInstance().reqHarmRank(chapter, toShow([this] { updateList(); }));
 }
 
 void FairyauCopyRankLayerEx::updateList() {

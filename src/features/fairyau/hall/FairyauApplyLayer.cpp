@@ -61,7 +61,7 @@ FairyauApplyLayer::FairyauApplyLayer()
   ui["Button_Find"].bindBTN("查找", [this] { find(); });
   ui["Button_Join"].bindBTN("加入", [this] { askToJoin(); });
   ui["Button_Create"].bindBTN("创建", [this] { addChild(make<CreateFairyauLayer>()); });
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer([this] { showGuilds(); }));
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, toShow([this] { showGuilds(); }));
 }
 
 FairyauApplyLayer::~FairyauApplyLayer() = default;

@@ -71,7 +71,7 @@ FairyauGodBeaseLayer::~FairyauGodBeaseLayer() = default;
 // --- what is shown ---
 
 void FairyauGodBeaseLayer::msgReq() {
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_BLESS_INFO, onAnswer([this] {
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_BLESS_INFO, toShow([this] {
                                           showChests(beastData());
                                           if (!m_figure) showFigure();
                                           showCosts(beastData());

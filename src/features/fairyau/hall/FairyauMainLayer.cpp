@@ -66,7 +66,7 @@ FairyauMainLayer* FairyauMainLayer::shown() {
 // --- the board ---
 
 void FairyauMainLayer::refreshWidget() {
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer([this] { showBoard(); }));
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, toShow([this] { showBoard(); }));
 }
 
 void FairyauMainLayer::showBoard() {

@@ -142,7 +142,7 @@ void FairyauMemberLayerEx::onClose() {
 
 void FairyauMemberLayerEx::reqListInfo() {
   FairyauData& guilds = FairyauData::getInstance();
-  guilds.reqFairyau(FairyauData::MEMBER_LIST, onAnswer([this] { refreshList(); }));
+  guilds.reqFairyau(FairyauData::MEMBER_LIST, toShow([this] { refreshList(); }));
   guilds.reqRedPoints(*this, [this, &guilds] {
     ui["tishi_ing"].setVisible(guilds.hasRedPoint(FairyauData::RED_APPLICATION));
   });

@@ -59,7 +59,7 @@ FairyauTaskLayer::FairyauTaskLayer()
 
 void FairyauTaskLayer::chooseTab(int kind) {
   m_tab = kind;
-  Tasks::getInstance().reqTasks(kind, onAnswer([this, kind] { refreshList(kind); }));
+  Tasks::getInstance().reqTasks(kind, toShow([this, kind] { refreshList(kind); }));
 }
 
 void FairyauTaskLayer::refreshList(int kind) {

@@ -35,7 +35,7 @@ AuctionLayer::AuctionLayer(Callback<> afterBid)
 }
 
 void AuctionLayer::askBids() {
-  castles().reqCastle(FairyauCastleData::GetBids, onAnswer([this] { takeBids(); }));
+  castles().reqCastle(FairyauCastleData::GetBids, toShow([this] { takeBids(); }));
 }
 
 void AuctionLayer::takeBids() {

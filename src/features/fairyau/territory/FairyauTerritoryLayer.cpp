@@ -93,7 +93,7 @@ void FairyauTerritoryLayer::ask(Castles::Opt opt, View::Call answered) {
 // --- the castles ---
 
 void FairyauTerritoryLayer::reqTerritoryMsg() {
-  ask(Castles::GetCastleInfo, [this] { refreshTerritoryInfo(); });
+  castles().reqCastle(Castles::GetCastleInfo, toShow([this] { refreshTerritoryInfo(); }));
 }
 
 Callback<> FairyauTerritoryLayer::refresher() {

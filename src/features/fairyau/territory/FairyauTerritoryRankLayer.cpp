@@ -61,7 +61,7 @@ FairyauTerritoryRankLayer::FairyauTerritoryRankLayer()
 FairyauTerritoryRankLayer::~FairyauTerritoryRankLayer() = default;
 
 void FairyauTerritoryRankLayer::ask() {
-  castles().reqCastle(FairyauCastleData::GetHurtRank, onAnswer([this] {
+  castles().reqCastle(FairyauCastleData::GetHurtRank, toShow([this] {
                         showGuilds();
                         showSlots();
                       }));

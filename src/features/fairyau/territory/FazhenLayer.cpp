@@ -25,7 +25,7 @@ FazhenLayer::FazhenLayer() : CastlePopup("1fairyauTerritory/fazhen") {
   }
   ui["Btn_buzhen"].bindBTN("布阵", [this] { arrange(); });
   ui["Btn_Chongzhi"].bindBTN("重置", [this] { reset(); });
-  castles().reqCastle(Castles::GetStones, onAnswer([this] { takeAnswer(); }));
+  castles().reqCastle(Castles::GetStones, toShow([this] { takeAnswer(); }));
 }
 
 void FazhenLayer::takeAnswer() {

@@ -34,7 +34,7 @@ PersonalHurtRank::PersonalHurtRank(int castle)
                             row.ui["Image_Icon"]->worldBox().center())
             .get();
   };
-  castles().reqCastle(FairyauCastleData::GetPersonalRank, onAnswer([this] { show(); }), castle);
+  castles().reqCastle(FairyauCastleData::GetPersonalRank, toShow([this] { show(); }), castle);
 }
 
 PersonalHurtRank::~PersonalHurtRank() = default;

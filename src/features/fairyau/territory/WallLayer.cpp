@@ -65,7 +65,7 @@ void WallLayer::showStock() const {
 }
 
 void WallLayer::askWalls() {
-  castles().reqCastle(Castles::GetDefence, onAnswer([this] { refresh(); }));
+  castles().reqCastle(Castles::GetDefence, toShow([this] { refresh(); }));
 }
 
 void WallLayer::refresh() {
