@@ -144,12 +144,15 @@ void AnsDataManager::keepUpToDate() {
   events.listen(kHourEvent, *this, [ask](const std::any& passed) {
     if (std::any_cast<const PassedHours&>(passed).hasNewDay()) ask();
   });
-  // The server tells once what the player has gained, and which guides he has behind him.
+  // The server tells once what the player has gained, and which guides he has behind him. Of his
+  // currencies only jade can be asked for.
   const auto reload = polling([this, &events] {
     reqTeamLevel(kLoad);
     GuideData::getInstance().reqGuide(GuideData::GetInfo, 0);
     CardData::getInstance().reqCardOpt(CardData::LOAD);
     if (isModuleOpen(MODULE_ZD_FBCL)) reqMagic(TreasureData::LOAD);
+    request(msgType_Vip, roleRequest<MsgReqVip>(kLoad),
+            {this, [&events] { events.dispatch(kRoleChangeEvent); }});
     reqEquip(ItemData::EQUIP_LOAD);
     reqKnaspack(ItemData::BAG_LOAD, 0, 0, 0,
                 {this, [&events] { events.dispatch(kBagChangedEvent); }});
