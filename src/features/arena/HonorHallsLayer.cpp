@@ -31,9 +31,8 @@ HonorHallsLayer::HonorHallsLayer()
   CommonBarLayer::addTo(
       *this, [this] { close(); }, ArenaData::kBar);
   bindRefresh("擂鼓山刷新按钮", [this] { askToRefresh(); });
-  stock([this] {
-    ArenaData::getInstance().reqArena(ArenaData::GET_INFO, onAnswer([this] { showOffer(); }));
-  });
+  stock([](const Reply& reply) { ArenaData::getInstance().reqArena(ArenaData::GET_INFO, reply); },
+        [this] { showOffer(); });
 }
 
 void HonorHallsLayer::showOffer() {

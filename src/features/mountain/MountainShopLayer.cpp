@@ -23,14 +23,11 @@ MountainShopLayer::MountainShopLayer()
   CommonBarLayer::addTo(
       *this, [] { openModule(MODULE_PMXS); }, MountainData::kBar);
   bindRefresh("刷新", [this] { askToRefresh(); });
-  stock([this] { getShopInfo(); });
+  stock([](const Reply& reply) { mountain().mountainReqOpt(MountainData::GET_SHOP_INFO, reply); },
+        [this] { updateInfo(); });
   onNewDay([this] {
     if (m_popup) m_popup->close();
   });
-}
-
-void MountainShopLayer::getShopInfo() {
-  mountain().mountainReqOpt(MountainData::GET_SHOP_INFO, onAnswer([this] { updateInfo(); }));
 }
 
 void MountainShopLayer::updateInfo() {
@@ -43,6 +40,7 @@ void MountainShopLayer::updateInfo() {
   }
   if (m_popup) m_popup->close();
   showGoods(goods, {});
+  if (isOutdated()) return;
   // Unlike the other shops', what is sold can still be looked at, and the popup waits for the
   // answer.
   for (const Ref<ShopItem>& item : items()) {
@@ -56,7 +54,7 @@ void MountainShopLayer::offer(const Goods& goods) {
     const auto bought = [this] {
       tell("txt_buy_success");
       if (m_popup) m_popup->close();
-      getShopInfo();
+      loadGoods();
     };
     mountain().buyGoods(position, onAnswer(bought, unlessWithdrawn()));
   };
@@ -72,7 +70,7 @@ void MountainShopLayer::askToRefresh() {
   const auto refresh = [this] {
     mountain().mountainReqOpt(MountainData::REFRESH_SHOP, onAnswer([this] {
                                 tell("txt_refresh_sucess_tip");
-                                getShopInfo();
+                                loadGoods();
                               }));
   };
   const MsgAnsMountain& shop = mountain().getMsgAns();

@@ -10,7 +10,6 @@ class MountainShopLayer : public ShopFrame {
   MountainShopLayer();
 
  private:
-  void getShopInfo();
   void updateInfo();
   void offer(const Goods& goods);
   void askToRefresh();

@@ -39,12 +39,12 @@ ReaveShopLayer::ReaveShopLayer()
     bindRefresh("夺宝大会商店刷新按钮", [this] { askToRefresh(); });
   };
   ui.after("load", 0.1, [this, loaded] {
+    const auto ask = [](const Reply& reply) {
+      plunder().reqReave(ReaveScriptData::GETSHOPINFO, reply);
+    };
     // When it is refused, the goods that were seen last are still the offer of the day.
-    stock([this, loaded] {
-      const auto refused = [this, loaded](int) {
-        if (!isOutdated()) loaded();
-      };
-      plunder().reqReave(ReaveScriptData::GETSHOPINFO, onAnswer(loaded, refused));
+    stock(ask, loaded, [this, loaded](int) {
+      if (!isOutdated()) loaded();
     });
   });
 }

@@ -70,7 +70,7 @@ void XianLingShopLayer::switchUI() {
 
 void XianLingShopLayer::load(Shop shop) {
   const auto show = [this, shop] { showList(shop); };
-  ShopData::getInstance().load(shop, onAnswer(show, [show](int code) {
+  ShopData::getInstance().load(shop, toShow(show, [show](int code) {
                                  code == kWithdrawn ? show() : CCMessageBoxForErrno(code);
                                }));
 }
@@ -91,6 +91,12 @@ void XianLingShopLayer::showList(Shop shop) {
   shop == ShopData::FAIRY ? drawFairyGoods() : drawVipGoods();
   m_drawn[shop] = true;
   switchUI();
+}
+
+// After a purchase or a refresh. What was asked before the hour may be answered after it, and must
+// not put the old goods on sale again.
+void XianLingShopLayer::showChanges(Shop shop) {
+  if (m_drawn[shop]) showList(shop);
 }
 
 void XianLingShopLayer::drawFairyGoods() {
@@ -121,7 +127,7 @@ void XianLingShopLayer::askToRefresh() {
   if (refuseFor(shops.whyNotRefresh(m_shop))) return;
   const auto refresh = [this, shop = m_shop] {
     const auto done = [this, shop] {
-      showList(shop);
+      showChanges(shop);
       tell("txt_refresh_sucess_tip");
     };
     ShopData::getInstance().refresh(
@@ -146,7 +152,7 @@ void XianLingShopLayer::buy(Shop shop, int good) {
       reportIfCurrent(ForceType_shop);
       load(shop);
     }
-    showList(shop);
+    showChanges(shop);
   };
   shops.buy(shop, good, onAnswer(bought, [this, shop](int code) { refused(shop, code); }));
 }

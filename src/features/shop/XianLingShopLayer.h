@@ -24,6 +24,7 @@ class XianLingShopLayer : public ShopScreen {
   void load(Shop shop);
   void withdrawGoods(const PassedHours& passed);
   void showList(Shop shop);
+  void showChanges(Shop shop);
   void drawFairyGoods();
   void drawVipGoods();
 

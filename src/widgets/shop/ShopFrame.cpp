@@ -29,18 +29,30 @@ ShopFrame::ShopFrame(const Words& words) : Screen("1shop/frame") {
   ui["right_btn"].bindBTN(words.nextOpname, [&pages] { pages.scrollToPage(pages.current() + 1); });
 }
 
-void ShopFrame::stock(View::Call load) {
-  m_load = std::move(load);
+void ShopFrame::stock(Ask ask, View::Call show, Refused refused) {
+  m_load = [this, ask = std::move(ask), show = std::move(show), refused = std::move(refused)] {
+    ask(toShow(
+        [this, show, draws = m_draws] {
+          m_outdated = draws != m_draws;
+          show();
+        },
+        refused));
+  };
   m_load();
-  const auto ask = pollingAgain(*this, [this] {
+  const auto again = pollingAgain(*this, [this] {
     if (m_outdated) m_load();
   });
-  on<PassedHours>(kHourEvent, [this, ask](const PassedHours& passed) {
+  on<PassedHours>(kHourEvent, [this, again](const PassedHours& passed) {
     if (!passed.hasNewDay()) return;
+    ++m_draws;
     m_outdated = true;
-    for (const Ref<ShopItem>& item : m_items) item->withdraw(m_load);
-    ask();
+    withdrawGoods();
+    again();
   });
+}
+
+void ShopFrame::withdrawGoods() {
+  for (const Ref<ShopItem>& item : m_items) item->withdraw(m_load);
 }
 
 Refused ShopFrame::unlessWithdrawn(Refused refused) const {
@@ -60,7 +72,6 @@ void ShopFrame::showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& 
   const int shown = pages.as<PageView>().current();
   pages.clear();
   m_items.clear();
-  m_outdated = false;
   while (m_items.size() < goods.size()) {
     for (const View& cell : pages.addItem(m_page).all("maincell")) {
       cell.setVisible(m_items.size() < goods.size());
@@ -70,6 +81,7 @@ void ShopFrame::showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& 
     }
   }
   pages.as<PageView>().jumpToPage(shown);
+  if (m_outdated) withdrawGoods();
   ui["label_empty"].setVisible(goods.empty());
   showArrows();
 }

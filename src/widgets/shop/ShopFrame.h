@@ -29,9 +29,12 @@ class ShopFrame : public Screen {
   void usePage(const View& sample) { m_page = sample; }
   // False makes room for something else.
   void showPages(bool shown);
-  // How the goods are asked for: now, and whenever the server may have drawn others. Until those
-  // are here, the old ones are not for sale, and a tap on them or on the refresh button asks, too.
-  void stock(View::Call load);
+  // How the goods are asked for, now and whenever the server may have drawn others, and what then
+  // shows them. Until those are here, the old ones are not for sale, whatever is answered
+  // meanwhile, and a tap on them or on the refresh button asks, too.
+  using Ask = std::function<void(const Reply&)>;
+  void stock(Ask ask, View::Call show, Refused refused = CCMessageBoxForErrno);
+  void loadGoods() const { m_load(); }
   bool isOutdated() const { return m_outdated; }
   // For a purchase: asks for the goods again when the server no longer has that one.
   Refused unlessWithdrawn(Refused refused = CCMessageBoxForErrno) const;
@@ -42,11 +45,13 @@ class ShopFrame : public Screen {
   const std::vector<Ref<ShopItem>>& items() const { return m_items; }
 
  private:
+  void withdrawGoods();
   void showArrows();
 
   View m_page = ui["layout"];
   View::Call m_load;
   bool m_outdated = false;
+  int m_draws = 0;  // by the server, since the shop has opened
   std::vector<Ref<ShopItem>> m_items;
 };
 

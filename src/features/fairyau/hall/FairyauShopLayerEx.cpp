@@ -16,10 +16,11 @@ FairyauShopLayerEx::FairyauShopLayerEx()
   const View note = ui["refresh_lbl"];
   note->setPosition(note->position() + Vec2{ui["time_lbl"]->contentSize().width, 0});
   bindRefresh("刷新", [this] { askToRefresh(); });
-  stock([this] {
-    FairyauData::getInstance().reqFairyau(FairyauData::GET_SHOP_INFO,
-                                          onAnswer([this] { updateShopList(); }));
-  });
+  stock(
+      [](const Reply& reply) {
+        FairyauData::getInstance().reqFairyau(FairyauData::GET_SHOP_INFO, reply);
+      },
+      [this] { updateShopList(); });
 }
 
 void FairyauShopLayerEx::updateShopList() {
