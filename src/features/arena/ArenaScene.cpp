@@ -56,11 +56,12 @@ ArenaScene::ArenaScene() : SceneScreen("1arena/biWuXinXi", MODULE_LGS) {
   const auto lead = [this](int guide) {
     if (guide == ForceType_arena && m_lastChallengeButton) pointAt(m_lastChallengeButton);
   };
-  arena().reqArena(ArenaData::GET_INFO, {this, [this, lead] {
-                                           showAll();
-                                           ui.after("guide", 0.1,
-                                                    [this, lead] { followGuide(ui, lead); });
-                                         }});
+  const auto answered = [this, lead] {
+    showAll();
+    if (std::exchange(m_answered, true)) return;
+    ui.after("guide", 0.1, [this, lead] { followGuide(ui, lead); });
+  };
+  arena().reqArena(ArenaData::GET_INFO, toShow(answered, [answered](int) { answered(); }));
 }
 
 void ArenaScene::bindButtons() {
@@ -143,8 +144,10 @@ void ArenaScene::showDefence() {
 }
 
 void ArenaScene::changeDefence() {
-  const auto save = [this] { arena().saveTeam(FIGHT_DEFENSE, {this, [this] { showDefence(); }}); };
-  openTeamSetup({.kind = LEVEL_ARENA, .side = FIGHT_DEFENSE, .onOk = {this, save}});
+  openTeamSetup({.kind = LEVEL_ARENA,
+                 .side = FIGHT_DEFENSE,
+                 .save = [](const Reply& reply) { arena().saveTeam(FIGHT_DEFENSE, reply); },
+                 .onOk = {this, [this] { showDefence(); }}});
 }
 
 void ArenaScene::showRewards() {

@@ -28,6 +28,7 @@ class ArenaScene : public SceneScreen {
   ResetTimeLayer m_cooldown{ui["m_timeText"], ui["Image_49"]};
   View m_lastChallengeButton;  // where the tutorial points
   bool m_weekly = false;
+  bool m_answered = false;
 };
 
 }  // namespace plorx

@@ -55,7 +55,7 @@ void CaveScene::onCleanup() {
 
 void CaveScene::sendCaveMsg() {
   ui.after("ask", 0, [this] {
-    m_caves.reqCaveOpt(CaveData::GET_INFO, onAnswer([this] {
+    m_caves.reqCaveOpt(CaveData::GET_INFO, toShow([this] {
                          m_caves.takeAttackTeam();
                          updateCaveUILayer();
                        }));
@@ -156,15 +156,16 @@ void CaveScene::chooseGuards() {
     m_choosesGuards = false;
     m_caves.clearCaveCardandTrump();
   };
-  const auto save = [this, unmark] {
+  const auto saved = [this, unmark] {
     unmark();
-    m_caves.saveTeam(FIGHT_DEFENSE, onAnswer([this] { updateCaveLayer(); }));
+    updateCaveLayer();
   };
   m_caves.markGuards();
   m_choosesGuards = true;
   openTeamSetup({.kind = LEVEL_CAVE,
                  .side = FIGHT_DEFENSE,
-                 .onOk = {this, save},
+                 .save = [this](const Reply& reply) { m_caves.saveTeam(FIGHT_DEFENSE, reply); },
+                 .onOk = {this, saved},
                  .onCancel = {this, unmark}});
 }
 

@@ -94,8 +94,10 @@ void ChatModelLayer::send() {
   if (secondsToWait() > 0) return;
   const std::string text = ui["input_field"].text();
   if (refuseFor(ChatScriptData::whyNotSend(text))) return;
-  chat().sendLine(chat().sendChannel, text);
-  ui["input_field"].setText("");
+  // A refused line stays, and so does what he has typed meanwhile.
+  chat().sendLine(chat().sendChannel, text, onAnswer([this, text] {
+                    if (ui["input_field"].text() == text) ui["input_field"].setText("");
+                  }));
 }
 
 template <class Panel>

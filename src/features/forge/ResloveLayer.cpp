@@ -9,6 +9,7 @@
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
 #include "player/ForgeLocalData.h"
+#include "runtime/Find.h"
 #include "tables/columns/Items.h"
 #include "tables/Row.h"
 #include "tables/Rows.h"
@@ -76,6 +77,18 @@ void ResloveLayer::listEntries() {
   showTotals();
 }
 
+// After a refusal: the choice stands, as far as it is still there.
+void ResloveLayer::listAgain() {
+  const std::vector<Entry> before = m_entries;
+  listEntries();
+  for (Entry& entry : m_entries) {
+    const Entry* known = findIn(before, &Entry::thing, entry.thing);
+    if (known) entry.chosen = std::min(known->chosen, entry.thing->item_num);
+  }
+  m_grid->reload();
+  showTotals();
+}
+
 void ResloveLayer::showTile(const View& cell, int index) {
   const Entry& entry = m_entries.at(static_cast<size_t>(index));
   const EquipDataUnit* piece = asPiece(*entry.thing);
@@ -121,7 +134,7 @@ void ResloveLayer::confirm() {
     things.push_back(
         {asPiece(*thing) ? Surplus::PIECE : Surplus::MATERIAL, thing->item_key, chosen});
   }
-  const Reply reply = onAnswer([this] { celebrate(); }, [this](int) { listEntries(); });
+  const Reply reply = onAnswer([this] { celebrate(); }, [this](int) { listAgain(); });
   ItemData& bag = ItemData::getInstance();
   m_mode == kSwallow ? bag.swallow(things, reply) : bag.decompose(things, reply);
 }

@@ -24,6 +24,7 @@ class ResloveLayer : public Screen {
 
   void chooseMode(Mode mode);
   void listEntries();
+  void listAgain();
   void showTile(const View& tile, int index);
   bool change(int index, int by);
   void showTotals();

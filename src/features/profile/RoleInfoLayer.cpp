@@ -107,11 +107,8 @@ void RoleInfoLayer::sign(const std::string& signature) {
     tell("txt_xiugai_sucess");
     showKept();
   };
-  const auto refused = [showKept](int code) {
-    showKept();
-    CCMessageBoxForErrno(code);
-  };
-  requestChange(SIGNATURE, signature, onAnswer(taken, refused));
+  // A refused one stays in the field, and is sent again when he leaves that once more.
+  requestChange(SIGNATURE, signature, onAnswer(taken));
 }
 
 // After a refusal the settings show the switches as they were last kept.

@@ -56,10 +56,13 @@ void FinishAwardLayer::confirm() {
 }
 
 void FinishAwardLayer::open() {
-  // The chests have no other way out, so only he stays who can choose fewer. Those that are still
-  // due come again with the next visit.
+  // The chests have no other way out, so only he stays who can choose fewer, or has met a busy
+  // server for the first time. Those that are still due come again with the next visit.
   const auto refused = [this](int code) {
-    if (code != errorcodes::ERROR_GOLD_LESS || chosenBoxes() == 1) close();
+    const bool again = code == errorcodes::ERROR_GOLD_LESS
+                           ? chosenBoxes() > 1
+                           : isServerTrouble(code) && !std::exchange(m_refusedBefore, true);
+    if (!again) close();
     CCMessageBoxForErrno(code);
   };
   if (remains().boxOffer(chosenBoxes()).price > GameRole::getRole().xianyu) {

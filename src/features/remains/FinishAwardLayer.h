@@ -24,6 +24,7 @@ class FinishAwardLayer : public Screen {
   const int m_difficulty;
   Callback<> m_finished;
   std::array<bool, kBoxes> m_chosen{};
+  bool m_refusedBefore = false;
 };
 
 }  // namespace plorx

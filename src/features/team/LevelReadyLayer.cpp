@@ -77,7 +77,7 @@ LevelReadyLayer::~LevelReadyLayer() = default;
 
 void LevelReadyLayer::askFriends() {
   CardData::getInstance().reqCardOpt(
-      CardData::FRIENDS_AID, {}, onAnswer([this] {
+      CardData::FRIENDS_AID, {}, toShow([this] {
         for (const auto& [name, cards] : CardData::getInstance().getFriendCardList()) {
           for (const MsgCardUnit& card : cards) {
             m_lent.push_back(HeroData::createFriendHeroData(card, name));
@@ -207,7 +207,13 @@ void LevelReadyLayer::press(bool byHand) {
 
 void LevelReadyLayer::confirm() {
   m_draft.writeScratch();
-  if (m_draft.isDefence()) return closeAfter([this] { m_request.onOk(); });
+  if (m_draft.isDefence()) {
+    if (m_saving) return;
+    const auto saved = [this, ticket = m_saving.begin()] {
+      closeAfter([this] { m_request.onOk(); });
+    };
+    return m_request.save(onAnswer(saved));
+  }
 
   m_settingOut = true;
   ui["setting_out"].setVisible(true);

@@ -4,6 +4,7 @@
 
 #include "features/team/Team.h"
 #include "features/team/TeamDraft.h"
+#include "net/UnderWay.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -48,6 +49,7 @@ class LevelReadyLayer : public Screen {
   std::vector<Ref<StandingFigure>> m_figures;  // from the front to the back
   int m_tab = kAll;
   bool m_settingOut = false;
+  UnderWay m_saving;
 };
 
 }  // namespace plorx

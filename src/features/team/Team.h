@@ -17,8 +17,11 @@ struct TeamRequest {
   int kind = LEVEL_NORMAL;
   int side = FIGHT_ATTACK;
   Node* parent = nullptr;  // null: in front on the running scene
-  // The team is in the scratch slot (LEVEL_TEMP, side) now. An attack's screen stays open, and may
-  // call again after a refusal; a defence's closes.
+  // For a defence: tells the server of the team in the scratch slot (LEVEL_TEMP, side). The screen
+  // stays until it is taken, and after a refusal.
+  std::function<void(const Reply&)> save;
+  // A defence has been taken, and its screen has closed. Or an attack is in the scratch slot now;
+  // its screen stays open, and may call again after a refusal.
   Callback<> onOk;
   Callback<> onCancel;
   // The figures have entered. What it is handed confirms the team, and asks nothing: nobody need be
@@ -28,8 +31,8 @@ struct TeamRequest {
   std::function<bool(int guide)> playsGuide;
 };
 
-// The screen on which every mode sets its team, starting from the one saved for kind and side. It
-// sends nothing: the mode tells its server and then calls acceptTeam().
+// The screen on which every mode sets its team, starting from the one saved for kind and side. The
+// mode tells its server and then calls acceptTeam().
 //
 //   openTeamSetup({.kind = LEVEL_ARENA, .onOk = {this, [this] { sendTeam(); }}});
 void openTeamSetup(TeamRequest request);

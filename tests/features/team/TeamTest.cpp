@@ -11,6 +11,7 @@
 #include "msgcave.pb.h"
 #include "msgshop.pb.h"
 #include "msgtrump.pb.h"
+#include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
 #include "player/CardData.h"
 #include "player/GameRole.h"
@@ -199,7 +200,10 @@ TEST_F(TeamTest, EveryModeGetsItsSlotsAndItsScratchTeam) {
     save(kind, {kMe, 9001, 9002, 9003, 9004}, side);
     TeamSetting& scratch = teams.at(LEVEL_TEMP, side) = {{}, kLeftAlone, kLeftAlone};
     int confirmed = 0;
-    openTeamSetup({.kind = kind, .side = side, .onOk = {nullptr, [&] { ++confirmed; }}});
+    openTeamSetup({.kind = kind,
+                   .side = side,
+                   .save = [](const Reply& reply) { reply.callback(); },
+                   .onOk = {nullptr, [&] { ++confirmed; }}});
     const View ui(scene());
     EXPECT_EQ(ui["rune"]->visible(), rune == kRune);
     EXPECT_EQ(ui["tab_5"]->visible(), kind == LEVEL_NORMAL);
@@ -211,6 +215,25 @@ TEST_F(TeamTest, EveryModeGetsItsSlotsAndItsScratchTeam) {
     EXPECT_EQ(isOpen(), side == FIGHT_ATTACK);
     scene().removeAllChildren();
   }
+}
+
+TEST_F(TeamTest, ARefusedDefenceCanBeSavedAgainAsItStands) {
+  save(LEVEL_ARENA, {kMe, 9001, 9002, 9003, 9004}, FIGHT_DEFENSE);
+  std::vector<int> codes{9, 0};
+  int saved = 0;
+  openTeamSetup({.kind = LEVEL_ARENA,
+                 .side = FIGHT_DEFENSE,
+                 .save =
+                     [&](const Reply& reply) {
+                       QKMessage::sharedMessage().pheadRet = codes.front();
+                       codes.erase(codes.begin());
+                       reply.callback();
+                     },
+                 .onOk = {nullptr, [&] { ++saved; }}});
+  press("button_confirm");
+  EXPECT_EQ(std::pair(saved, isOpen()), std::pair(0, true));
+  press("button_confirm");
+  EXPECT_EQ(std::pair(saved, isOpen()), std::pair(1, false));
 }
 
 TEST_F(TeamTest, ClosedSlotsHoldNothing) {

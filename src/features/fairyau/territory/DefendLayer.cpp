@@ -123,14 +123,14 @@ DefendLayer::DefendLayer(bool officer, bool warRuns)
 DefendLayer::~DefendLayer() = default;
 
 void DefendLayer::askDefence() {
-  castles().reqCastle(Castles::GetDefence, onAnswer([this] {
+  castles().reqCastle(Castles::GetDefence, toShow([this] {
                         refresh();
                         askStones();
                       }));
 }
 
 void DefendLayer::askStones() {
-  castles().reqCastle(Castles::GetStones, onAnswer([this] {
+  castles().reqCastle(Castles::GetStones, toShow([this] {
                         ui["Text_zhenfadengji_val"].setText(answer().stone_info().level());
                         ui["Text_zhenshi_val"].setText(answer().stone_info().stone_num());
                       }));
@@ -197,16 +197,20 @@ void DefendLayer::post(int gid) {
 
 void DefendLayer::changeTeam() {
   if (m_warRuns) return tell("txt_huodongqijianbunengtiaozhengduiwu");
-  const auto send = [this] {
-    castles().setTeam(Castles::SetDefenceTeam, teamOf(LEVEL_TEMP, FIGHT_DEFENSE), onAnswer([this] {
-                        tell("txt_tiaozhengduiwuchenggong");
-                        acceptTeam(LEVLE_FAIRYAU_CASTLE, FIGHT_DEFENSE);
-                        refresh();
-                        askStones();
-                      }));
+  const auto save = [](const Reply& reply) {
+    castles().setTeam(Castles::SetDefenceTeam, teamOf(LEVEL_TEMP, FIGHT_DEFENSE), reply);
   };
-  openTeamSetup(
-      {.kind = LEVLE_FAIRYAU_CASTLE, .side = FIGHT_DEFENSE, .parent = this, .onOk = {this, send}});
+  const auto saved = [this] {
+    tell("txt_tiaozhengduiwuchenggong");
+    acceptTeam(LEVLE_FAIRYAU_CASTLE, FIGHT_DEFENSE);
+    refresh();
+    askStones();
+  };
+  openTeamSetup({.kind = LEVLE_FAIRYAU_CASTLE,
+                 .side = FIGHT_DEFENSE,
+                 .parent = this,
+                 .save = save,
+                 .onOk = {this, saved}});
 }
 
 }  // namespace plorx
