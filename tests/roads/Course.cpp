@@ -259,7 +259,8 @@ class Course::Walk {
 
   bool fits(size_t tap) const {
     if (m_disturbance->onlyWherePaid) return !m_course.m_taps[tap].trade.paid.empty();
-    return !m_disturbance->tells() || (isLoggedIn() && !m_course.m_hurried.contains(tap));
+    const bool hasMessage = m_disturbance->steps.find("push ") != std::string::npos;
+    return !hasMessage || (isLoggedIn() && !m_course.m_hurried.contains(tap));
   }
 
   // Plays the next tap with what comes in between. False when the walk ends there.
@@ -279,7 +280,8 @@ class Course::Walk {
       play().outside().refuseAfter(0, kBusy, (tap + m_seed) % 2 == 0 ? 1 : 1000);
     }
     for (const std::string& step : steps) {
-      const bool tells = step.starts_with("push "), presses = step.starts_with("hold ");
+      const bool tells = m_disturbance->tells() && step.starts_with("push ");
+      const bool presses = step.starts_with("hold ");
       const Looks before =
           tells || presses ? steadyLooks(play(), m_course.m_taps[tap].looks) : Looks();
       // Where no finger can do anything, the key may not either.

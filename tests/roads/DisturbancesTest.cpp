@@ -42,6 +42,13 @@ const Disturbance kDisturbances[] = {
      .steps = "push VARIANT\ntap PLACE",
      .variants = kMessages,
      .effect = Disturbance::None},
+    // It comes while the finger is down.
+    {.name = "pressed",
+     .first = kFullChat,
+     .steps = "hold PLACE\npush VARIANT\nrelease",
+     .variants = kMessages,
+     .effect = Disturbance::None,
+     .idle = "hold PLACE\nwait 0.3\nrelease"},
     {.name = "late", .first = "late any 0.9 10000", .effect = Disturbance::None},
     // The client asks again, and auto-battle gives up.
     {.name = "slow", .steps = "late any 6 1\ntap PLACE", .effect = Disturbance::Loss},

@@ -84,6 +84,11 @@ TEST_F(WindowsManagerTest, AFieldUnderAPopupKeepsItsTextAndItsFocus) {
   dialog->removeFromParent();
   key(InputEvent::Text, "c");
   EXPECT_EQ(field.text(), "ac");
+
+  openDialog()->setVisible(false);
+  stage.tap(kPlace);
+  key(InputEvent::Text, "d");
+  EXPECT_EQ(field.text(), "acd");
 }
 
 }  // namespace

@@ -68,10 +68,11 @@ void TextInput::show() {
 }
 
 void TextInput::focus() {
-  if (m_focused || !enabled() || !onStage()) return;
-  m_focused = true;
+  if (!enabled() || !onStage()) return;
+  const bool before = std::exchange(m_focused, true);
+  // Also when it has the focus: the popup that kept the keys away may only be hidden.
   Director::get().setTextReceiver(this, this);
-  tell(Event::Began);
+  if (!before) tell(Event::Began);
 }
 
 void TextInput::blur() {
