@@ -157,13 +157,13 @@ class Figure {
       shaft();
       shape(Outline::ellipse({0.233f, 0.05f}, 0.05f, 0.06f), kGold);
     } else if (wears("bow")) {
-      stroke(Outline().to({0.19f, 0.06f}).curve({0.4f, 0.38f}, {0.19f, 0.7f}).points(), 0.016f,
+      stroke(Outline().to({0.13f, 0.03f}).curve({0.32f, 0.35f}, {0.13f, 0.67f}).points(), 0.016f,
              kWood);
-      stroke({{0.19f, 0.06f}, {0.19f, 0.7f}}, 0.004f, kWhite);
+      stroke({{0.13f, 0.03f}, {0.13f, 0.67f}}, 0.004f, kWhite);
     } else if (wears("fan")) {
-      shape(Outline().to({0.12f, 0.34f}).to({0.11f, 0.13f}).curve({0.27f, 0.1f}, {0.3f, 0.27f}),
+      shape(Outline().to({0.22f, 0.37f}).to({0.13f, 0.18f}).curve({0.24f, 0.08f}, {0.33f, 0.2f}),
             Color::rgb(0xF4EDE0));
-      stroke(Outline().to({0.11f, 0.13f}).curve({0.27f, 0.1f}, {0.3f, 0.27f}).points(), 0.016f,
+      stroke(Outline().to({0.13f, 0.18f}).curve({0.24f, 0.08f}, {0.33f, 0.2f}).points(), 0.016f,
              m_outfit.color("glow", kGold));
     } else if (wears("ribbon")) {
       Outline ribbon;
@@ -215,13 +215,16 @@ class Figure {
         .curve({0.12f, 0.545f}, {0.05f, 0.44f})
         .curve({0.04f, 0.4f}, {0.03f, 0.39f})
         .to({0, 0.385f});
-    half(sleeve, mix(robe, {255, 255, 255, 255}, 0.08f), mix(robe, shade, 0.55f));
+    const Color lit = mix(robe, kWhite, 0.08f), dim = mix(robe, shade, 0.55f);
+    half(sleeve, lit, dim);
     for (const float side : {-1.f, 1.f}) {
-      stroke({{side * 0.178f, 0.5f}, {side * 0.12f, 0.502f}, {side * 0.052f, 0.438f}}, 0.014f,
-             trim);
       stroke({{side * 0.085f, 0.25f}, {side * 0.07f, 0.34f}, {side * 0.03f, 0.385f}}, 0.005f,
              faded(shade, 0.8f));
+      if (side > 0 && holdsWeapon()) continue;
+      stroke({{side * 0.178f, 0.5f}, {side * 0.12f, 0.502f}, {side * 0.052f, 0.438f}}, 0.014f,
+             trim);
     }
+    if (holdsWeapon()) paintHoldingArm(lit, dim);
     Outline belt;
     belt.to({0, 0.335f}).to({0.062f, 0.33f}).to({0.066f, 0.375f}).to({0, 0.38f});
     half(belt, sash, mix(sash, {0, 0, 0, 255}, 0.25f));
@@ -231,6 +234,25 @@ class Figure {
     half(chest, Color::rgb(0xF4EDE0), Color::rgb(0xD9CFC0));
     stroke({{0.038f, 0.152f}, {0, 0.245f}, {-0.04f, 0.325f}}, 0.02f, trim);
     stroke({{-0.038f, 0.152f}, {0, 0.245f}}, 0.02f, mix(trim, shade, 0.2f));
+  }
+
+  // Upright beside the figure, where the hand is.
+  bool holdsWeapon() const {
+    return wears("staff") || wears("spear") || wears("axe") || wears("mace") || wears("bow") ||
+           wears("fan");
+  }
+
+  void paintHoldingArm(Color lit, Color dim) {
+    Outline sleeve;
+    sleeve.to({0.03f, 0.16f})
+        .curve({0.1f, 0.165f}, {0.118f, 0.21f})
+        .curve({0.15f, 0.29f}, {0.2f, 0.335f})
+        .curve({0.215f, 0.42f}, {0.185f, 0.52f})
+        .curve({0.1f, 0.52f}, {0.07f, 0.38f});
+    m_painting.fill(sleeve.moved(m_crown, m_height), lit, dim);
+    stroke(Outline().to({0.2f, 0.335f}).curve({0.215f, 0.42f}, {0.185f, 0.52f}).points(), 0.014f,
+           m_trim);
+    shape(Outline::ellipse({0.222f, 0.36f}, 0.02f, 0.017f), m_skin);
   }
 
   void paintArmour() {
