@@ -24,6 +24,10 @@ TEST(TextWrapTest, BreaksWhereReadersExpectIt) {
       {"unbreakable", 4, {"unbr", "eaka", "ble"}},
       {"一\n\n二", 9, {"一", "", "二"}},
       {"宽", 1, {"宽"}},
+      // No sentence ends with a line of one letter; a caption may.
+      {"过得了这一关才配见我师父。", 22, {"过得了这一关才配见我", "师父。"}},
+      {"过得了这一关才配见，我！", 20, {"过得了这一关才配见，", "我！"}},
+      {"高级经验丹", 8, {"高级经验", "丹"}},
   };
   for (const Case& c : cases) {
     std::vector<std::string> lines;

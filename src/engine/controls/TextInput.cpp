@@ -64,6 +64,8 @@ void TextInput::show() {
     shown.clear();
     for (size_t i = decodeUtf8(m_text).size(); i > 0; --i) shown += "●";
   }
+  // A letter that begins a line would take the one before along, and give it back at the next.
+  if (style.wrapWidth > 0) shown += ' ';
   m_shown = PaintedText(std::move(shown), std::move(style));
 }
 

@@ -27,6 +27,16 @@ size_t fitting(std::u32string_view line, float width,
   return line.size();
 }
 
+// A sentence that ends with one letter in a line of its own takes the letter before along.
+void keepPair(std::u32string& before, std::u32string& last) {
+  constexpr size_t kSentence = 8;  // a shorter line belongs to a name or a caption
+  const bool alone = !last.empty() && last.find_first_not_of(kClosing, 1) == last.npos;
+  if (!alone || before.size() < kSentence || !isWide(last[0]) || !isWide(before.back())) return;
+  if (!mayBreak(before[before.size() - 2], before.back())) return;
+  last.insert(last.begin(), before.back());
+  before.pop_back();
+}
+
 }  // namespace
 
 std::vector<std::u32string> wrapText(std::string_view text, float width,
@@ -37,6 +47,7 @@ std::vector<std::u32string> wrapText(std::string_view text, float width,
   while (true) {
     const size_t end = rest.find(U'\n');
     std::u32string_view line = rest.substr(0, end);
+    const size_t first = lines.size();
     do {
       const size_t count = width > 0 ? fitting(line, width, advance) : line.size();
       std::u32string_view part = line.substr(0, count);
@@ -44,6 +55,7 @@ std::vector<std::u32string> wrapText(std::string_view text, float width,
       if (!line.empty()) part = part.substr(0, part.find_last_not_of(U' ') + 1);
       lines.emplace_back(part);
     } while (!line.empty());
+    if (lines.size() > first + 1) keepPair(*(lines.end() - 2), lines.back());
     if (end == rest.npos) return lines;
     rest.remove_prefix(end + 1);
   }
