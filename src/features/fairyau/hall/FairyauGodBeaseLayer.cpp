@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kFullBar = 50, kChests = 4, kFeedingsPerChest = 10, kItemsOfChest = 3;
 enum ChestState { kShut, kClaimable, kClaimed };
-constexpr Color kWhite{255, 255, 255}, kYellow{255, 255, 0};
+constexpr Color kWhite{255, 255, 255}, kYellow = Color::rgb(0xF0C97A);
 
 struct Feeding {
   const char *button, *cost, *question, *movement;
