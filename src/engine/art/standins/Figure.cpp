@@ -161,9 +161,9 @@ class Figure {
              kWood);
       stroke({{0.13f, 0.03f}, {0.13f, 0.67f}}, 0.004f, kWhite);
     } else if (wears("fan")) {
-      shape(Outline().to({0.22f, 0.37f}).to({0.13f, 0.18f}).curve({0.24f, 0.08f}, {0.33f, 0.2f}),
+      shape(Outline().to({0.22f, 0.37f}).to({0.115f, 0.17f}).curve({0.2f, 0.07f}, {0.268f, 0.19f}),
             Color::rgb(0xF4EDE0));
-      stroke(Outline().to({0.13f, 0.18f}).curve({0.24f, 0.08f}, {0.33f, 0.2f}).points(), 0.016f,
+      stroke(Outline().to({0.115f, 0.17f}).curve({0.2f, 0.07f}, {0.268f, 0.19f}).points(), 0.016f,
              m_outfit.color("glow", kGold));
     } else if (wears("ribbon")) {
       Outline ribbon;
