@@ -255,9 +255,12 @@ TEST_P(BusyServer, LeavesNoPageEmpty) {
       const auto read = [&] {
         settle(*play);
         Looks looks = withoutTimes(looksOf(play->driver().director()));
-        std::erase_if(
-            looks, [](const std::string& look) { return look.find("label_linli") != look.npos; });
-        return looks;  // but for the spirit power, which grows by itself
+        // The spirit power grows and the guilds' war begins and ends by themselves.
+        for (const char* name : {"label_linli", "Text_Time"}) {
+          std::erase_if(looks,
+                        [name](const std::string& look) { return look.find(name) != look.npos; });
+        }
+        return looks;
       };
       const auto asked = [&] { return static_cast<int>(play->outside().sent().size()); };
       const Looks city = read();
