@@ -248,7 +248,7 @@ TEST_P(BusyServer, LeavesNoPageEmpty) {
   const auto& [road, share] = GetParam();
   std::unique_ptr<Play> play = arrive(road);
   for (const std::string& module : screensOf(share)) {
-    if (module == "MODULE_LOGIN") continue;  // there a tap asks again
+    if (module.starts_with("MODULE_LOGIN")) continue;  // there a tap asks again
     fmt::print(stderr, "{}\n", module);
     try {
       if (!play) play = arrive(road);
