@@ -60,6 +60,14 @@ Socket& socket() { return *Platform::current().socket; }
 
 bool isAwaited(int id, int opt) { return CMessageHandlerManager::getInstance().awaits(id, opt); }
 
+// What the server has pushed over a lost connection is asked for once, until the player asks for
+// something himself: a server that drops every connection would be asked for it without end.
+bool makeUp(bool& done) {
+  if (std::exchange(done, true)) return false;
+  Director::get().events().dispatch(kReconnectedEvent);
+  return true;
+}
+
 ScriptError noFamily(int id) {
   return ScriptError("message " + std::to_string(id) + " has no line in net/MessageFamily.cpp");
 }
@@ -162,7 +170,7 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
   }
   EventEmitter::getInstance().emit(ge_start_xianmen_red_send);
   CMessageHandlerManager::getInstance().dealFinishMsg(id, opt);
-  if (std::exchange(m_reconnected, false)) Director::get().events().dispatch(kReconnectedEvent);
+  if (m_reconnected) m_reconnected = !makeUp(m_makesUp);
 }
 
 void QKMessage::fail(int id) {
@@ -324,11 +332,8 @@ void QKMessage::giveUpPushes() {
   CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
   const std::vector<int> awaited = listeners.awaited();
   endWait(0);
-  m_makesUp = !m_makesUp && !awaited.empty() && m_servertype == server_game;
-  if (m_makesUp) {
-    Director::get().events().dispatch(kReconnectedEvent);
-    m_reconnected = false;
-  }
+  const bool lost = !awaited.empty() && m_servertype == server_game;
+  if (lost && makeUp(m_makesUp)) m_reconnected = false;
   for (const int id : std::set(awaited.begin(), awaited.end())) {
     // He may have asked again since.
     if (id == msgType_Login || m_unanswered->contains(id)) continue;

@@ -154,8 +154,11 @@ void AnsDataManager::keepUpToDate() {
     request(msgType_Vip, roleRequest<MsgReqVip>(kLoad),
             {this, [&events] { events.dispatch(kRoleChangeEvent); }});
     reqEquip(ItemData::EQUIP_LOAD);
-    reqKnaspack(ItemData::BAG_LOAD, 0, 0, 0,
-                {this, [&events] { events.dispatch(kBagChangedEvent); }});
+    reqKnaspack(ItemData::BAG_LOAD, 0, 0, 0, {this, [&events] {
+                                                events.dispatch(kBagChangedEvent);
+                                                // Some guides wait for a card or its souls.
+                                                events.dispatch(kCheckGuideEvent);
+                                              }});
   });
   events.listen(kReconnectedEvent, *this, [reload](const std::any&) { reload(); });
 }

@@ -341,6 +341,28 @@ TEST_F(QKMessageTest, WhatALostPushHasToldIsAskedForOnce) {
   }
 }
 
+TEST_F(QKMessageTest, AServerThatDropsEachConnectionBehindAnAnswerIsLeftInPeace) {
+  logIn();
+  Director::get().events().listen(kReconnectedEvent, *this, [&](const std::any&) {
+    message().poll([&] {
+      for (const int id : {msgType_TeamLevel, msgType_Card, msgType_Napsack}) ask(id);
+    });
+  });
+  socket().close();
+  ask(msgType_Arena);
+  int asked = 0;
+  for (int round = 0; round < 20; ++round) {
+    const std::vector<int> ids = sentIds();
+    asked += static_cast<int>(ids.size());
+    if (!ids.empty()) grant(ids.front(), 1);
+    socket().close();
+    pass(6);
+    if (m_seen.retry) std::exchange(m_seen.retry, {})();
+  }
+  EXPECT_EQ(asked, 1 + 3 + 3 + 2 + 1) << "each again until it is answered";
+  EXPECT_THAT(m_codes, SizeIs(4));
+}
+
 TEST_F(QKMessageTest, ATimeOutWithNothingToSendAgainLeavesLaterRequestsWatched) {
   logIn();
   plorx::request(msgType_Login, MsgReqLogin());

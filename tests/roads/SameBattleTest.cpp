@@ -16,6 +16,7 @@
 #include "features/fight/FightScene.h"
 #include "msgfightrecord.pb.h"
 #include "net/MsgType.h"
+#include "net/QKMessage.h"
 #include "player/CardDataManager.h"
 #include "support/TempDir.h"
 #include "tables/GameData.h"
@@ -94,8 +95,16 @@ TEST(SameBattle, AnArenaFightAndItsRecordingAtEachSpeedWithAnotherTreasure) {
   Play play({.source = PLORX_SOURCE_DIR, .pictures = false});
   play.playOther("veteran");
   play.play("gm 27 40015,1\ngm 27 40032,1\ngm 27 40030,1", "treasures");
+  // After a break the client loads cards and treasures anew, wherever the player is.
+  bool breaks = false;
   const auto fought = [&](const std::function<void()>& start) {
-    const std::string trace = traceOf(kWhole, start, [&](int) { play.driver().frame(); });
+    const auto frame = [&](int step) {
+      play.driver().frame();
+      if (step > kBeginning && std::exchange(breaks, false)) {
+        play.driver().director().events().dispatch(kReconnectedEvent);
+      }
+    };
+    const std::string trace = traceOf(kWhole, start, frame);
     play.driver().calm();
     return trace;
   };
@@ -119,7 +128,9 @@ TEST(SameBattle, AnArenaFightAndItsRecordingAtEachSpeedWithAnotherTreasure) {
     }
     GameData::getInstance().curMagicKeyId = treasure;
     play.server().accept(msgType_Arena);
+    breaks = true;
     const std::string original = fought([&] { enterBattle(live); });
+    EXPECT_FALSE(breaks);
 
     GameData::getInstance().curMagicKeyId = 40001;
     for (int speed = 0; speed < 3; ++speed) {

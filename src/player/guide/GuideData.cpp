@@ -24,6 +24,17 @@ void takeItems(GuideData::Items& held,
   for (const MsgItemUnit& item : answer) held.push_back({item.item_id(), item.item_num()});
 }
 
+// False for another role's progress, and for one that a developer has set back.
+bool goesOn(const MsgGuideInfo& before, const MsgGuideInfo& now) {
+  return std::ranges::all_of(before.guide_id(),
+                             [&](int id) { return std::ranges::count(now.guide_id(), id) > 0; }) &&
+         std::ranges::all_of(before.prompt_list(), [&](const MsgPromptUnit& old) {
+           return std::ranges::any_of(now.prompt_list(), [&](const MsgPromptUnit& tip) {
+             return tip.id() == old.id() && tip.status() >= old.status();
+           });
+         });
+}
+
 }  // namespace
 
 GuideData::GuideData() : m_ansguide(std::make_unique<MsgAnsGuide>()) {}
@@ -68,6 +79,9 @@ bool GuideData::isReporting() const {
 }
 
 void GuideData::setMsgGuide(const MsgAnsGuide& answer) {
+  // A load after a break leaves the running guide where it is.
+  const bool another = answer.opt() == GetInfo && answer.has_guide_info() &&
+                       !goesOn(m_ansguide->guide_info(), answer.guide_info());
   takePresent(*m_ansguide, answer,
               {MsgAnsGuide::kGidFieldNumber, MsgAnsGuide::kOptFieldNumber,
                MsgAnsGuide::kGuideInfoFieldNumber, MsgAnsGuide::kGainItemFieldNumber,
@@ -78,8 +92,7 @@ void GuideData::setMsgGuide(const MsgAnsGuide& answer) {
   if (answer.opt() == FinishForce) takeItems(forceGuideItem, answer.gain_item());
   if (answer.opt() == GetAward) takeItems(tipGuideItem, answer.gain_item());
 
-  // A new load may be of another role.
-  if (answer.opt() == GetInfo) ScriptMgr::current().release<GuideManager>();
+  if (another) ScriptMgr::current().release<GuideManager>();
   GuideManager& guides = GuideManager::getInstance();
   if (answer.has_guide_info()) guides.setGuideInfo(answer.guide_info());
   // The awards are those of the guide that has its turn after this answer.

@@ -65,6 +65,17 @@ TEST_F(GuideManagerTest, TheTableGivesTheOrderAndTheLevelTheMoment) {
   EXPECT_EQ(guides().getCurrentGuideId(), ForceType_startFight);
 }
 
+TEST_F(GuideManagerTest, AskedAgainAfterABreakTheServerDisturbsNoRunningGuide) {
+  reachLevel(10);
+  finishAllBefore(ForceType_cardgrow);
+  guides().setFirstTimeTag(1);
+  guides().followTipGuide();
+  finishAllBefore(ForceType_cardgrow);
+  EXPECT_EQ(guides().getCurrentGuideId(), ForceType_cardgrow);
+  EXPECT_EQ(guides().getFirstTimeTag(), 1);
+  EXPECT_GT(guides().getTipGuideCurrentForceGuideId(), 0);
+}
+
 TEST_F(GuideManagerTest, AnActiveCardFinishesTheGuideThatTeachesIt) {
   reachLevel(10);
   finishAllBefore(ForceType_activeCard);
