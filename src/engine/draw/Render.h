@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <memory_resource>
 #include <optional>
 #include <span>
 #include <string>
@@ -17,7 +18,7 @@ namespace plorx {
 // Pixels in memory, rows from the top, not premultiplied.
 struct Bitmap {
   int width = 0, height = 0;
-  std::vector<Color> pixels;
+  std::pmr::vector<Color> pixels;
 
   Bitmap() = default;
   Bitmap(int w, int h, Color fill = {0, 0, 0, 0})
