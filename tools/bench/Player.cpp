@@ -15,6 +15,11 @@ bool isPainting() { return Director::get().easel()->busy(); }
 
 }  // namespace
 
+double wallTime() {
+  const auto now = std::chrono::steady_clock::now().time_since_epoch();
+  return std::chrono::duration<double, std::nano>(now).count();
+}
+
 double processorTime(clockid_t of) {
   timespec time{};
   ::clock_gettime(of, &time);
@@ -29,9 +34,9 @@ drive::Play::Options Player::watched(drive::Play::Options options) {
   options.renderer = &m_card;
   options.stopwatch = [this](const std::function<void()>& step) { runFrame(step); };
   options.aside = [this](const std::function<void()>& work) {
-    const double begun = processorTime();
+    const double begun = wallTime();
     work();
-    m_lastFrameEnd += processorTime() - begun;
+    m_lastFrameEnd += wallTime() - begun;
   };
   return options;
 }
@@ -41,11 +46,11 @@ void Player::runFrame(const std::function<void()>& step) {
   const auto begun = std::chrono::steady_clock::now();
   step();
   if (!m_timing) return;
-  m_longest = std::max(m_longest, processorTime() - m_lastFrameEnd);
+  m_longest = std::max(m_longest, wallTime() - m_lastFrameEnd);
   if (isPainting()) {
     std::this_thread::sleep_until(begun + std::chrono::duration<double>(Director::kFrameInterval));
   }
-  m_lastFrameEnd = processorTime();
+  m_lastFrameEnd = wallTime();
 }
 
 void Player::showAll() { Director::get().draw(); }
@@ -54,7 +59,7 @@ double Player::longestFrameOf(const std::string& road) {
   showAll();
   m_timing = true;
   m_longest = 0;
-  m_lastFrameEnd = processorTime();
+  m_lastFrameEnd = wallTime();
   play(road);
   while (isPainting()) m_play.driver().frame();
   m_timing = false;

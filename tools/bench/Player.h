@@ -8,8 +8,9 @@
 
 namespace plorx::bench {
 
-// Nanoseconds since the start of this thread, or of all threads. Unlike the time on the wall it
-// does not count what other programs take.
+// Both in nanoseconds. The processor's counts from the start of this thread, or of all threads, and
+// leaves out what other programs take.
+double wallTime();
 double processorTime(clockid_t of = CLOCK_THREAD_CPUTIME_ID);
 
 // Somebody who plays roads on a client that draws every frame.
@@ -21,7 +22,7 @@ class Player {
   // Waits for the painters.
   void showAll();
   // Plays on until all in sight is painted, at the pace of a display while painters are at work.
-  // Gives the processor time of the longest frame.
+  // Gives the time of the longest frame as the player meets it: also what it has waited for.
   double longestFrameOf(const std::string& road);
 
   const IdealCard& card() const { return m_card; }

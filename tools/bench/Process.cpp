@@ -47,11 +47,6 @@ const Alone kComeBack("return", [](const std::string& words) {
                      used.ru_minflt);
 });
 
-double wallTime() {
-  const auto now = std::chrono::steady_clock::now().time_since_epoch();
-  return std::chrono::duration<double, std::nano>(now).count();
-}
-
 // At the pace of a display and by the real clock, as in a window. Tells the moments of the first
 // frame, the login scene's notice, the last tap, the city, and the city with all its pictures.
 const Alone kWatch("watch", [](const std::string& words) {

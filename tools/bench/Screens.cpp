@@ -22,34 +22,57 @@ namespace {
 
 constexpr double kFrameGoal = 8.3e6;  // 120 a second
 
-// The least of a few tries: the same frames take longer when other programs fill the caches.
-double longestFrame(Player& veteran, const std::string& road, int tries) {
-  double least = INFINITY;
-  for (int i = 0; i < tries; ++i) {
-    veteran.play("road parts/resume\nwait 1");
-    least = std::min(least, veteran.longestFrameOf(road));
+constexpr size_t kTries = 5;
+
+// The longest frame of each opening, in rising order.
+class Openings {
+ public:
+  void add(double frame) { m_frames.insert(std::ranges::upper_bound(m_frames, frame), frame); }
+
+  size_t count() const { return m_frames.size(); }
+  // What a player meets most of the time.
+  double median() const { return m_frames.at(count() / 2); }
+  double worst() const { return m_frames.back(); }
+  size_t overGoal() const {
+    return static_cast<size_t>(m_frames.end() - std::ranges::upper_bound(m_frames, kFrameGoal));
   }
-  return least;
+
+ private:
+  std::vector<double> m_frames;
+};
+
+double openAnew(Player& veteran, const std::string& road) {
+  veteran.play("road parts/resume\nwait 1");
+  return veteran.longestFrameOf(road + "\nwait 1");
 }
 
 // MODULE=MODULE_YX in the environment leaves out all whose names do not begin so, and lists the
-// rest.
+// rest. A stage has no name but its number: MODULE_10101.
 Reading openEveryModule() {
   constexpr size_t kNamed = 3;
   const char* only = std::getenv("MODULE");
   Player veteran;
   veteran.play("road veteran");
-  std::vector<std::pair<double, std::string>> frames;
+  std::vector<std::pair<double, std::string>> modules;
+  Openings all;
   for (const std::string& module : drive::moduleOpenings(installed())) {
-    if (only && !module.starts_with(only)) continue;
-    const std::string road = fmt::format("open {}\nwait 1", module);
-    double time = longestFrame(veteran, road, 1);
-    if (time > 0.7 * kFrameGoal) time = std::min(time, longestFrame(veteran, road, 2));
-    frames.emplace_back(time, module.substr(0, module.find(' ')));
+    std::string name = module.substr(0, module.find(' '));
+    if (!name.starts_with("MODULE")) name = "MODULE_" + name;
+    if (only && !name.starts_with(only)) continue;
+    Openings own;
+    while (own.count() < kTries) {
+      const double frame = openAnew(veteran, "open " + module);
+      own.add(frame);
+      all.add(frame);
+    }
+    modules.emplace_back(own.median(), name);
   }
-  std::ranges::sort(frames, std::greater());
-  Reading reading{.value = frames.at(0).first, .note = fmt::format("of {}:", frames.size())};
-  for (const auto& [time, name] : frames | std::views::take(only ? frames.size() : kNamed)) {
+  std::ranges::sort(modules, std::greater());
+  Reading reading{
+      .value = modules.at(0).first,
+      .note = fmt::format("{} of {} openings over it, the worst {:.1f}; of {}:", all.overGoal(),
+                          all.count(), all.worst() / 1e6, modules.size())};
+  for (const auto& [time, name] : modules | std::views::take(only ? modules.size() : kNamed)) {
     reading.note += fmt::format(" {} {:.1f}", name, time / 1e6);
   }
   return reading;
@@ -57,16 +80,18 @@ Reading openEveryModule() {
 
 Reading openAndScroll(Player& veteran, const std::string& opening, const std::string& list,
                       int way) {
-  constexpr int kTries = 3, kDrags = 12;
+  constexpr int kDrags = 12;
   std::string scrolling;
   for (int i = 0; i < kDrags; ++i) scrolling += fmt::format("drag {} 0 {}\nwait 0.3\n", list, way);
-  double opened = INFINITY, scrolled = INFINITY;
-  for (int i = 0; i < kTries; ++i) {
-    opened = std::min(opened, longestFrame(veteran, opening + "\nwait 1", 1));
-    scrolled = std::min(scrolled, veteran.longestFrameOf(scrolling));
+  Openings opened, scrolled;
+  while (opened.count() < kTries) {
+    opened.add(openAnew(veteran, opening));
+    scrolled.add(veteran.longestFrameOf(scrolling));
   }
-  return {.value = std::max(opened, scrolled),
-          .note = fmt::format("opening {:.1f}, scrolling {:.1f}", opened / 1e6, scrolled / 1e6)};
+  return {.value = std::max(opened.median(), scrolled.median()),
+          .note = fmt::format("opening {:.1f}, at worst {:.1f}; scrolling {:.1f}, at worst {:.1f}",
+                              opened.median() / 1e6, opened.worst() / 1e6, scrolled.median() / 1e6,
+                              scrolled.worst() / 1e6)};
 }
 
 std::string gift(int item, int count) { return fmt::format("gm 27 {},{}\n", item, count); }
