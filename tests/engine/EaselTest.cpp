@@ -8,6 +8,7 @@
 
 #include "engine/art/Art.h"
 #include "engine/nodes/FrameSeries.h"
+#include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
 #include "support/SourceFiles.h"
 #include "support/Stage.h"
@@ -103,6 +104,22 @@ TEST_F(EaselTest, AScreenOfNewTextsIsSpreadOverFramesButNotInAShot) {
   showTexts();
   stage.director.draw();
   EXPECT_EQ(renderer.uploads, 2 * kTexts);
+}
+
+TEST_F(EaselTest, TextsThatLookAlikeShareAPictureAndTheNextScreenFindsIt) {
+  for (int screen = 0; screen < 2; ++screen) {
+    for (const Color color : {Color::rgb(0xF0C568), Color::rgb(0xFFFFFF), Color::rgb(0xF0C568)}) {
+      stage.scene().addChild(make<Label>("领取", TextStyle{.color = color}));
+    }
+    stage.director.draw();
+    EXPECT_EQ(renderer.uploads, 2);
+    stage.scene().removeAllChildren();
+    stage.frames();
+  }
+  Art::get().sweep();
+  stage.scene().addChild(make<Label>("领取", TextStyle{}));
+  stage.director.draw();
+  EXPECT_EQ(renderer.uploads, 3);
 }
 
 TEST_F(EaselTest, PaintsNothingThatIsEmptyOrOutOfSight) {

@@ -1,10 +1,52 @@
 #include "engine/art/PaintedText.h"
 
+#include <bit>
+#include <map>
+#include <tuple>
+
+#include "engine/art/Art.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Director.h"
 
 namespace plorx {
+namespace {
+
+// Short texts that are equal share a picture, and what a screen has said is kept for the next one:
+// outlines take a tenth of a millisecond for each letter.
+class SharedTexts : public Art::Cache {
+ public:
+  Ref<Texture> find(const std::string& text, const TextStyle& style, Size size) {
+    constexpr float kShort = 160 * 160;
+    constexpr size_t kMost = 250;
+    if (size.width * size.height > kShort) return paint(text, style, size);
+    if (m_painted.size() > kMost) sweep();
+    Ref<Texture>& shared =
+        m_painted[{text, style.font, style.size, style.strokeWidth, number(style.color),
+                   number(style.stroke), style.wrapWidth, style.align}];
+    if (!shared) shared = paint(text, style, size);
+    return shared;
+  }
+
+  void clear() override { m_painted.clear(); }
+  void sweep() override {
+    std::erase_if(m_painted, [](const auto& entry) { return entry.second->holders() == 1; });
+  }
+
+ private:
+  using Key = std::tuple<std::string, std::string, float, float, uint32_t, uint32_t, float,
+                         TextStyle::Align>;
+
+  static uint32_t number(Color color) { return std::bit_cast<uint32_t>(color); }
+  static Ref<Texture> paint(const std::string& text, const TextStyle& style, Size size) {
+    return make<Texture>(
+        text, size, [=](float scale) { return Director::get().fonts().paint(text, style, scale); });
+  }
+
+  std::map<Key, Ref<Texture>> m_painted;
+};
+
+}  // namespace
 
 PaintedText::PaintedText() = default;
 PaintedText::PaintedText(const PaintedText&) = default;
@@ -21,9 +63,7 @@ PaintedText::PaintedText(std::string text, TextStyle style)
 void PaintedText::draw(Canvas& canvas, Vec2 upperLeft) {
   if (m_text.empty()) return;
   if (!m_texture) {
-    m_texture = make<Texture>(m_text, m_size, [text = m_text, style = m_style](float scale) {
-      return Director::get().fonts().paint(text, style, scale);
-    });
+    m_texture = Art::get().cache<SharedTexts>().find(m_text, m_style, m_size);
   }
   // The outline stands outside the text's size.
   const float border =

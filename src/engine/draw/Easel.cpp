@@ -1,6 +1,7 @@
 #include "engine/draw/Easel.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "engine/base/Guard.h"
 
@@ -8,9 +9,11 @@ namespace plorx {
 namespace {
 
 constexpr auto kTimeInAFrame = std::chrono::milliseconds(4);
-// Texts and skins are painted on the spot. Where a whole screen of them is new, the topmost ones
-// come a few frames later: to build the screen takes the rest of a frame.
-constexpr auto kTimeForQuickOnes = std::chrono::milliseconds(5);
+// Texts and skins are painted on the spot, in what else the frame has left of its time: displays
+// show up to 120 frames a second. Where a whole screen of them is new, the topmost ones come a few
+// frames later.
+constexpr auto kWholeFrame = std::chrono::microseconds(6500);
+constexpr auto kLeastForQuickOnes = std::chrono::milliseconds(3);
 constexpr int kLeastQuickOnes = 6;
 // Up to so many pixels a picture is painted on the spot while there is time: the icons of a row
 // that scrolls into sight come with it.
@@ -25,6 +28,13 @@ size_t budgetFor(float scale) {
   constexpr float kLeast = 150e6, kWindows = 18;
   const float window = sizeof(Color) * kWorldSize.width * kWorldSize.height * scale * scale;
   return static_cast<size_t>(std::max(kLeast, kWindows * window));
+}
+
+// What this thread has worked: sleep does not count.
+std::chrono::nanoseconds workTime() {
+  timespec time{};
+  ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
 }
 
 Bitmap inGrey(Bitmap bitmap, bool grey) {
@@ -114,7 +124,7 @@ void Easel::paintNow(const Texture& texture, bool grey) {
 }
 
 void Easel::paintQuick(const Texture& texture, bool grey) {
-  if (++m_quickOnes > kLeastQuickOnes && m_spent >= kTimeForQuickOnes &&
+  if (++m_quickOnes > kLeastQuickOnes && m_spent >= m_timeForQuickOnes &&
       m_frame != m_patientFrame) {
     m_putOff = true;
     return;
@@ -199,6 +209,8 @@ void Easel::tellWaiters() {
 void Easel::beginFrame() {
   ++m_frame;
   m_spent = {};
+  m_timeForQuickOnes =
+      std::max<Clock::duration>(kLeastForQuickOnes, kWholeFrame - (workTime() - m_lastWork));
   m_quickOnes = 0;
   m_putOff = m_lacking = false;
   m_painting.remove_if([this](Order& order) {
@@ -212,6 +224,8 @@ void Easel::beginFrame() {
   keepToBudget();
   tellWaiters();
 }
+
+void Easel::endFrame() { m_lastWork = workTime(); }
 
 bool Easel::finish() {
   if (!busy()) return false;

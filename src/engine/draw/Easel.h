@@ -30,6 +30,8 @@ class Easel {
 
   // Takes over what the workers have finished, and hands them more.
   void beginFrame();
+  // Work from here on belongs to the next frame.
+  void endFrame();
   bool busy() const { return !m_waiting.empty() || !m_painting.empty() || m_putOff; }
   // The last frame has lacked no picture.
   bool isComplete() const { return !m_lacking && !m_putOff; }
@@ -64,7 +66,8 @@ class Easel {
 
   Renderer& m_renderer;
   uint64_t m_frame = 1;
-  Clock::duration m_spent{};
+  Clock::duration m_spent{}, m_timeForQuickOnes{};
+  std::chrono::nanoseconds m_lastWork{};
   int m_quickOnes = 0;  // painted in this frame
   bool m_putOff = false, m_lacking = false;
   uint64_t m_patientFrame = 0;

@@ -222,6 +222,7 @@ void Director::paint() {
     guarded([&] { item.node->draw(*m_canvas); });
   }
   m_canvas->flush();
+  easel()->endFrame();
 }
 
 }  // namespace plorx
