@@ -2,70 +2,105 @@
 
 #include <algorithm>
 
-#include "engine/controls/ScrollView.h"
+#include "runtime/Find.h"
 #include "widgets/icons/TreasureIcon.h"
 
 namespace plorx {
 namespace {
 
-constexpr int kColumns = 3;
+constexpr size_t kColumns = 3;
+
+// A section's heading, or some of its treasures.
+struct Line {
+  int heading = 0;
+  std::vector<OwnTreasure> treasures;
+};
 
 }  // namespace
 
-TreasureList::TreasureList(View screen, std::function<void(int id)> tapped)
-    : m_screen(screen), m_scroll(screen["gunDong_scroll"]), m_tapped(std::move(tapped)) {}
+struct TreasureList::Row : TableItem<Line> {
+  explicit Row(Ref<Node> root) : TableItem(std::move(root)), frames(ui.all("frame_")) {}
+
+  void setData(const Line& line) override {
+    for (const int section : {1, 2}) {
+      ui.at("heading_", section).setVisible(section == line.heading);
+    }
+    for (size_t i = 0; i < frames.size(); ++i) {
+      const View& frame = frames[i].setVisible(i < line.treasures.size());
+      if (i >= line.treasures.size()) continue;
+      const int id = line.treasures[i].id();
+      frame->setName(std::to_string(id));
+      frame["chuMo_pnl"].bindTouch(fill("trump touchPnl trumpId%d", id),
+                                   [this, id] { touched(id); });
+      TreasureIcon{frame}.show(line.treasures[i]);
+    }
+  }
+  void mark(int id) const {
+    for (size_t i = 0; i < entry().treasures.size(); ++i) {
+      TreasureIcon{frames[i]}.setChosen(entry().treasures[i].id() == id);
+    }
+  }
+
+  const std::vector<View> frames;
+};
+
+TreasureList::TreasureList(const View& screen, std::function<void(int id)> tapped) {
+  const View sample = screen["sample_row"];
+  const Size row = sample->contentSize(), heading = sample["heading_1"]->contentSize();
+  m_rows = TableView<Row>::create(screen["gunDong_scroll"], sample);
+  m_rows->itemSizeCallback_ = [this, row, heading](int line) {
+    return m_rows->entries()[static_cast<size_t>(line)].heading > 0 ? heading : row;
+  };
+  m_rows->updateItemCallback_ = [this](const Row& shown) { shown.mark(m_marked); };
+  m_rows->touchItemCallback_ = [tapped = std::move(tapped)](Row&, int id) { tapped(id); };
+}
+
+TreasureList::~TreasureList() = default;
 
 void TreasureList::rebuild() {
   using enum OwnTreasure::Section;
-  const std::vector<OwnTreasure> sections[] = {OwnTreasure::listed(Combinations),
-                                               OwnTreasure::listed(Regulars)};
-  const Size frame = m_screen["frame_sample"]->contentSize();
-  const float heading = m_scroll["icon_pnl_1"]->contentSize().height;
-  const auto heightOf = [&](const std::vector<OwnTreasure>& section) {
-    return heading + frame.height * static_cast<float>((section.size() + kColumns - 1) / kColumns);
-  };
-  ScrollView& scroll = m_scroll.as<ScrollView>();
-  const float width = scroll.contentSize().width, gap = (width - kColumns * frame.width) / 2;
-  scroll.setInnerSize({width, heightOf(sections[0]) + heightOf(sections[1])});
-
-  std::map<int, View> left = std::exchange(m_frames, {});
-  float top = scroll.inner().contentSize().height;
-  for (int number = 1; const std::vector<OwnTreasure>& section : sections) {
-    m_scroll.at("icon_pnl_", number++).setVisible(true)->setPosition(0, top - heading);
-    for (int place = 0; const OwnTreasure& treasure : section) {
-      auto kept = left.extract(treasure.id());
-      const View cell = m_frames[treasure.id()] = kept ? kept.mapped() : makeFrame(treasure.id());
-      TreasureIcon{cell}.show(treasure);
-      cell->setPosition(static_cast<float>(place % kColumns) * (frame.width + gap),
-                        top - heading - static_cast<float>(place / kColumns + 1) * frame.height);
-      ++place;
+  std::vector<Line> lines;
+  for (int heading = 1; const auto section : {Combinations, Regulars}) {
+    lines.push_back({.heading = heading++});
+    const std::vector<OwnTreasure> treasures = OwnTreasure::listed(section);
+    for (size_t i = 0; i < treasures.size(); ++i) {
+      if (i % kColumns == 0) lines.emplace_back();
+      lines.back().treasures.push_back(treasures[i]);
     }
-    top -= heightOf(section);
   }
-  for (const auto& [id, cell] : left) cell->removeFromParent();
+  m_rows->showItems(std::move(lines));
 }
 
-View TreasureList::makeFrame(int id) const {
-  const View cell = m_scroll.addItem(m_screen["frame_sample"]);
-  cell->setName(std::to_string(id));
-  cell["chuMo_pnl"].bindTouch(fill("trump touchPnl trumpId%d", id), [this, id] { m_tapped(id); });
-  return cell;
+int TreasureList::lineOf(int id) const {
+  const auto has = [id](const Line& line) {
+    return findIn(
+               line.treasures, [](const OwnTreasure& each) { return each.id(); }, id) != nullptr;
+  };
+  const auto found = std::ranges::find_if(m_rows->entries(), has);
+  return found == m_rows->entries().end() ? -1
+                                          : static_cast<int>(found - m_rows->entries().begin());
 }
 
-void TreasureList::mark(int id) const {
-  for (const auto& [shown, cell] : m_frames) TreasureIcon{cell}.setChosen(shown == id);
+void TreasureList::mark(int id) {
+  m_marked = id;
+  for (int line = 0; line < m_rows->rows(); ++line) {
+    if (const Row* row = m_rows->itemOf(line)) row->mark(id);
+  }
 }
 
 void TreasureList::scrollTo(int id) const {
-  if (!m_frames.contains(id)) return;
-  ScrollView& scroll = m_scroll.as<ScrollView>();
-  const Rect box = m_frames.at(id)->getBoundingBox();
-  scroll.setOffset(
-      {0, std::clamp(scroll.offset().y, -box.y, scroll.contentSize().height - box.maxY())});
+  const int line = lineOf(id);
+  if (line < 0) return;
+  float top = m_rows->inner().contentSize().height;
+  for (int above = 0; above < line; ++above) top -= m_rows->itemSizeCallback_(above).height;
+  const float bottom = top - m_rows->itemSizeCallback_(line).height;
+  m_rows->setOffset(
+      {0, std::clamp(m_rows->offset().y, -bottom, m_rows->contentSize().height - top)});
 }
 
 View TreasureList::buttonOf(int id) const {
-  return m_frames.contains(id) ? m_frames.at(id)["chuMo_pnl"] : View();
+  const Row* row = has(id) ? m_rows->itemOf(lineOf(id)) : nullptr;
+  return row ? row->ui[std::to_string(id)]["chuMo_pnl"] : View();
 }
 
 }  // namespace plorx

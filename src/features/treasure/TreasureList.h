@@ -1,30 +1,34 @@
 #pragma once
 
 #include <functional>
-#include <map>
+#include <vector>
 
-#include "ui/View.h"
+#include "ui/TableView.h"
 
 namespace plorx {
 
-// The treasures in two sections, three in a row. A treasure keeps its frame wherever it moves.
+// The treasures in two sections, three in a row.
 class TreasureList {
  public:
-  TreasureList(View screen, std::function<void(int id)> tapped);
+  TreasureList(const View& screen, std::function<void(int id)> tapped);
+  ~TreasureList();
 
   // Follows the bag.
   void rebuild();
-  void mark(int id) const;
+  bool has(int id) const { return lineOf(id) >= 0; }
+  void mark(int id);
+  // No further than it takes to see the treasure.
   void scrollTo(int id) const;
-  // What takes a treasure's taps; empty for one that is not listed.
+  // What takes a treasure's taps; empty for one that is out of sight.
   View buttonOf(int id) const;
 
  private:
-  View makeFrame(int id) const;
+  struct Row;
 
-  View m_screen, m_scroll;
-  std::function<void(int id)> m_tapped;
-  std::map<int, View> m_frames;
+  int lineOf(int id) const;
+
+  Ref<TableView<Row>> m_rows;
+  int m_marked = 0;
 };
 
 }  // namespace plorx

@@ -68,7 +68,7 @@ void TrumpLayer::listAnswered() {
 
 void TrumpLayer::refresh() {
   m_list.rebuild();
-  if (!m_list.buttonOf(m_chosen)) {
+  if (!m_list.has(m_chosen)) {
     const std::vector<OwnTreasure> regulars = OwnTreasure::listed(OwnTreasure::Section::Regulars);
     m_chosen = regulars.empty() ? 0 : regulars.front().id();
   }
@@ -136,6 +136,7 @@ void TrumpLayer::leadToActivation() {
     pointAt(ui["keJiHuo_btn"]);
   };
   GuideTip::addGuideTipWithGuideId({this, [this, chooseIt] {
+                                      m_list.scrollTo(GUIDETRUMP_ID);
                                       pointAt(m_list.buttonOf(GUIDETRUMP_ID), {this, chooseIt});
                                     }});
 }
