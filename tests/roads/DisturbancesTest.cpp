@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <random>
 #include <regex>
 #include <span>
 
@@ -9,6 +10,7 @@
 #include "Course.h"
 #include "drive/Driver.h"
 #include "drive/Outside.h"
+#include "drive/Sight.h"
 #include "drive/WayHome.h"
 #include "engine/controls/Button.h"
 #include "engine/scene/Director.h"
@@ -102,38 +104,99 @@ struct Notice : Screen {
   }
 };
 
-struct Disturbances : testing::TestWithParam<int> {};
-
-// In the environment, DISTURBANCE=back chooses one, ROAD=mail a road, FROM=7 the tap with which it
-// begins, and SEED=N other pauses and messages.
-TEST_P(Disturbances, BreakNothingAndCostNothing) {
-  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+// In the environment, DISTURBANCE=back chooses one, FROM=7 the tap with which it begins, and SEED=N
+// other pauses and messages.
+void disturb(const std::string& name, const std::deque<std::string>& road) {
   const char* only = std::getenv("DISTURBANCE");
   const auto seed = static_cast<unsigned>(numberOf("SEED", 0));
-  for (const std::string& road : Detour::roadsOf(GetParam())) {
-    fmt::print(stderr, "{}\n", road);
-    Course course(Detour::stepsOf(road), [] {
-      ModulesManager::getInstance().addPopup(999,
-                                             [](const ModuleRequest&) { return make<Notice>(); });
-    });
-    fmt::print(stderr, "{}: {} taps, to `{}`\n", road, course.taps(), course.end());
-    for (const Disturbance& disturbance : kDisturbances) {
-      if (only && disturbance.name != only) continue;
-      for (auto from = static_cast<size_t>(numberOf("FROM", 0)); from < course.taps();) {
-        const std::string again = fmt::format("ROAD={} DISTURBANCE={} FROM={} SEED={}", road,
-                                              disturbance.name, from, seed);
-        fmt::print(stderr, "{}\n", again);
-        const Course::Outcome outcome = course.disturb(disturbance, from, seed);
-        if (!outcome.fault.empty()) {
-          ADD_FAILURE() << again << ", at " << outcome.lastTap << ": " << outcome.fault;
-        }
-        from = outcome.next;
+  fmt::print(stderr, "{}\n", name);
+  Course course(road, [] {
+    ModulesManager::getInstance().addPopup(999,
+                                           [](const ModuleRequest&) { return make<Notice>(); });
+  });
+  fmt::print(stderr, "{}: {} taps, to `{}`\n", name, course.taps(), course.end());
+  for (const Disturbance& disturbance : kDisturbances) {
+    if (only && disturbance.name != only) continue;
+    for (auto from = static_cast<size_t>(numberOf("FROM", 0)); from < course.taps();) {
+      const std::string again =
+          fmt::format("{} DISTURBANCE={} FROM={} SEED={}", name, disturbance.name, from, seed);
+      fmt::print(stderr, "{}\n", again);
+      const Course::Outcome outcome = course.disturb(disturbance, from, seed);
+      if (!outcome.fault.empty()) {
+        ADD_FAILURE() << again << ", at " << outcome.lastTap << ": " << outcome.fault;
       }
+      from = outcome.next;
     }
   }
 }
 
+struct Disturbances : testing::TestWithParam<int> {};
+
+// ROAD=mail in the environment chooses a road.
+TEST_P(Disturbances, BreakNothingAndCostNothing) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  for (const std::string& road : Detour::roadsOf(GetParam())) {
+    disturb("ROAD=" + road, Detour::stepsOf(road));
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(, Disturbances, testing::Range(0, kShares));
+
+// What findShown() needs for this very node; empty where it has no name.
+std::string placeOf(const Director& director, const Node& node) {
+  if (node.name().empty()) return "";
+  for (int number = 1;; ++number) {
+    const std::string place = fmt::format("{}#{}", node.name(), number);
+    const std::vector<Sighting> found = findShown(director, place);
+    if (found.empty() || found.front().node.get() == &node) return found.empty() ? "" : place;
+  }
+}
+
+// A road of random taps into a module. What he has not tapped yet comes first.
+std::deque<std::string> stroll(const std::string& road, const std::string& module, unsigned seed) {
+  constexpr int kTaps = 12;
+  std::deque<std::string> steps{"road " + road, "open " + module};
+  const std::unique_ptr<Play> play = arrive(road);
+  play->playSteps(steps.back(), "stroll");
+  std::mt19937 random(seed);
+  std::set<std::string> tapped;
+  for (int taps = 0; taps < kTaps && !play->driver().director().ended(); ++taps) {
+    settle(*play);
+    std::vector<std::string> places;
+    for (const Sighting& control : withinReach(play->driver().director())) {
+      const std::string place = placeOf(play->driver().director(), *control.node);
+      if (!place.empty() && !tapped.contains(place)) places.push_back(place);
+    }
+    std::ranges::shuffle(places, random);
+    const auto place =
+        std::ranges::find_if(places, [&](auto& one) { return play->driver().tryTap(one); });
+    if (place == places.end()) break;
+    tapped.insert(*place);
+    steps.push_back("tap " + *place);
+  }
+  return steps;
+}
+
+struct Strolls : testing::TestWithParam<Share> {};
+
+// The same off the roads: with each SEED=N another way into every module.
+TEST_P(Strolls, BreakNothingAndCostNothing) {
+  if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
+  const auto& [road, share] = GetParam();
+  std::unique_ptr<Play> client = arrive(road);
+  const std::vector<std::string> modules = screensOf(share);
+  client.reset();
+  for (const std::string& module : modules) {
+    try {
+      const auto steps = stroll(road, module, static_cast<unsigned>(numberOf("SEED", 0)));
+      disturb(fmt::format("MODULE={} `{}`", module, fmt::join(steps, "; ")), steps);
+    } catch (const std::exception& error) {
+      ADD_FAILURE() << module << ": " << error.what();
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Strolls, sharesOf({"city", "veteran"}), nameOfShare);
 
 // Each tap on its button pays some silver, the second one closes it. Has the flaw that it is given.
 struct Specimen : Screen {
