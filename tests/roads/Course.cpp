@@ -249,7 +249,7 @@ class Course::Walk {
     // Hours later one tap may buy more.
     const bool later = m_disturbance->steps.starts_with("clock ");
     if (later && trade.gained > before.trade.gained) return false;
-    return doubt(since, overpaid(before.trade.paid, trade.paid));
+    return doubt(since, overpaid(m_course.highestPrice(before.place), trade.paid));
   }
 
   // There the road may end, and pay otherwise.
@@ -383,6 +383,18 @@ bool Course::hurry() {
 // Where the road itself taps a control several times in a row.
 bool Course::countsEachPress(const std::string& place) const {
   return !std::ranges::search_n(m_road, 2, "tap " + place).empty();
+}
+
+// A series of purchases costs as much as there is time for.
+Course::Amounts Course::highestPrice(const std::string& place) const {
+  Amounts highest;
+  for (const Tap& tap : m_taps) {
+    if (tap.place != place) continue;
+    for (const auto& [item, amount] : tap.trade.paid) {
+      highest[item] = std::max(highest[item], amount);
+    }
+  }
+  return highest;
 }
 
 Course::Outcome Course::disturb(const Disturbance& disturbance, size_t from, unsigned seed) {

@@ -69,6 +69,7 @@ class Course {
   Outcome attempt(const Disturbance& disturbance, size_t from, unsigned seed);
   bool hurry();
   bool countsEachPress(const std::string& place) const;
+  Amounts highestPrice(const std::string& place) const;
 
   std::deque<std::string> m_road;
   std::function<void()> m_prepare;
