@@ -73,7 +73,8 @@ TEST_F(WindowsManagerTest, AFieldUnderAPopupKeepsItsTextAndItsFocus) {
   auto& field = add<TextInput>();
   field.focus();
   key(InputEvent::Text, "a");
-  const Ref<Node> dialog = openDialog();
+  const Ref<Node> first = openDialog(), dialog = openDialog();
+  first->removeFromParent();
   key(InputEvent::Text, "b");
   key(InputEvent::Submit);
   stage.tap(kPlace);

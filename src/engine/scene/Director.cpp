@@ -169,18 +169,20 @@ void Director::handle(const InputEvent& event) {
 
 void Director::popupOpened(const Node& popup) {
   m_touches.cover(roots(), popup);
-  const Node* field = textField();
-  if (field && covers(roots(), popup, field->worldBox().center())) m_overText = &popup;
+  if (m_textField && covers(roots(), popup, m_textField->worldBox().center())) {
+    m_overText.emplace_back(&popup);
+  }
 }
 
 const Node* Director::textField() const {
-  return m_overText && m_overText->onStage() ? nullptr : m_textField.get();
+  const auto stands = [](const Weak<const Node>& popup) { return popup && popup->onStage(); };
+  return std::ranges::any_of(m_overText, stands) ? nullptr : m_textField.get();
 }
 
 void Director::setTextReceiver(Weak<Node> field, TextReceiver* receiver) {
   const Weak<Node> old = std::exchange(m_textField, receiver ? field : nullptr);
   TextReceiver* oldReceiver = std::exchange(m_textReceiver, receiver);
-  m_overText = nullptr;
+  m_overText.clear();
   if (old && oldReceiver != receiver) oldReceiver->focusLost();
 }
 

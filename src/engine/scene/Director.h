@@ -129,7 +129,7 @@ class Director {
   std::vector<InputEvent> m_input;
   Weak<Node> m_textField;
   TextReceiver* m_textReceiver = nullptr;
-  Weak<const Node> m_overText;  // the popup that covers the field
+  std::vector<Weak<const Node>> m_overText;  // the popups that have come over the field
 
   Attachments m_attached;
   Ref<Scene> m_scene;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "runtime/Find.h"
 #include "widgets/icons/TreasureIcon.h"
 
 namespace plorx {
@@ -73,8 +72,7 @@ void TreasureList::rebuild() {
 
 int TreasureList::lineOf(int id) const {
   const auto has = [id](const Line& line) {
-    return findIn(
-               line.treasures, [](const OwnTreasure& each) { return each.id(); }, id) != nullptr;
+    return std::ranges::find(line.treasures, id, &OwnTreasure::id) != line.treasures.end();
   };
   const auto found = std::ranges::find_if(m_rows->entries(), has);
   return found == m_rows->entries().end() ? -1
