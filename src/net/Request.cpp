@@ -24,22 +24,24 @@ struct Question {
   std::shared_ptr<const Message> body;
   Reply reply;
   std::vector<Condition> alsoWaitFor;
-  std::weak_ptr<const void> life;  // of the listener
+  Weak<const Owner> listener = reply.listener;
   int refusals = 0;
-
-  bool isSame(const Question& other) const {
-    return reply.listener == other.reply.listener && id == other.id && opt == other.opt;
-  }
+  bool repeated = false;  // and not yet answered: the player can ask for something else meanwhile
+  bool crossed = false;   // such a one is answered first, under the same opt
 };
 
-// Those that have no answer yet. Who asks the same again takes the place of his earlier question.
+// Those that have no answer yet. Whoever asks anew has turned to another page.
 struct OpenQuestions {
   std::vector<std::shared_ptr<const Question>> list;
 
   static OpenQuestions& getInstance() { return ScriptMgr::current().get<OpenQuestions>(); }
-  void add(const std::shared_ptr<const Question>& question) {
-    std::erase_if(
-        list, [&](const auto& other) { return other->life.expired() || other->isSame(*question); });
+  void add(const std::shared_ptr<Question>& question) {
+    std::erase_if(list, [&](const auto& other) {
+      const bool former =
+          other->listener.get() == question->listener.get() && other->id == question->id;
+      if (former) question->crossed = other->repeated && other->opt == question->opt;
+      return former || !other->listener;
+    });
     list.push_back(question);
   }
 };
@@ -58,14 +60,17 @@ void put(const std::shared_ptr<Question>& question) {
     constexpr int kFirstPause = 3, kLongestPause = 30;  // seconds
     const int code = QKMessage::sharedMessage().getErrorCode();
     const bool busy = isServerTrouble(code) && !isOffline(code);
+    question->repeated = false;
+    if (std::exchange(question->crossed, false) && code == 0) return put(question);
     auto& open = OpenQuestions::getInstance().list;
     if (!busy) std::erase(open, question);
     const int refusals = question->refusals;
     if (!busy || refusals == 0) question->reply.callback();
-    if (!busy || question->life.expired()) return;
+    if (!busy || !question->listener) return;
     question->refusals = refusals + 1;
     const auto again = [question] {
       if (!contains(OpenQuestions::getInstance().list, question)) return;
+      question->repeated = true;
       QKMessage::sharedMessage().poll([&] { put(question); });
     };
     Director::get().scheduler().addOnce(
@@ -86,8 +91,8 @@ void request(int id, const Message& body, const Reply& reply, std::vector<Condit
   }
   const std::shared_ptr<Message> copy(body.New());
   copy->CopyFrom(body);
-  const auto question = std::make_shared<Question>(Question{
-      id, pbnumber(body, "opt"), copy, reply, std::move(alsoWaitFor), reply.listener->life()});
+  const auto question = std::make_shared<Question>(
+      Question{id, pbnumber(body, "opt"), copy, reply, std::move(alsoWaitFor)});
   OpenQuestions::getInstance().add(question);
   put(question);
 }

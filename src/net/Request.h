@@ -16,9 +16,9 @@ namespace plorx {
 struct [[nodiscard]] Reply {
   const Owner* listener = nullptr;
   std::function<void()> callback;
-  // A question that changes nothing: a server that is too busy for it is asked again, as by a
-  // timer, until it answers or the listener has gone. He hears of the first refusal and of the
-  // answer.
+  // A question that changes nothing: a server too busy for it is asked again, as by a timer, until
+  // it answers, or the listener has gone or asks such a question of that id anew. He hears of the
+  // first refusal and of the answer.
   bool asksAgain = false;
 
   explicit operator bool() const { return listener && callback; }

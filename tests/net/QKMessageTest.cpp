@@ -496,6 +496,35 @@ TEST_F(QKMessageTest, WhatAPageWaitsForIsAskedUntilTheServerHasTimeForIt) {
   EXPECT_THAT(sentIds(), IsEmpty()) << "there is nothing more to ask, or nobody who would";
 }
 
+TEST_F(QKMessageTest, APageThatThePlayerHasLeftIsNotAskedForAgain) {
+  logIn();
+  Owner page;
+  std::vector<std::string> shown;
+  const auto turnTo = [&](const char* tab, int opt) {
+    MsgReqArena body;
+    body.set_opt(opt);
+    plorx::request(msgType_Arena, body, {&page, [&shown, tab] { shown.emplace_back(tab); }, true});
+  };
+  turnTo("first", 1);
+  answer(msgType_Arena, 9);
+  turnTo("second", 2);
+  grant(msgType_Arena, 2);
+  sentIds();
+  m_stage.seconds(60);
+  EXPECT_THAT(sentIds(), IsEmpty());
+
+  // The question for the former page is on its way again, and its answer looks the same.
+  turnTo("third", 1);
+  answer(msgType_Arena, 9);
+  m_stage.seconds(4);
+  shown.clear();
+  turnTo("fourth", 1);
+  grant(msgType_Arena, 1);
+  EXPECT_THAT(shown, ElementsAre("third"));
+  grant(msgType_Arena, 1);
+  EXPECT_THAT(shown, ElementsAre("third", "fourth"));
+}
+
 // The player who has paid must not read that the server was busy.
 TEST_F(QKMessageTest, ARefusalBelongsToTheOldestRequestOfItsId) {
   logIn();

@@ -79,7 +79,7 @@ void FriendLayer::bindButtons() {
        [this] { reqFriend(FriendData::TAKE_FROM_ALL, {}, [this] { load("txt_one_get_ok"); }); });
   bind("search_btn", [this] { search(); });
   bind("refresh_btn_2", [this] {
-    reqFriend(FriendData::OTHER_STRANGERS, {}, [this] {
+    askList(FriendData::OTHER_STRANGERS, {}, [this] {
       m_searched = false;
       turnTo(1);
     });
@@ -99,11 +99,20 @@ void FriendLayer::bindButtons() {
 // --- requests ---
 
 void FriendLayer::reqFriend(FriendData::Opt opt, const FriendRequest& request, View::Call ok) {
-  const auto succeeded = [this, ok = std::move(ok)] {
+  AnsDataManager::getInstance().reqFriend(opt, request,
+                                          onAnswer(thenTips(std::move(ok)), tellFriendRefusal));
+}
+
+void FriendLayer::askList(FriendData::Opt opt, const FriendRequest& request, View::Call ok) {
+  AnsDataManager::getInstance().reqFriend(opt, request,
+                                          toShow(thenTips(std::move(ok)), tellFriendRefusal));
+}
+
+View::Call FriendLayer::thenTips(View::Call ok) {
+  return [this, ok = std::move(ok)] {
     ok();
     askTips();
   };
-  AnsDataManager::getInstance().reqFriend(opt, request, onAnswer(succeeded, tellFriendRefusal));
 }
 
 void FriendLayer::askTips() {
@@ -144,15 +153,13 @@ void FriendLayer::load(const char* tip) {
   if (tip) tell(tip);
   if (m_tab == kAid) return;
   m_list->jumpToTop();
-  const auto loaded = [this, asked = m_tab] {
+  askList(rowOf(m_tab).opt, {}, [this, asked = m_tab] {
     if (asked == kFriends) {
       ui["friendNumber_lbl"].setText(friends().getFriendList().size());
       ui["totalNumber_lbl"].setText(fill("/%d", friends().getFriendLimit()));
     }
     if (asked == m_tab) showPage(m_page);
-    askTips();
-  };
-  AnsDataManager::getInstance().reqFriend(rowOf(m_tab).opt, {}, toShow(loaded, tellFriendRefusal));
+  });
 }
 
 void FriendLayer::showPage(int wanted) {
@@ -226,7 +233,7 @@ void FriendLayer::settle(FriendData::Opt opt, int gid, bool agreed) {
 void FriendLayer::search() {
   const std::string name = ui["input_tf"].text();
   if (name.empty()) return tell("txt_search_empty");
-  reqFriend(FriendData::SEARCH, {.target_gid = 0, .target_name = name}, [this] {
+  askList(FriendData::SEARCH, {.target_gid = 0, .target_name = name}, [this] {
     m_searched = true;
     turnTo(1);
   });

@@ -20,6 +20,9 @@ class FriendLayer : public Screen {
 
   // After `ok` the red points are asked again.
   void reqFriend(FriendData::Opt opt, const FriendRequest& request, View::Call ok);
+  // The same for what a tab lists.
+  void askList(FriendData::Opt opt, const FriendRequest& request, View::Call ok);
+  View::Call thenTips(View::Call ok);
   void askTips();
   void showTips() const;
 

@@ -33,7 +33,7 @@ void ShopFrame::stock(Ask ask, View::Call show, Refused refused) {
   m_load = [this, ask = std::move(ask), show = std::move(show), refused = std::move(refused)] {
     ask(toShow(
         [this, show, draws = m_draws] {
-          m_outdated = draws != m_draws;
+          if (draws == m_draws) m_outdated = false;
           show();
         },
         refused));

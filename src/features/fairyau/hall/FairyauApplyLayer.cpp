@@ -77,7 +77,7 @@ void FairyauApplyLayer::showGuilds() {
 void FairyauApplyLayer::find() {
   const std::string name = ui["TextField_Find"].text();
   if (name.empty()) return tell("txt_fairyau_name_not_null");
-  FairyauData::getInstance().search(name, onAnswer([this] {
+  FairyauData::getInstance().search(name, toShow([this] {
                                       showGuilds();
                                       if (m_list->entries().empty()) tell("txt_not_find_fairyau");
                                     }));

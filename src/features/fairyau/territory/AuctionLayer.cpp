@@ -52,7 +52,10 @@ void AuctionLayer::takeBids() {
   }
   if (!chosen()) choose(nullptr);
   for (const Bid& standing : m_bids) {
-    if (standing.status == OWN_BID) choose(&standing);
+    if (standing.status != OWN_BID) continue;
+    const int raised = m_castle == standing.castle.id ? m_offer : 0;
+    choose(&standing);
+    m_offer = std::max(m_offer, raised);  // by him, while the answer was on its way
   }
   showChoice();
 }

@@ -109,14 +109,12 @@ DefendLayer::DefendLayer(bool officer, bool warRuns)
   m_list->touchItemCallback_ = [this](DefenderRow& row, int) { post(row.entry().gid()); };
   ui["Btn_TiaoZheng"].bindBTN("调整队伍", [this] { changeTeam(); });
   for (const View& slot : ui.all("Panel_")) slot.bindTouch("调整队伍", [this] { changeTeam(); });
-  const auto open = [this](const Ref<CastlePopup>& screen, View::Call closed) {
-    screen->onClosed = {this, std::move(closed)};
+  const auto open = [this](const Ref<CastlePopup>& screen) {
+    screen->onClosed = {this, [this] { askDefence(); }};
     addChild(screen);
   };
-  ui["btn_fazhen"].bindBTN("阵法",
-                           [this, open] { open(make<FazhenLayer>(), [this] { askStones(); }); });
-  ui["btn_chengqiang"].bindBTN("城墙",
-                               [this, open] { open(make<WallLayer>(), [this] { askDefence(); }); });
+  ui["btn_fazhen"].bindBTN("阵法", [open] { open(make<FazhenLayer>()); });
+  ui["btn_chengqiang"].bindBTN("城墙", [open] { open(make<WallLayer>()); });
   askDefence();
 }
 
@@ -204,7 +202,7 @@ void DefendLayer::changeTeam() {
     tell("txt_tiaozhengduiwuchenggong");
     acceptTeam(LEVLE_FAIRYAU_CASTLE, FIGHT_DEFENSE);
     refresh();
-    askStones();
+    askDefence();
   };
   openTeamSetup({.kind = LEVLE_FAIRYAU_CASTLE,
                  .side = FIGHT_DEFENSE,
