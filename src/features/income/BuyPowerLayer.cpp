@@ -41,8 +41,9 @@ void offerStamina(bool isBuyPower) {
       modules.addPopLayer(make<BuyPowerLayer>(), MODULE_GMTL);
     }
   };
+  // After a refusal he reads why: an offer would cover that.
   ConvertData::getInstance().reqIncome(ConvertData::GET_INFO,
-                                       {Director::get().runningScene(), open});
+                                       onAnswer(*Director::get().runningScene(), open));
 }
 
 BuyPowerLayer::BuyPowerLayer() : Screen("1mainScene/goumaitanchuang") {

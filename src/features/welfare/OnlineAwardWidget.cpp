@@ -3,7 +3,6 @@
 #include "features/welfare/ClaimRow.h"
 #include "features/welfare/OnlineData.h"
 #include "msgonline.pb.h"
-#include "net/Poll.h"
 
 namespace plorx {
 namespace {
@@ -21,11 +20,8 @@ OnlineAwardWidget::OnlineAwardWidget(Callback<> tipsChanged)
 }
 
 void OnlineAwardWidget::query() {
-  if (std::exchange(m_asking, true)) return;
-  const auto answered = [this] {
-    m_asking = false;
-    refreshList();
-  };
+  if (m_asking) return;
+  const auto answered = [this, ticket = m_asking.begin()] { refreshList(); };
   OnlineData::getInstance().sendReq(OnlineData::GET_ONLINE, 0, toShow(answered));
 }
 
@@ -40,7 +36,7 @@ void OnlineAwardWidget::refreshList() {
           claim(position);
         }}.addTo(ui);
     if (const auto due = data.dueTime(position)) {
-      row["waiting"].setColor(Color::rgb(0x30D4B8)).countdown(*due, polling([this] { query(); }));
+      row["waiting"].setColor(Color::rgb(0x30D4B8)).countdown(*due, m_whenDue);
     }
   }
   refreshTips();

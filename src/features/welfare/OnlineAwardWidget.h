@@ -1,6 +1,8 @@
 #pragma once
 
 #include "features/welfare/WelfareTab.h"
+#include "net/Poll.h"
+#include "net/UnderWay.h"
 
 namespace plorx {
 
@@ -14,7 +16,8 @@ class OnlineAwardWidget : public WelfareTab {
   void refreshList();
   void claim(int position);
 
-  bool m_asking = false;  // stays set after a refusal, which would only come again
+  UnderWay m_asking;
+  const std::function<void()> m_whenDue = pollingAgain(*this, [this] { query(); });
 };
 
 }  // namespace plorx
