@@ -1,5 +1,6 @@
 #include "engine/art/PaintedText.h"
 
+#include <algorithm>
 #include <bit>
 #include <map>
 #include <tuple>
@@ -18,9 +19,11 @@ class SharedTexts : public Art::Cache {
  public:
   Ref<Texture> find(const std::string& text, const TextStyle& style, Size size) {
     constexpr float kShort = 160 * 160;
-    constexpr size_t kMost = 250;
     if (size.width * size.height > kShort) return paint(text, style, size);
-    if (m_painted.size() > kMost) sweep();
+    if (m_painted.size() > m_most) {
+      sweep();
+      m_most = std::max(kMost, 2 * m_painted.size());  // a full screen is not swept for each text
+    }
     Ref<Texture>& shared =
         m_painted[{text, style.font, style.size, style.strokeWidth, number(style.color),
                    number(style.stroke), style.wrapWidth, style.align}];
@@ -43,7 +46,10 @@ class SharedTexts : public Art::Cache {
         text, size, [=](float scale) { return Director::get().fonts().paint(text, style, scale); });
   }
 
+  static constexpr size_t kMost = 250;
+
   std::map<Key, Ref<Texture>> m_painted;
+  size_t m_most = kMost;  // before those that nobody shows are dropped
 };
 
 }  // namespace
