@@ -33,6 +33,7 @@ enum Fault { ServerDies, ThrownOut, ServerDiesBeforeItAnswers };
 constexpr const char* kFaultNames[] = {"the server dies", "thrown out", "the answer is lost"};
 
 constexpr double kTimeOut = 6.5;  // after which the client asks again
+constexpr double kEffects = 3;    // between an answer and the reward that it tells of
 constexpr int kMostTaps = 12, kAllThatFollow = 1000;
 
 // The screens that say that something has been gained.
@@ -82,14 +83,16 @@ class Unlucky {
     suffer(fault, rewards);
   }
 
-  // With the next request of a road.
+  // With the next request of a road. What he has earned before may show now, and once more on the
+  // screen to which he returns from a battle.
   void sufferOnTheWay(Detour& detour, Fault fault) {
     driver().calm();
+    driver().wait(kEffects);
     prepare(fault, 0);
     int rewards = rewardsShown();
     while (!hasStruck(fault) && detour.goOn(*m_play)) {
       for (int frames = 0; frames < 20 && !hasStruck(fault); ++frames) {
-        rewards = rewardsShown();
+        rewards = std::max(rewards, rewardsShown());
         driver().frame();
       }
     }
