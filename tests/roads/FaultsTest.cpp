@@ -165,7 +165,9 @@ class Unlucky {
       kThorough ? m_play->startServer() : outside().setServerAway(false);
       m_play->skipTime(kTimeOut);
     }
-    comeHome();
+    goHome(*m_play);
+    m_play->skipTime(kTimeOut);  // the road itself may have lost an answer
+    m_play->checkNothingWaits();
     // A new server tells the amounts of whom it has heard, and a new connection what was missed.
     if (kThorough) visit("MODULE_MAIN_SCENE");
     // What the lost answer has told, only a login tells again.
