@@ -155,9 +155,10 @@ std::string placeOf(const Director& director, const Node& node) {
 // A road of random taps into a module. What he has not tapped yet comes first.
 std::deque<std::string> stroll(const std::string& road, const std::string& module, unsigned seed) {
   constexpr int kTaps = 12;
-  std::deque<std::string> steps{"road " + road, "open " + module};
+  // Heads in the chat are counted, too, where one is tapped by its number.
+  std::deque<std::string> steps{"road " + road, kFullChat, "open " + module};
   const std::unique_ptr<Play> play = arrive(road);
-  play->playSteps(steps.back(), "stroll");
+  for (size_t step = 1; step < steps.size(); ++step) play->playSteps(steps[step], "stroll");
   std::mt19937 random(seed);
   std::set<std::string> tapped;
   for (int taps = 0; taps < kTaps && !play->driver().director().ended(); ++taps) {
