@@ -48,6 +48,17 @@ bool isOneOf(const std::string& step, std::initializer_list<const char*> names) 
   return std::ranges::any_of(names, [&](const char* name) { return step.starts_with(name); });
 }
 
+// What comes without the player's doing.
+bool isMessage(const std::string& step) { return isOneOf(step, {"push ", "told ", "gm "}); }
+
+// What a player can use, and what he has typed.
+Looks held(Looks looks) {
+  std::erase_if(looks, [](const std::string& look) {
+    return look.find("): ") != look.npos && look.find("(TextInput): ") == look.npos;
+  });
+  return looks;
+}
+
 Looks common(const Looks& a, const Looks& b) {
   Looks both;
   std::ranges::set_intersection(a, b, std::inserter(both, both.end()));
@@ -128,7 +139,8 @@ class Course::Walk {
         m_seed(seed),
         m_next(course.taps()),
         m_harmless(disturbance && disturbance->effect == Disturbance::None),
-        m_mustGoOn(m_harmless),
+        m_goesOn(disturbance && disturbance->effect <= Disturbance::Values),
+        m_mustGoOn(m_goesOn),
         m_road(course.m_road) {
     course.m_prepare();
   }
@@ -174,6 +186,7 @@ class Course::Walk {
         if (!m_disturbance) m_course.m_taps.pop_back();  // it cannot be done at this pace
         return tap;
       }
+      m_refusal = false;
     }
   }
 
@@ -187,7 +200,8 @@ class Course::Walk {
     if (m_disturbed) awaitAnswer(play(), step);
     const bool leaves = isOneOf(step, {"restart", "road "});
     const bool looksFirst =
-        isOneOf(step, {"open ", "drag ", "hold ", "twice ", "battle ", "gm ", "clock "}) ||
+        isMessage(step) ||
+        isOneOf(step, {"open ", "drag ", "hold ", "twice ", "battle ", "clock "}) ||
         // What a tap has asked is not refused, unless it is behind a late answer.
         (isOneOf(step, {"refuse "}) && !play().outside().holdsAnswers());
     if (leaves || (looksFirst && !hurries)) settle(play());
@@ -195,6 +209,7 @@ class Course::Walk {
     // What the tutorial leads to is no single trade, and the refusal of the next one may meet what
     // is asked again.
     const bool asksAgain = m_disturbance && m_disturbance->effect == Disturbance::Loss;
+    m_refusal |= isOneOf(step, {"refuse "});
     if (isOneOf(step, {"follow"})) m_unclear = 1;
     if (asksAgain && isOneOf(step, {"refuse "})) m_unclear = 2;
     if (m_road.readsNext()) return reads();
@@ -205,7 +220,7 @@ class Course::Walk {
 
   // What an order to the server or the time gives and takes is no trade.
   bool doStep() {
-    if (!isOneOf(m_road.next(), {"gm ", "clock "})) return m_road.goOn(play());
+    if (!isOneOf(m_road.next(), {"gm ", "told ", "clock "})) return m_road.goOn(play());
     account();
     const bool goes = m_road.goOn(play());
     m_held = amounts();
@@ -225,7 +240,7 @@ class Course::Walk {
   bool reads() {
     const size_t place = m_road.stepsLeft();
     if (m_course.m_unread.contains(place)) return m_road.goOn(play());
-    const bool must = m_disturbed && m_mustGoOn;
+    const bool must = m_disturbed && m_mustGoOn && m_harmless;
     // What needs many answers takes longer when they are late.
     m_wrong = m_road.read(play(), must ? 3 : 1);
     if (m_wrong.empty()) return true;
@@ -258,9 +273,10 @@ class Course::Walk {
   }
 
   bool fits(size_t tap) const {
-    if (m_disturbance->onlyWherePaid) return !m_course.m_taps[tap].trade.paid.empty();
-    const bool hasMessage = m_disturbance->steps.find("push ") != std::string::npos;
-    return !hasMessage || (isLoggedIn() && !m_course.m_hurried.contains(tap));
+    if (m_disturbance->onlyWherePaid && m_course.m_taps[tap].trade.paid.empty()) return false;
+    // A refusal that the road has ordered is for what the tap asks, and no time may go by.
+    return !isMessage(m_disturbance->variants.front()) ||
+           (isLoggedIn() && !m_refusal && !m_course.m_hurried.contains(tap));
   }
 
   // Plays the next tap with what comes in between. False when the walk ends there.
@@ -275,12 +291,12 @@ class Course::Walk {
                 {{"PLACE", place}, {"VARIANT", variants[(tap + m_seed) % variants.size()]}});
     const size_t left = m_road.stepsLeft() - 1;
     m_road.replaceNext(steps);
-    const bool mustGoOn = std::exchange(m_mustGoOn, m_harmless && !hasOwnPace(tap));
+    const bool mustGoOn = std::exchange(m_mustGoOn, m_goesOn && !hasOwnPace(tap));
     if (m_disturbance->refused) {
       play().outside().refuseAfter(0, kBusy, (tap + m_seed) % 2 == 0 ? 1 : 1000);
     }
     for (const std::string& step : steps) {
-      const bool tells = m_disturbance->tells() && step.starts_with("push ");
+      const bool tells = m_goesOn && isMessage(steps.front()) && isMessage(step);
       const bool presses = step.starts_with("hold ");
       const Looks before =
           tells || presses ? steadyLooks(play(), m_course.m_taps[tap].looks) : Looks();
@@ -298,7 +314,7 @@ class Course::Walk {
       }
       if (!tells) continue;
       play().driver().wait(kEffect);
-      const std::string gone = lost(before, looks());
+      const std::string gone = lost(m_harmless ? before : held(before), looks());
       if (!gone.empty() && doubt(tap, step + " takes away" + gone)) return false;
     }
     if (m_disturbance->refused) tapAgain(place);
@@ -342,9 +358,11 @@ class Course::Walk {
   unsigned m_seed;
   size_t m_next;
   bool m_harmless;           // all its disturbances
+  bool m_goesOn;             // after all of them
   bool m_mustGoOn;           // the last one was harmless
   bool m_disturbed = false;  // since the player has looked last
   bool m_begun = false;      // this client has got what goes before the first disturbance
+  bool m_refusal = false;    // ordered since the last tap
   int m_unclear = 0;         // so many trades are not compared
   size_t m_seen = 0;         // the tap before which he has looked last
   Amounts m_held;            // what he has

@@ -17,9 +17,9 @@ namespace plorx::drive {
 // of each tap from there on. In them PLACE is what the road taps, and VARIANT one of the variants
 // in turn; the seed says with which they begin.
 struct Disturbance {
-  // None: the road can be played on as if nothing had been. Loss: what an answer has told that
-  // nobody has waited for, only a login tells again.
-  enum Effect { None, Any, Loss };
+  // None: the road can be played on as if nothing had been. Values: it can, but may read otherwise.
+  // Loss: what an answer has told that nobody has waited for, only a login tells again.
+  enum Effect { None, Values, Any, Loss };
   std::string name, first, steps = "tap PLACE";
   std::vector<std::string> variants = {""};
   Effect effect = Any;
@@ -27,8 +27,6 @@ struct Disturbance {
   bool refused = false;  // by a busy server: what each tap asks first, or all of it
   // In its place, what takes the same time. A road that ends then as well depends on its own pace.
   std::string idle = {};
-
-  bool tells() const { return steps.starts_with("push "); }
 };
 
 // A road, first as it is, and then with something in between.

@@ -30,27 +30,67 @@ const std::string kLine = "text_info { msg_type: 1 content: \"九九\" author_na
 const std::string kFullChat = "push Chat opt: 1 text_list { " + kLine + kLine + kLine + kLine +
                               kLine + kLine + kLine + kLine + "}";
 // None of them tells anything new.
-const std::vector<std::string> kMessages = {"Chat opt: 1 text_list { " + kLine + "}",
-                                            "Notify mask: 1 role_change {}",
-                                            "Napsack opt: 2",
-                                            "Equip opt: 2",
-                                            "Trump opt: 2",
-                                            "Card opt: 2"};
+const std::vector<std::string> kMessages = {
+    "push Chat opt: 1 text_list { " + kLine + "}",
+    "push Notify mask: 1 role_change {}",
+    "push Napsack opt: 2",
+    "push Equip opt: 2",
+    "push Trump opt: 2",
+    "push Card opt: 2",
+    "push Card opt: 8",
+    "push Notice id: 5 argu_list { type: 1000 str_list: \"安\" }",
+    "told Card opt: 1",
+    "told Napsack opt: 1",
+    "told Equip opt: 1",
+    "told Trump opt: 1",
+    "told Instance opt: 1",
+    "told Guide opt: 1",
+    "told Vip opt: 1",
+    "told Task opt: 4",
+    "told Mail opt: 10",
+    "told Friend opt: 18",
+    "told Fairyau opt: 1",
+    "told Fairyau opt: 21",
+    "told FairyauCastle opt: 1",
+    "told Arena opt: 13",
+    "told ActRed opt: 1",
+    "told FirstCharge opt: 1",
+    "told Risk opt: 1",
+    "told Cave opt: 1",
+    "told Income opt: 1",
+    "told Matrix opt: 1"};
+const std::vector<std::string> kNews = {"gm 27 17,100",            // silver
+                                        "gm 27 22001,1",           // a potion
+                                        "gm 1010 22001,1",         // a letter
+                                        "gm 1013",                 // a stranger would be his friend
+                                        "gm 1015 1",               // a member leaves
+                                        "gm 1022 3",               // he is beaten in the arena
+                                        "told TeamLevel opt: 1"};  // which may end a tip
 const std::vector<std::string> kPauses = {"0.1", "0.2", "0.3"};
 
 const Disturbance kDisturbances[] = {
     {.name = "message",
      .first = kFullChat,
-     .steps = "push VARIANT\ntap PLACE",
+     .steps = "VARIANT\ntap PLACE",
      .variants = kMessages,
      .effect = Disturbance::None},
     // It comes while the finger is down.
     {.name = "pressed",
      .first = kFullChat,
-     .steps = "hold PLACE\npush VARIANT\nrelease",
+     .steps = "hold PLACE\nVARIANT\nrelease",
      .variants = kMessages,
      .effect = Disturbance::None,
      .idle = "hold PLACE\nwait 0.3\nrelease"},
+    {.name = "news",
+     .steps = "VARIANT\ntap PLACE",
+     .variants = kNews,
+     .effect = Disturbance::Values},
+    // Somebody pays for him elsewhere, and he can afford more than before.
+    {.name = "toppedUp",
+     .steps = "VARIANT\ntap PLACE",
+     .variants = {"told Vip opt: 4 charge_id: 2"},
+     .onlyWherePaid = true},
+    {.name = "dissolved", .steps = "VARIANT\ntap PLACE", .variants = {"gm 1015 2"}},
     {.name = "late", .first = "late any 0.9 10000", .effect = Disturbance::None},
     // The client asks again, and auto-battle gives up.
     {.name = "slow", .steps = "late any 6 1\ntap PLACE", .effect = Disturbance::Loss},

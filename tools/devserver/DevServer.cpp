@@ -38,6 +38,19 @@ using asio::ip::tcp;
 // The address tells the two game servers apart; answers/Account.1.txt names it, too.
 constexpr char kVeteransAddress[] = "127.0.0.2";
 
+const MessageFamily& familyOf(const std::string& name) {
+  const auto found = std::ranges::find(MessageFamily::list(), name, &MessageFamily::name);
+  if (found == MessageFamily::list().end()) throw ScriptError("there is no family " + name);
+  return *found;
+}
+
+std::unique_ptr<Message> read(Visit& visit, const std::string& family, const Message& kind,
+                              const std::string& text) {
+  std::unique_ptr<Message> message(kind.New());
+  visit.world.files().parse(text, family, visit.gid(), visit.now, *message);
+  return message;
+}
+
 }  // namespace
 
 class DevServer::Server {
@@ -256,12 +269,16 @@ void DevServer::accept(int id) {
 }
 
 void DevServer::push(const std::string& family, const std::string& text) {
-  const auto found = std::ranges::find(MessageFamily::list(), family, &MessageFamily::name);
-  if (found == MessageFamily::list().end()) throw ScriptError("there is no family " + family);
+  const MessageFamily& found = familyOf(family);
+  m_server->act(
+      [&](Visit& visit) { visit.also(found.id, *read(visit, family, *found.answer, text)); });
+}
+
+void DevServer::tell(const std::string& family, const std::string& request) {
+  const MessageFamily& found = familyOf(family);
+  if (!found.request) throw ScriptError("nobody can ask for " + family);
   m_server->act([&](Visit& visit) {
-    const std::unique_ptr<Message> answer(found->answer->New());
-    visit.world.files().parse(text, family, visit.gid(), visit.now, *answer);
-    visit.also(found->id, *answer);
+    visit.world.tell(visit, found, *read(visit, family, *found.request, request));
   });
 }
 

@@ -56,6 +56,8 @@ class DevServer {
   void accept(int id);
   // An answer that nobody has asked for: a family's name and a message in text format.
   void push(const std::string& family, const std::string& text);
+  // The answer to a request that he has not sent, as somebody else's doings would bring it.
+  void tell(const std::string& family, const std::string& request);
   int amount(int item) { return amounts({item}).front(); }
   std::vector<int> amounts(const std::vector<int>& items);
 

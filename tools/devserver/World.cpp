@@ -252,4 +252,14 @@ void World::act(int zone, Player& player, const std::function<void(Visit&)>& act
   }
 }
 
+void World::tell(Visit& visit, const MessageFamily& family, const Message& request) {
+  const std::unique_ptr<Message> answer(family.answer->New());
+  try {
+    makeAnswer(visit, family, request, *answer);
+  } catch (const Refusal&) {
+    return visit.player.rollBack();
+  }
+  visit.also(family.id, *answer);
+}
+
 }  // namespace plorx::devserver

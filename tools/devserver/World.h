@@ -17,6 +17,10 @@
 
 class PBMsgHead;
 
+namespace plorx {
+struct MessageFamily;
+}
+
 namespace plorx::devserver {
 
 class Crowd;
@@ -43,6 +47,8 @@ class World {
   // Does something to a player who has not asked, and sends what follows from it. A refusal is an
   // error.
   void act(int zone, Player& player, const std::function<void(Visit&)>& action, const Send& send);
+  // Within that: the answer to a request that he has not sent. Nothing where he would be refused.
+  void tell(Visit& visit, const MessageFamily& family, const google::protobuf::Message& request);
 
   int now() const;
   bool skipsTutorial() const { return m_skipsTutorial && m_skipsTutorial(); }

@@ -214,6 +214,11 @@ const Step<Play> kSteps[] = {
        const std::string family = words.word();
        play.tellServer([&](Server& server) { server.push(family, words.rest()); });
      }},
+    {"told", "FAMILY REQUEST", "the answer to a request that the client has not sent",
+     [](Play& play, Words& words) {
+       const std::string family = words.word();
+       play.tellServer([&](Server& server) { server.tell(family, words.rest()); });
+     }},
     {"item", "ID [N|+N|-N]", "client and server agree on it; it is N, or has moved since the last look",
      checkItem},
     {"amounts", "", "client and server agree on every item",

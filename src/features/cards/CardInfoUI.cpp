@@ -70,7 +70,9 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
       [this, cards](int turned) { showCard(cards.at(static_cast<size_t>(turned))); });
   showCard(cardId);
 
-  on(kCardsChangedEvent, [this] { m_absorbedPower = 0; });
+  on(kCardsChangedEvent, [this] {
+    if (ownCard(m_cardId).sort_list == decltype(HeroData::sort_list){}) m_absorbedPower = 0;
+  });
   on<const MsgAnsCard*>(kCardAbsorbEvent, [this](const MsgAnsCard* const& answer) {
     m_absorbedPower = answer->temp_fighting();
   });

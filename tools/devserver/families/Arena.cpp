@@ -296,15 +296,27 @@ void serve(Visit& visit, const MsgReqArena& request, MsgAnsArena& answer) {
   tellStanding(visit, *answer.mutable_arena_info());
 }
 
-// Honour that he gains elsewhere, as from a mail. Only an arena answer can tell it.
-void pushHonour(Visit& visit) {
-  if (visit.list("arena.ladder").empty()) return;
-  if (visit.number("arena.honourTold") == visit.amount(kHonor)) return;
+void pushStanding(Visit& visit) {
   MsgAnsArena news;
   news.set_opt(kWait);
   tellWait(visit, news);
   tellStanding(visit, *news.mutable_arena_info());
   visit.also(msgType_Arena, news);
+}
+
+// Honour that he gains elsewhere, as from a mail. Only an arena answer can tell it.
+void pushHonour(Visit& visit) {
+  if (visit.list("arena.ladder").empty()) return;
+  if (visit.number("arena.honourTold") != visit.amount(kHonor)) pushStanding(visit);
+}
+
+// Somebody has beaten him.
+void fallBehind(Visit& visit) {
+  join(visit);
+  std::vector<int>& ladder = visit.list("arena.ladder");
+  const size_t rank = ownRank(visit);
+  if (rank < ladder.size()) std::swap(ladder[rank - 1], ladder[rank]);
+  pushStanding(visit);
 }
 
 // --- the calendar ---
@@ -347,8 +359,9 @@ void addArena(Rules& rules) {
   rules.answer(msgType_Arena, {kBuy, kRefresh}, serve<serveShop>);
   rules.answer(msgType_Arena, {kRanks}, serve<listBest>);
   rules.answer(msgType_Arena, {kReset, kWait}, serve<serveWait>);
-  rules.order(msgType_Arena, {"判定    不承认下一场擂鼓山的结果：1 超时，2 作弊", 1,
+  rules.order(msgType_Arena, {"判定    不承认下一场擂鼓山的结果：1 超时，2 作弊；3 败给后一名", 1,
                               [](Visit& visit, Rules::Arguments verdict) {
+                                if (verdict[0] == 3) return fallBehind(visit);
                                 visit.number("arena.verdict") = verdict[0];
                               }});
   rules.on<TimePassed>(payOut);

@@ -238,12 +238,32 @@ void acceptApplication(Visit& visit) {
   if (id != 0 && visit.now >= visit.number("fairyau.appliedAt") + kMinute) admit(visit, id);
 }
 
-void quit(Visit& visit, const MsgReqFairyau&, MsgAnsFairyau&) {
-  need(ownPosition(visit) != kLeader || recordOf(visit).member_list_size() == 1, kLeaderStays);
+void leave(Visit& visit) {
   recordOf(visit).Clear();
   visit.role().clear_fairyau_name();
   setFunds(visit, 0);
+}
+
+void quit(Visit& visit, const MsgReqFairyau&, MsgAnsFairyau&) {
+  need(ownPosition(visit) != kLeader || recordOf(visit).member_list_size() == 1, kLeaderStays);
+  leave(visit);
   visit.today("fairyau.left") = 1;
+}
+
+// The last member leaves, or all do: his guild is dissolved. Without one nothing happens.
+void loseMembers(Visit& visit, Rules::Arguments which) {
+  if (!hasGuild(visit)) return;
+  auto& members = *recordOf(visit).mutable_member_list();
+  if (which[0] != 1) {
+    leave(visit);
+  } else if (members.size() > 1) {
+    noteInGuild(visit, GuildNews::left, nameOf(visit, members.rbegin()->gid()));
+    members.RemoveLast();
+  }
+  MsgAnsFairyau news;
+  news.set_opt(kInfo);
+  tellInfo(visit, {}, news);
+  visit.also(msgType_Fairyau, news);
 }
 
 // --- members ---
@@ -468,6 +488,7 @@ void addFairyau(Rules& rules) {
   rules.answer(msgType_Fairyau, {kLog}, tellLog);
   rules.answer(msgType_Fairyau, {kQuit}, quit);
   rules.answer(msgType_Fairyau, {kRedList}, tellRedList);
+  rules.order(msgType_Fairyau, {"1 或 2    一名成员离开仙盟，或仙盟解散", 1, loseMembers});
   rules.on<TimePassed>(acceptApplication);
   rules.on<Settling>(pushChangedPurses);
   rules.on<VeteranOwns>(leadGuild);

@@ -34,8 +34,11 @@ Items rewardsOf(Visit& visit, int row) {
   return visit.tables().getFairyauBlessCSFile().getRowDataByKey(row).items(FBLESS_ITEM_ID_1, 3);
 }
 
+// Who leaves has fed it before.
 int feedingsToday(Visit& visit) {
-  int feedings = (ownGuild(visit).fairyau_unit().now_num() - 1) * 4 / 5;
+  int& members = visit.today("fairyau.mostMembers");
+  members = std::max(members, ownGuild(visit).fairyau_unit().now_num());
+  int feedings = (members - 1) * 4 / 5;
   for (int kind = 1; kind <= kKinds; ++kind) feedings += fed(visit, kind);
   return feedings;
 }

@@ -231,6 +231,21 @@ void trade(Visit& visit, const MsgReqFriend& request, MsgAnsFriend& answer) {
   tellFriends(visit, answer);
 }
 
+void hearFromStranger(Visit& visit) {
+  for (const Person& person : visit.crowd().all()) {
+    if (isIn(visit, kFriends, person.gid) || isIn(visit, kApplicants, person.gid) ||
+        isIn(visit, kBlack, person.gid)) {
+      continue;
+    }
+    add(visit, kApplicants, person.gid);
+    break;
+  }
+  MsgAnsFriend news;
+  news.set_opt(kRedPoints);
+  tellRedPoints(visit, {}, news);
+  visit.also(msgType_Friend, news);
+}
+
 void forgetGifts(Visit& visit) {
   for (const char* list : {kGiven, kTaken}) visit.list(list).clear();
 }
@@ -270,6 +285,8 @@ void addFriends(Rules& rules) {
   rules.answer(msgType_Friend, {kBlacken}, blacken);
   rules.answer(msgType_Friend, {kPardon}, pardon);
   rules.answer(msgType_Friend, {kGive, kTake, kGiveToAll, kTakeFromAll}, trade);
+  rules.order(msgType_Friend, {"    一位玩家申请加为好友", 0,
+                               [](Visit& visit, Rules::Arguments) { hearFromStranger(visit); }});
   rules.on<NewDay>(forgetGifts);
   rules.on<VeteranPlayed>(meetPeers);
 }

@@ -146,6 +146,10 @@ void addMail(Rules& rules) {
   rules.answer(msgType_Mail, {kCounts}, tellCounts);
   rules.answer(msgType_Mail, {kTake, kDelete, kTakeAll, kDeleteRead, kRead}, changeMails);
   rules.answer(msgType_Mail, {kWrite}, write);
+  rules.order(msgType_Mail,
+              {"物品,数量    系统来信，附上物品", 2, [](Visit& visit, Rules::Arguments item) {
+                 sendMail(visit, "天降机缘，请仙友查收。", {{item[0], item[1]}});
+               }});
   rules.on<NewRole>(fillNewBox);
   rules.on<FriendMade>(hearFromFriend);
 }

@@ -15,6 +15,7 @@
 #include "features/fairyau/territory/FairyauTerritoryLayer.h"
 #include "features/fairyau/territory/GuajiMgr.h"
 #include "msgfairyau.pb.h"
+#include "net/MsgType.h"
 #include "net/Poll.h"
 #include "player/LevelDataManager.h"
 #include "player/Modules.h"
@@ -52,6 +53,7 @@ FairyauMainLayer::FairyauMainLayer(int entry) : Screen("1fairyau/xianmeng") {
     refreshWidget();
     tickCheck();
   });
+  onPush({msgType_Fairyau, FairyauData::GET_INFO}, [this] { showBoard(); });
   // Who has left a guild may use the next one's buildings from the next day on.
   onNewDay([this] { refreshWidget(); });
   tickCheck();
