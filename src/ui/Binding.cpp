@@ -60,13 +60,14 @@ void clickLater(W& control, const Bound<W>& bound) {
   const Ref<const Counted> listener = bound.qk_listener.get();
   auto& click = control.template attach<Click>();
   if (!listener || std::exchange(click.waits, true)) return;
-  nexttick(control,
-           [kept = Ref<W>(&control), listener, &bound, &click, row = CellTable::rowOf(control)] {
-             click.waits = false;
-             if (CellTable::rowOf(*kept) != row || !kept->shown()) return;
-             const auto call = bound.cb_click;
-             if (call) call(*kept);
-           });
+  nexttick(control, [kept = Ref<W>(&control), listener, &bound, &click,
+                     row = CellTable::rowOf(control), clicked = LastTap::Control(&control)] {
+    click.waits = false;
+    if (CellTable::rowOf(*kept) != row || !kept->shown()) return;
+    if (kept->onStage() && !clicked.isNow(kept.get())) return;
+    const auto call = bound.cb_click;
+    if (call) call(*kept);
+  });
 }
 
 // What a button remembers of its presses.

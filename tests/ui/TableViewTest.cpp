@@ -4,6 +4,7 @@
 
 #include "engine/controls/Button.h"
 #include "engine/controls/Text.h"
+#include "engine/scene/Subject.h"
 #include "support/FreshClient.h"
 #include "support/Stage.h"
 #include "ui/MaskLayer.h"
@@ -113,7 +114,10 @@ struct ButtonRow : TableItem<std::string> {
     button = View(ui.put(made));
     button.bindBTN("get", [this] { touched(); });
   }
-  void setData(const std::string& name) override { given = &name; }
+  void setData(const std::string& name) override {
+    getRoot().attach<Subject>().id = name.back();
+    given = &name;
+  }
   View button;
   const std::string* given = nullptr;
 };
@@ -134,6 +138,19 @@ TEST_F(TableViewTest, AClickIsForTheRowThatWasPressed) {
   list->showItems(names(20));
   frames();
   EXPECT_THAT(heard, ElementsAre("entry 1")) << "a refresh loses no tap and hands it to no other";
+
+  // Another entry has come into the pressed cell, before the release or right after it.
+  const std::vector<std::string> others(5, "entry 20");
+  press(at(2));
+  list->showItems(others);
+  release(at(2));
+  frames();
+  list->showItems(names(20));
+  tap(at(3));
+  list->showItems(others);
+  frames();
+  EXPECT_THAT(heard, ElementsAre("entry 1"));
+  list->showItems(names(20));
 
   tap(at(1));
   list->jumpToBottom();

@@ -6,6 +6,14 @@
 #include "engine/scene/Touch.h"
 
 namespace plorx {
+namespace {
+
+// What the finger has come down on.
+struct Press {
+  std::optional<LastTap::Control> control;
+};
+
+}  // namespace
 
 Widget::Widget() = default;
 Widget::~Widget() = default;
@@ -56,13 +64,15 @@ bool Widget::canBeUsed() const {
 bool Widget::begin(Touch& touch) {
   if (!hits(touch.at()) || !canBeUsed()) return false;
   m_pressed = true;
+  attach<Press>().control.emplace(this);
   tell(TouchEvent::Began, touch);
   return true;
 }
 
 void Widget::end(Touch& touch) {
   m_pressed = false;
-  if (!hits(touch.at()) || !canBeUsed()) return tell(TouchEvent::Cancelled, touch);
+  const bool same = attach<Press>().control->isNow(this);
+  if (!same || !hits(touch.at()) || !canBeUsed()) return tell(TouchEvent::Cancelled, touch);
   tell(TouchEvent::Ended, touch);
   callBack(m_onClick);
 }

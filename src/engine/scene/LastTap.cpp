@@ -1,6 +1,7 @@
 #include "engine/scene/LastTap.h"
 
 #include "engine/scene/Node.h"
+#include "engine/scene/Subject.h"
 
 namespace plorx {
 namespace {
@@ -12,6 +13,7 @@ std::string pathOf(const Node* node) {
   std::string path;
   for (; node && node->parent() && node->parent()->parent(); node = node->parent()) {
     path += node->name() + '/';
+    if (const auto* subject = node->attached<Subject>()) path += std::to_string(subject->id) + '/';
   }
   return path;
 }
@@ -32,9 +34,10 @@ LastTap::Control::Control(const Node* node)
 
 bool LastTap::Control::isNow(const Node* node) const {
   if (!node || !m_kind) return !node && !m_kind;
-  if (const Node* old = m_node.get(); old && (old == node || (old->onStage() && old->shown()))) {
-    return old == node;
-  }
+  const Node* old = m_node.get();
+  // A list's cell may show another entry by now, whose name it then has.
+  if (old == node) return m_path == pathOf(node);
+  if (old && old->onStage() && old->shown()) return false;
   return m_screen && m_screen.get() == windowOf(*node) && *m_kind == typeid(*node) &&
          m_path == pathOf(node);
 }

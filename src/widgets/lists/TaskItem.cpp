@@ -1,6 +1,7 @@
 #include "widgets/lists/TaskItem.h"
 
 #include "engine/scene/Action.h"
+#include "engine/scene/Subject.h"
 #include "player/RewardOrder.h"
 #include "runtime/Texts.h"
 #include "widgets/icons/ItemIcon.h"
@@ -12,6 +13,7 @@ TaskItem::TaskItem(Ref<Node> root) : TableItem(std::move(root)) {
 }
 
 void TaskItem::setData(const TaskRow& task) {
+  getRoot().attach<Subject>().id = task.id;
   const View sheet = ui["Pnl_Sheet"];
   sheet->stopAllActions();
   sheet->setScale(1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Subject.h"
 #include "features/fairyau/FairyauAuctionData.h"
 #include "features/fairyau/FairyauCopyData.h"
 #include "features/fairyau/FairyauCustomDialogView.h"
@@ -50,6 +51,7 @@ class CaptureItem : public TableItem<SpoilsRow> {
   }
 
   void setData(const SpoilsRow& row) override {
+    getRoot().attach<Subject>().id = row.itemId;
     const bool queued = row.rank > 0, wanted = row.applyNum > 0;
     ui["Txt_Name"].setText(row.name);
     ui["Txt_Rank"].setVisible(wanted).setText(
