@@ -69,17 +69,23 @@ void XianLingShopLayer::switchUI() {
 }
 
 void XianLingShopLayer::load(Shop shop) {
-  const auto show = [this, shop] { showList(shop); };
+  const auto show = [this, shop, draws = m_draws[shop]] {
+    if (draws == m_draws[shop]) return showList(shop);
+    if (!m_drawn[shop]) load(shop);
+  };
   ShopData::getInstance().load(shop, toShow(show, [show](int code) {
                                  code == kWithdrawn ? show() : CCMessageBoxForErrno(code);
                                }));
 }
 
-// Each shop names the hour at which it draws other goods.
+// Each shop names the hour at which it draws other goods. What was asked before the hour may be
+// answered after it, and must not put the old goods on sale again.
 void XianLingShopLayer::withdrawGoods(const PassedHours& passed) {
   for (const Shop shop : {ShopData::FAIRY, ShopData::VIP}) {
-    if (!passed.has(ShopData::getInstance().refreshOf(shop).time / kHour)) continue;
+    if (m_drawn[shop] && !passed.has(ShopData::getInstance().refreshOf(shop).time / kHour))
+      continue;
     m_drawn[shop] = false;
+    ++m_draws[shop];
     for (const Ref<ShopItem>& item : shop == ShopData::FAIRY ? items() : m_vipItems) {
       item->withdraw([this, shop] { load(shop); });
     }
@@ -93,8 +99,7 @@ void XianLingShopLayer::showList(Shop shop) {
   switchUI();
 }
 
-// After a purchase or a refresh. What was asked before the hour may be answered after it, and must
-// not put the old goods on sale again.
+// After a purchase or a refresh.
 void XianLingShopLayer::showChanges(Shop shop) {
   if (m_drawn[shop]) showList(shop);
 }

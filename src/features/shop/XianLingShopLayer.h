@@ -36,6 +36,7 @@ class XianLingShopLayer : public ShopScreen {
 
   Shop m_shop;
   bool m_drawn[2] = {};  // by shop
+  int m_draws[2] = {};   // by the server, as far as this screen has seen
   std::vector<Ref<ShopItem>> m_vipItems;
   Weak<Dialog> m_question;  // about a refresh
   GuideFollower* m_guide = nullptr;
