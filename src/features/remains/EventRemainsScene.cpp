@@ -1,6 +1,7 @@
 #include "features/remains/EventRemainsScene.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/controls/ListView.h"
 #include "features/remains/EventRemainsData.h"
@@ -86,7 +87,6 @@ void EventRemainsScene::arrive() {
     remains().eventRemainsMsgReqOpt(EventRemainsData::GET_INFO, onAnswer([this] { refresh(); }));
   });
   if (const int finished = remains().stageWithBoxes()) {
-    m_resumesRun = false;
     popup<FinishAwardLayer>(finished, Callback<>{this, [this] { refresh(); }});
   }
 }
@@ -95,10 +95,9 @@ void EventRemainsScene::refresh() {
   int difficulty = 0;
   for (const View& cell : m_cells) showDifficulty(cell, ++difficulty);
   const MsgGoddessInfo& last = remains().getStageInfo(remains().lastStage);
-  if (m_resumesRun && last.stage() < last.total_stage()) {
-    m_resumesRun = false;
-    popup<SelectCardLayer>(remains().lastStage);
-  }
+  // After a late answer he may have opened something else, and goes on by the stage's button.
+  const bool resumes = std::exchange(m_resumesRun, false) && !isCovered(ui.node());
+  if (resumes && last.stage() < last.total_stage()) popup<SelectCardLayer>(remains().lastStage);
 }
 
 void EventRemainsScene::showDifficulty(const View& cell, int difficulty) {
