@@ -197,7 +197,7 @@ void QKMessage::fail(int id) {
   m_pollRefused = refused->poll != 0;
   listeners.dealFailedMsg(id, refused->opt, refused->askers);
   m_pollRefused = false;
-  if (refused->poll != 0 && isServerTrouble(code)) {
+  if (refused->poll != 0 && mayPassLater(code)) {
     Director::get().events().dispatch(kPollPutOff, refused->poll);
   }
 }

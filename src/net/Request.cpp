@@ -59,7 +59,7 @@ void put(const std::shared_ptr<Question>& question) {
   const auto answered = [question] {
     constexpr int kFirstPause = 3, kLongestPause = 30;  // seconds
     const int code = QKMessage::sharedMessage().getErrorCode();
-    const bool busy = isServerTrouble(code) && !isOffline(code);
+    const bool busy = mayPassLater(code);
     question->repeated = false;
     if (std::exchange(question->crossed, false) && code == 0) return put(question);
     auto& open = OpenQuestions::getInstance().list;

@@ -88,7 +88,15 @@ constexpr bool isOffline(int code) {
          code <= errorcodes::ERROR_OFFLINE_NET_CLOSE;
 }
 
-// The server could not do it, whatever the player has or lacks: a moment later it may.
+// The server was busy, or something in it has failed: the same request may succeed a little later.
+constexpr bool mayPassLater(int code) {
+  using namespace errorcodes;
+  return code == RET_SYS_ERROR || code == RET_SYSTEM_FAIL || code == RET_DATA_NOT_READY ||
+         code == RET_SYS_NULL_POINTER || code == RET_SYS_BUSY || code == RET_SYS_CMD_TIMEOUT ||
+         code == RET_SYS_PB_ENCODE_FAIL;
+}
+
+// It could not do it, whatever the player has or lacks. This may be for good.
 constexpr bool isServerTrouble(int code) {
   using namespace errorcodes;
   return code >= RET_SYS_MIN && code <= RET_SYS_MAX && code != ERROR_VIP_LEVEL_LESS &&

@@ -480,8 +480,10 @@ TEST_F(QKMessageTest, WhatAPageWaitsForIsAskedUntilTheServerHasTimeForIt) {
   grant(msgType_Arena, 1);
   EXPECT_THAT(m_codes, ElementsAre(9, 0));
 
-  load();
-  answer(msgType_Arena, 1101);
+  for (const int verdict : {1101, 16, 28, 30}) {
+    load();
+    answer(msgType_Arena, verdict);
+  }
   load();
   answer(msgType_Arena, 9);
   load();  // he has not waited
