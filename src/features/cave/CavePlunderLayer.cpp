@@ -3,8 +3,10 @@
 #include "features/cave/CaveKinds.h"
 #include "features/team/Team.h"
 #include "msgcave.pb.h"
+#include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/icons/RoleIcon.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -23,6 +25,18 @@ void showTarget(const View& bar, const MsgCaveRavenUnit& target, View::Call raid
   const bool truce = target.status() == kTruce;
   bar["raid_btn"].bindBTN(truce ? "点击掠夺免战" : "点击掠夺按钮", std::move(raid));
   bar["raid_btn"].setText(txt(truce ? "txt_mianzhanzhong" : "txt_lueduo")).setEnabled(!truce);
+}
+
+// The list may have changed while he has set his team. 0 when the target is in it no more.
+int placeOf(const MsgAnsCave& caves, const MsgCaveRavenUnit& target) {
+  for (int place = 1; const MsgCaveRavenUnit& listed : caves.raven_list()) {
+    if (listed.gid() == target.gid() && listed.role_name() == target.role_name() &&
+        listed.id() == target.id()) {
+      return place;
+    }
+    ++place;
+  }
+  return 0;
 }
 
 }  // namespace
@@ -50,16 +64,23 @@ void CavePlunderLayer::showTargets() {
     const View bar = ui[fill("diren%d_pos", target)];
     bar.setVisible(target <= caves.raven_list_size());
     if (target > caves.raven_list_size()) continue;
-    showTarget(bar, caves.raven_list(target - 1), [this, target] { raid(target); });
+    const MsgCaveRavenUnit& listed = caves.raven_list(target - 1);
+    showTarget(bar, listed, [this, listed] { raid(listed); });
   }
 }
 
-void CavePlunderLayer::raid(int target) {
+void CavePlunderLayer::raid(const MsgCaveRavenUnit& target) {
   if (refuseFor(m_caves.whyNotRaid())) return;
+  const auto ask = [this] { m_caves.reqCaveOpt(CaveData::GET_INFO, onAnswer({}, {})); };
+  const auto start = [this, ask, target] {
+    const int place = placeOf(m_caves.getMsgAns(), target);
+    if (place == 0) return tell("txt_opponent_gone");
+    m_caves.startRaid(place, onAnswer([this] { m_caves.enterFight(); }, outdated(ask)));
+  };
   challengeWithTeam(
       LEVEL_CAVE, *this,
       [this](const TeamSetting&, const Reply& reply) { m_caves.saveTeam(FIGHT_ATTACK, reply); },
-      [this, target] { m_caves.startRaid(target, onAnswer([this] { m_caves.enterFight(); })); });
+      start);
 }
 
 }  // namespace plorx

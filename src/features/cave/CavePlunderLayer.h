@@ -3,6 +3,8 @@
 #include "features/cave/CaveData.h"
 #include "widgets/Screen.h"
 
+class MsgCaveRavenUnit;
+
 namespace plorx {
 
 // The caves of other players, and the way from one of them into its battle.
@@ -12,7 +14,7 @@ class CavePlunderLayer : public Screen {
 
  private:
   void showTargets();
-  void raid(int target);
+  void raid(const MsgCaveRavenUnit& target);
 
   CaveData& m_caves = CaveData::getInstance();
 };

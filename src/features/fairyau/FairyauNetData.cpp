@@ -1,12 +1,31 @@
 #include "features/fairyau/FairyauNetData.h"
 
 #include "net/Messages.h"
+#include "net/QKMessage.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
+#include "ui/Window.h"
 
 namespace plorx {
+namespace {
+
+constexpr int kNoGuild = 700, kHasGuild = 701;
+
+// Others decide who is in a guild, and no message tells him.
+Reply notingChange(const Reply& reply) {
+  return {reply.listener,
+          [callback = reply.callback] {
+            const QKMessage& connection = QKMessage::sharedMessage();
+            const int code = connection.isPollRefused() ? 0 : connection.getErrorCode();
+            callback();
+            if (code == kNoGuild || code == kHasGuild) dispatchEvent(kGuildChangedEvent);
+          },
+          reply.asksAgain};
+}
+
+}  // namespace
 
 FairyauNetData::FairyauNetData() {
   EventEmitter& events = EventEmitter::getInstance();
@@ -18,7 +37,7 @@ FairyauNetData& FairyauNetData::getInstance() { return ScriptMgr::current().get<
 
 void FairyauNetData::msgReq(int id, const google::protobuf::Message& message, const Reply& reply) {
   if (isStuck()) return cclog("net state error");
-  request(id, message, reply);
+  request(id, message, reply ? notingChange(reply) : reply);
 }
 
 }  // namespace plorx

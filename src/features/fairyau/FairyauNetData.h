@@ -5,6 +5,10 @@
 
 namespace plorx {
 
+// Custom event: the server has refused because the player is in no guild any more, or has one by
+// now. Whoever shows the guild asks for it anew.
+inline constexpr const char* kGuildChangedEvent = "guildMembershipChanged";
+
 // The road of all guild requests.
 class FairyauNetData : public Owner {
  public:

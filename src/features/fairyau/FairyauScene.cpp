@@ -3,6 +3,7 @@
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
 #include "features/fairyau/FairyauData.h"
+#include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/hall/FairyauApplyLayer.h"
 #include "features/fairyau/hall/FairyauMainLayer.h"
 #include "features/fairyau/territory/GuajiMgr.h"
@@ -40,6 +41,7 @@ constexpr SlotRule kRules[FairyauScene::kSlots] = {
 FairyauScene::FairyauScene(int entry) : SceneScreen("1fairyau/bg", MODULE_FAIRYAU_SCENE_TAG) {
   bindBack("Button_Close", "关闭按钮", [] { goToCity(); });
   ui.after("ask", 0, [this, entry] { askGuild(entry); });
+  on(kGuildChangedEvent, [this] { askChangedGuild(); });
 }
 
 FairyauScene& FairyauScene::running() {
@@ -55,13 +57,23 @@ void FairyauScene::askGuild(int entry) {
     ui["Button_Close"].setVisible(member != 0 && member != 1);
     if (member == 1) return showHall(entry);
     GuajiMgr::getInstance().stop();
-    if (member == 0) add(APPLY, make<FairyauApplyLayer>());
+    if (member == 0) showGuilds();
   };
   GuajiMgr::getInstance().isEnd();  // or the request would be withheld
   FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, toShow(told, [](int code) {
                                           CCMessageBoxForErrno(code);
                                           GuajiMgr::getInstance().stop();
                                         }));
+}
+
+void FairyauScene::askChangedGuild() {
+  if (m_asking) return;
+  const auto told = [this, ticket = m_asking.begin()] {
+    const bool member = FairyauData::getInstance().isMember();
+    if (member && !get(HALL)) showHall();
+    if (!member && !get(APPLY)) showGuilds();
+  };
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer(told, {}));
 }
 
 void FairyauScene::add(Slot slot, const Ref<Window>& screen) {
@@ -92,6 +104,14 @@ void FairyauScene::showHall(int entry) {
   bar->setQuitBtnCallback([this] { returnCB(); });
   add(BAR, bar);
   add(HALL, make<FairyauMainLayer>(entry));
+}
+
+void FairyauScene::showGuilds() {
+  // Also the popups that were opened from them.
+  for (const Ref<Node>& screen : std::vector(children().begin(), children().end())) {
+    if (auto* window = dynamic_cast<Window*>(screen.get())) window->close();
+  }
+  add(APPLY, make<FairyauApplyLayer>());
 }
 
 void FairyauScene::returnCB() {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "net/UnderWay.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -46,13 +47,17 @@ class FairyauScene : public SceneScreen {
 
   // With the resource bar, in place of the guilds to join.
   void showHall(int entry = ENTER_HALL);
+  // The guilds to join, in place of all else.
+  void showGuilds();
   // The way back of the hall and of the resource bar.
   void returnCB();
 
  private:
   void askGuild(int entry);
+  void askChangedGuild();
 
   std::array<Weak<Window>, kSlots> m_slots;
+  UnderWay m_asking;
 };
 
 }  // namespace plorx

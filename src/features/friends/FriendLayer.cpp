@@ -9,6 +9,7 @@
 #include "runtime/AppReport.h"
 #include "ui/BarSystem.h"
 #include "ui/Tell.h"
+#include "widgets/Outdated.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {
@@ -99,8 +100,12 @@ void FriendLayer::bindButtons() {
 // --- requests ---
 
 void FriendLayer::reqFriend(FriendData::Opt opt, const FriendRequest& request, View::Call ok) {
-  AnsDataManager::getInstance().reqFriend(opt, request,
-                                          onAnswer(thenTips(std::move(ok)), tellFriendRefusal));
+  // Strangers stay: what he has searched for would go, and they have not changed.
+  const auto ask = [this] {
+    if (m_tab != kAdd) askPage();
+  };
+  AnsDataManager::getInstance().reqFriend(
+      opt, request, onAnswer(thenTips(std::move(ok)), outdated(ask, tellFriendRefusal)));
 }
 
 void FriendLayer::askList(FriendData::Opt opt, const FriendRequest& request, View::Call ok) {
@@ -153,6 +158,10 @@ void FriendLayer::load(const char* tip) {
   if (tip) tell(tip);
   if (m_tab == kAid) return;
   m_list->jumpToTop();
+  askPage();
+}
+
+void FriendLayer::askPage() {
   askList(rowOf(m_tab).opt, {}, [this, asked = m_tab] {
     if (asked == kFriends) {
       ui["friendNumber_lbl"].setText(friends().getFriendList().size());

@@ -30,6 +30,7 @@ class FriendLayer : public Screen {
   void switchTab(Tab tab);
   // Asks for the tab's list and shows it; then the tip, if one is named.
   void load(const char* tip = nullptr);
+  void askPage();
   void showPage(int wanted);
   void turnTo(int page);
 

@@ -125,6 +125,7 @@ void EmailData::setAnsMsg(const MsgAnsMail& answer) {
 const EmailData::List& EmailData::systemList() const { return m_ansmsg->system_list(); }
 const EmailData::List& EmailData::friendList() const { return m_ansmsg->friend_list(); }
 void EmailData::clearSystemList() { m_ansmsg->clear_system_list(); }
+void EmailData::clearFriendList() { m_ansmsg->clear_friend_list(); }
 
 bool EmailData::hasNews() const {
   return m_ansmsg->mail_info().unread_count() > 0 || m_ansmsg->mail_info().uncollect_count() > 0;

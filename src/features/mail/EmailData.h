@@ -55,6 +55,7 @@ class EmailData : public Owner {
   const List& systemList() const;
   const List& friendList() const;
   void clearSystemList();
+  void clearFriendList();
 
   // The red point of the mail button.
   bool hasNews() const;

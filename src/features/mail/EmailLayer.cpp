@@ -14,6 +14,7 @@
 #include "ui/QKUI.h"
 #include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -73,6 +74,23 @@ void EmailLayer::askPage() {
   box().sendPage(m_mailType == eSystemEmail ? EmailData::SYSTEM_PAGE : EmailData::FRIENDS_PAGE,
                  m_mail_page + 1, toShow([this, tab = m_mailType] {
                    if (tab == m_mailType) startOver();
+                 }));
+}
+
+Reply EmailLayer::changed(View::Call ok) {
+  return onAnswer(std::move(ok), outdated([this] { askAnew(); }));
+}
+
+void EmailLayer::askAnew() {
+  const bool system = m_mailType == eSystemEmail;
+  system ? box().clearSystemList() : box().clearFriendList();
+  if (system) m_mail_page = 0;
+  box().sendPage(system ? EmailData::SYSTEM_PAGE : EmailData::FRIENDS_PAGE, m_mail_page + 1,
+                 toShow([this, tab = m_mailType] {
+                   if (tab != m_mailType) return;
+                   const MsgMailUnit* current = m_current ? find(*m_current) : nullptr;
+                   current ? showMailContent(*current) : showNoticeUI();
+                   refreshList();
                  }));
 }
 
@@ -137,12 +155,19 @@ void EmailLayer::openMail(MailId id) {
   if (!mail) return;
   m_current = id;
   m_list->reload();
-  box().sendMail(EmailData::READ, *mail, onAnswer([this] {
-                   m_list->reload();
-                   redPointState();
-                   const MsgMailUnit* current = m_current ? find(*m_current) : nullptr;
-                   if (current) showMailContent(*current);
-                 }));
+  const auto read = [this] {
+    m_list->reload();
+    redPointState();
+    const MsgMailUnit* current = m_current ? find(*m_current) : nullptr;
+    if (current) showMailContent(*current);
+  };
+  // Or the former mail's words and buttons would stand beside this one.
+  const auto refused = [this](int code) {
+    CCMessageBoxForErrno(code);
+    showNoticeUI();
+    m_list->reload();
+  };
+  box().sendMail(EmailData::READ, *mail, onAnswer(read, outdated([this] { askAnew(); }, refused)));
 }
 
 void EmailLayer::showMailContent(const MsgMailUnit& mail) {
@@ -185,7 +210,7 @@ void EmailLayer::take(const Mails& taken, const std::function<void(const Reply&)
                       View::Call then) {
   if (taken.empty()) return tell("txt_dang_qian_wu_fu_jian");
   if (!EmailData::fitsBag(taken)) return tell("txt_bag_full");
-  send(onAnswer([awards = mergedAttachments(taken), then = std::move(then)] {
+  send(changed([awards = mergedAttachments(taken), then = std::move(then)] {
     showAward(awards);
     then();
   }));
@@ -216,7 +241,7 @@ void EmailLayer::takeAll() {
 void EmailLayer::deleteOne(MailId id) {
   const MsgMailUnit* mail = find(id);
   if (!mail) return;
-  box().sendMail(EmailData::DELETE, *mail, onAnswer([this] {
+  box().sendMail(EmailData::DELETE, *mail, changed([this] {
                    tell("txt_you_jian_shan_chu");
                    startOver();
                  }));
@@ -224,7 +249,7 @@ void EmailLayer::deleteOne(MailId id) {
 
 void EmailLayer::deleteRead() {
   if (std::ranges::none_of(mails(), EmailData::canDelete)) tell("txt_dang_qian_wu_you_jian");
-  box().sendAll(EmailData::DELETE_READ, mails(), onAnswer([this] { startOver(); }));
+  box().sendAll(EmailData::DELETE_READ, mails(), changed([this] { startOver(); }));
 }
 
 void EmailLayer::writeToFirstFriend() const {

@@ -26,6 +26,10 @@ class EmailLayer : public Screen {
 
   bool typeSelectCB(Tab tab);
   void askPage();
+  // For an answer that changes mails. Some may have gone meanwhile: they expire, and another device
+  // of his may have taken them.
+  Reply changed(View::Call ok);
+  void askAnew();
   void refreshList();
   void showRow(const View& row, MailId id) const;
   void redPointState() const;

@@ -5,6 +5,7 @@
 #include "features/team/Team.h"
 #include "msgreave.pb.h"
 #include "net/Poll.h"
+#include "ui/Tell.h"
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/Purchase.h"
 
@@ -14,6 +15,15 @@ namespace {
 constexpr double kRefreshSeconds = 60;
 
 ReaveScriptData& plunder() { return ReaveScriptData::getInstance(); }
+
+// The list may have changed while he has set his team. 0 when the opponent is in it no more.
+int placeOf(const MsgReaveRavenUnit& opponent) {
+  for (int place = 1; const MsgReaveRavenUnit& listed : plunder().parts().raven_list()) {
+    if (listed.gid() == opponent.gid() && listed.role_name() == opponent.role_name()) return place;
+    ++place;
+  }
+  return 0;
+}
 
 }  // namespace
 
@@ -50,7 +60,7 @@ void ReaveOpponentList::showOpponents() {
         .put(RoleIcon::createRoleIcon(opponent.head(), opponent.vip_level(), opponent.team_level()))
         .setLeftTxt(opponent.team_level());
     row["btn_challenge"].bindBTN(fill("夺宝大会战场%d挑战按钮", number),
-                                 [this, number] { challenge(number); });
+                                 [this, opponent] { challenge(opponent); });
     row["btn_challenge"].setEnabled(opponent.fight_flag() == 0);
     row["fought"].setVisible(opponent.fight_flag() != 0);
   }
@@ -81,12 +91,14 @@ void ReaveOpponentList::askToRefresh() {
       {this, refresh});
 }
 
-void ReaveOpponentList::challenge(int row) {
+void ReaveOpponentList::challenge(const MsgReaveRavenUnit& opponent) {
   if (!plunder().whyNot(ReaveScriptData::CHECKBEFOREREAVE).empty()) return buyEnergy();
-  challengeWithTeam(
-      LEVEL_REAVE, *this,
-      [row](const TeamSetting&, const Reply& allowed) { plunder().checkFight(row, allowed); },
-      [] { plunder().enterFight(); });
+  const auto check = [this, opponent](const TeamSetting&, const Reply& allowed) {
+    if (const int place = placeOf(opponent)) return plunder().checkFight(place, allowed);
+    showOpponents();
+    tell("txt_opponent_gone");
+  };
+  challengeWithTeam(LEVEL_REAVE, *this, check, [] { plunder().enterFight(); });
 }
 
 }  // namespace plorx

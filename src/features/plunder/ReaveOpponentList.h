@@ -2,6 +2,8 @@
 
 #include "widgets/Screen.h"
 
+class MsgReaveRavenUnit;
+
 namespace plorx {
 
 // The battlefield: the opponents whom the server has picked, and the way into a fight with one.
@@ -16,7 +18,7 @@ class ReaveOpponentList : public Screen {
   void showRefreshes();
   void askToRefresh();
   // Rows count from 1, as the server does.
-  void challenge(int row);
+  void challenge(const MsgReaveRavenUnit& opponent);
 };
 
 }  // namespace plorx

@@ -290,6 +290,17 @@ void bid(Visit& visit, const MsgReqCastle& request, MsgAnsCastle&) {
   attackerOf(visit, castle) = ownGuildId(visit);
 }
 
+// Another guild offers so much. Who is outbid gets his funds back.
+void outbid(Visit& visit, Rules::Arguments order) {
+  constexpr int kRival = 5;
+  const int castle = order[0];
+  if (attackerOf(visit, castle) == ownGuildId(visit)) {
+    visit.give(kGuildFunds, priceOf(visit, castle));
+  }
+  attackerOf(visit, castle) = kRival;
+  priceOf(visit, castle) = order[1];
+}
+
 // --- the report, the red point and the veteran ---
 
 MsgAnsCastle& reportOf(Visit& visit) { return visit.kept<MsgAnsCastle>("castle.report"); }
@@ -379,6 +390,7 @@ void addCastles(Rules& rules) {
   rules.on<GuildRedPoints>(addRedPoint);
   rules.on<GuildEntered>([](Visit& visit) { reportOf(visit).Clear(); });
   rules.on<VeteranPlayed>(giveHistory);
+  rules.order(msgType_FairyauCastle, {"领地,竞价    另一仙盟为领地出价", 2, outbid});
 }
 
 }  // namespace plorx::devserver

@@ -250,9 +250,11 @@ void quit(Visit& visit, const MsgReqFairyau&, MsgAnsFairyau&) {
   visit.today("fairyau.left") = 1;
 }
 
-// The last member leaves, or all do: his guild is dissolved. Without one nothing happens.
+// The last member leaves, or all do: his guild is dissolved. Or he is expelled, and nobody tells
+// him. Without a guild nothing happens.
 void loseMembers(Visit& visit, Rules::Arguments which) {
   if (!hasGuild(visit)) return;
+  if (which[0] == 3) return leave(visit);
   auto& members = *recordOf(visit).mutable_member_list();
   if (which[0] != 1) {
     leave(visit);
@@ -488,7 +490,8 @@ void addFairyau(Rules& rules) {
   rules.answer(msgType_Fairyau, {kLog}, tellLog);
   rules.answer(msgType_Fairyau, {kQuit}, quit);
   rules.answer(msgType_Fairyau, {kRedList}, tellRedList);
-  rules.order(msgType_Fairyau, {"1 或 2    一名成员离开仙盟，或仙盟解散", 1, loseMembers});
+  rules.order(msgType_Fairyau,
+              {"1、2 或 3    一名成员离开仙盟，仙盟解散，或玩家被请出仙盟", 1, loseMembers});
   rules.on<TimePassed>(acceptApplication);
   rules.on<Settling>(pushChangedPurses);
   rules.on<VeteranOwns>(leadGuild);

@@ -246,6 +246,12 @@ void hearFromStranger(Visit& visit) {
   visit.also(msgType_Friend, news);
 }
 
+void orderNews(Visit& visit, Rules::Arguments which) {
+  if (which.empty()) return hearFromStranger(visit);
+  std::vector<int>& friends = visit.list(kFriends);
+  if (!friends.empty()) friends.erase(friends.begin());
+}
+
 void forgetGifts(Visit& visit) {
   for (const char* list : {kGiven, kTaken}) visit.list(list).clear();
 }
@@ -285,8 +291,8 @@ void addFriends(Rules& rules) {
   rules.answer(msgType_Friend, {kBlacken}, blacken);
   rules.answer(msgType_Friend, {kPardon}, pardon);
   rules.answer(msgType_Friend, {kGive, kTake, kGiveToAll, kTakeFromAll}, trade);
-  rules.order(msgType_Friend, {"    一位玩家申请加为好友", 0,
-                               [](Visit& visit, Rules::Arguments) { hearFromStranger(visit); }});
+  rules.order(msgType_Friend,
+              {"[1]    一位玩家申请加为好友；1 为第一位好友解除关系", 0, orderNews});
   rules.on<NewDay>(forgetGifts);
   rules.on<VeteranPlayed>(meetPeers);
 }

@@ -12,6 +12,7 @@
 #include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -158,10 +159,12 @@ void FairyauCaptureLayerEx::askToApply(int item) {
 }
 
 void FairyauCaptureLayerEx::applyItem(int item) {
-  FairyauAuctionData::getInstance().apply(item, onAnswer([this] {
-                                            tell("txt_capture_sqcg");
-                                            updateChapter(m_chapter);
-                                          }));
+  const auto ask = [this] { updateChapter(m_chapter); };
+  const auto applied = [ask] {
+    tell("txt_capture_sqcg");
+    ask();
+  };
+  FairyauAuctionData::getInstance().apply(item, onAnswer(applied, outdated(ask)));
 }
 
 void FairyauCaptureLayerEx::openDetail(int item) {

@@ -13,6 +13,7 @@
 #include "tables/SceneResources.h"
 #include "ui/dialogs/CommonRuleLayer.h"
 #include "ui/WhyNot.h"
+#include "widgets/Outdated.h"
 #include "widgets/popups/CommonPreview.h"
 #include "widgets/Rewards.h"
 
@@ -151,7 +152,7 @@ void FairyauGodBeaseLayer::feed(int feeding) {
     showAward(awardsOf(entryOf(beastData().bless_list(), feeding).item_info()),
               {this, [this] { afterReward(); }});
   };
-  FairyauData::getInstance().bless(feeding, onAnswer(fed));
+  FairyauData::getInstance().bless(feeding, onAnswer(fed, outdated([this] { msgReq(); })));
 }
 
 void FairyauGodBeaseLayer::tapChest(int chest) {
@@ -160,7 +161,7 @@ void FairyauGodBeaseLayer::tapChest(int chest) {
     showAward(awardsOf(entryOf(beastData().reward_list(), chest).item_info()),
               {this, [this] { afterReward(); }});
   };
-  FairyauData::getInstance().openChest(chest, onAnswer(opened));
+  FairyauData::getInstance().openChest(chest, onAnswer(opened, outdated([this] { msgReq(); })));
 }
 
 void FairyauGodBeaseLayer::afterReward() {

@@ -68,11 +68,17 @@ FairyauMainLayer* FairyauMainLayer::shown() {
 // --- the board ---
 
 void FairyauMainLayer::refreshWidget() {
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, toShow([this] { showBoard(); }));
+  const auto told = [this] {
+    if (FairyauData::getInstance().isMember()) return showBoard();
+    if (!onStage()) return;
+    tell("txt_battle_desc_11");
+    FairyauScene::running().showGuilds();
+  };
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, toShow(told));
 }
 
 void FairyauMainLayer::showBoard() {
-  // Who has been expelled meanwhile keeps the hall as it was until he leaves.
+  // Who has been expelled meanwhile keeps the hall as it was until he is told.
   if (!FairyauData::getInstance().isMember()) return;
   const MsgFairyauData& guild = FairyauData::getInstance().guild();
   const MsgFairyauList& unit = guild.fairyau_unit();

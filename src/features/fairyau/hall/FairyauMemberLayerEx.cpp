@@ -20,6 +20,7 @@
 #include "ui/WhyNot.h"
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/lists/PlayerInfoView.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -50,7 +51,8 @@ class MemPlayerInfo : public Window {
 // The choice between the two positions that a member can be given.
 class AppointView : public Screen {
  public:
-  AppointView(const MsgMemberList& member, Callback<> appointed) : Screen("1fairyau/renming") {
+  AppointView(const MsgMemberList& member, Callback<> appointed, Callback<> refused)
+      : Screen("1fairyau/renming") {
     const bool deputy = member.position() == FairyauData::DEPUTY;
     const std::array<int, 2> offered{FairyauData::LEADER,
                                      deputy ? FairyauData::MEMBER : FairyauData::DEPUTY};
@@ -64,9 +66,10 @@ class AppointView : public Screen {
       });
     }
     bindClose("Button_Cancle", "取消");
-    ui["Button_Ok"].bindBTN("确定", [this, gid = member.gid(), appointed] {
-      FairyauData::getInstance().appoint(gid, m_position,
-                                         onAnswer([this, appointed] { closeAfter(appointed); }));
+    ui["Button_Ok"].bindBTN("确定", [=, this, gid = member.gid()] {
+      FairyauData::getInstance().appoint(
+          gid, m_position,
+          onAnswer([this, appointed] { closeAfter(appointed); }, outdated(refused)));
     });
   }
 
@@ -191,16 +194,19 @@ void FairyauMemberLayerEx::popInfo(const MemberTableItem& row) {
 
 void FairyauMemberLayerEx::appoint(const MsgMemberList& member) {
   if (refuseFor(FairyauData::getInstance().whyNotAppoint())) return;
-  addChild(make<AppointView>(member, Callback<>{this, [this] {
-                                                  reqListInfo();
-                                                  tell("txt_renming_sucess");
-                                                }}));
+  const auto appointed = [this] {
+    reqListInfo();
+    tell("txt_renming_sucess");
+  };
+  addChild(make<AppointView>(member, Callback<>{this, appointed},
+                             Callback<>{this, [this] { reqListInfo(); }}));
 }
 
 void FairyauMemberLayerEx::fire(const MsgMemberList& member) {
   if (refuseFor(FairyauData::getInstance().whyNotFire(member))) return;
   const auto send = [this, gid = member.gid()] {
-    FairyauData::getInstance().fire(gid, onAnswer([this] { reqListInfo(); }));
+    const auto ask = [this] { reqListInfo(); };
+    FairyauData::getInstance().fire(gid, onAnswer(ask, outdated(ask)));
   };
   FairyauCustomDialogView::ask(txt("txt_sure_yao") + member.nick_name() + txt("txt_tichu_fariryau"),
                                {this, send});
@@ -221,10 +227,12 @@ void FairyauMemberLayerEx::befriend(const MsgMemberList& member) {
 }
 
 void FairyauMemberLayerEx::settle(int gid, bool accepted) {
-  FairyauData::getInstance().settleApplication(gid, accepted, onAnswer([this, accepted] {
-                                                 reqListInfo();
-                                                 if (accepted) tell("txt_fairyau_zengjia");
-                                               }));
+  const auto settled = [this, accepted] {
+    reqListInfo();
+    if (accepted) tell("txt_fairyau_zengjia");
+  };
+  FairyauData::getInstance().settleApplication(
+      gid, accepted, onAnswer(settled, outdated([this] { reqListInfo(); })));
 }
 
 }  // namespace plorx

@@ -7,6 +7,7 @@
 #include "runtime/Bounded.h"
 #include "runtime/Find.h"
 #include "ui/ScreenTools.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -50,7 +51,11 @@ void AuctionLayer::takeBids() {
     rows[i].setVisible(i < m_bids.size());
     if (i < m_bids.size()) showBid(rows[i], m_bids[i]);
   }
-  if (!chosen()) choose(nullptr);
+  if (const Bid* bid = chosen()) {
+    m_offer = std::max(m_offer, boundedSum(bid->price, kStep));  // outbid meanwhile
+  } else {
+    choose(nullptr);
+  }
   for (const Bid& standing : m_bids) {
     if (standing.status != OWN_BID) continue;
     const int raised = m_castle == standing.castle.id ? m_offer : 0;
@@ -105,11 +110,12 @@ void AuctionLayer::bid() {
   if (!bid) return tell("txt_auction_qxzldcyjj");
   if (bid->status == BIDS_ELSEWHERE) return tell("text_auctionError_2");
   if (bid->status == OWN_CASTLE) return tell("text_auctionError_3");
-  castles().bid(m_castle, m_offer, onAnswer([this] {
-                  onClosed = m_afterBid;
-                  tell("txt_canyujingjiachenggong");
-                  askBids();
-                }));
+  const auto accepted = [this] {
+    onClosed = m_afterBid;
+    tell("txt_canyujingjiachenggong");
+    askBids();
+  };
+  castles().bid(m_castle, m_offer, onAnswer(accepted, outdated([this] { askBids(); })));
 }
 
 }  // namespace plorx

@@ -17,6 +17,7 @@
 #include "runtime/Find.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/lists/RankTable.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -57,12 +58,19 @@ class DefendWallView : public Screen {
     ui["Text_Lvl_Limit_4"].setText(fill("%d%s", 10, txt("txt_jixianmengkaiqi")));
     ui["Button_Close"].bindBTN("关闭", [this] { close(); });
     ui["Button_Cancle"].bindBTN("取消", [this] { close(); });
-    ui["Button_OK"].bindBTN("确定", [this, gid, posted = std::move(posted)] {
-      Castles::getInstance().placeDefender(gid, m_posts.chosen(), onAnswer([this, gid, posted] {
-                                             posted();
-                                             m_posts = postsOf(gid);
-                                             show();
-                                           }));
+    const auto showPosts = [this, gid] {
+      m_posts = postsOf(gid);
+      show();
+    };
+    const auto done = [showPosts, posted = std::move(posted)] {
+      posted();
+      showPosts();
+    };
+    const auto ask = [this, showPosts] {
+      Castles::getInstance().reqCastle(Castles::GetDefence, toShow(showPosts));
+    };
+    ui["Button_OK"].bindBTN("确定", [=, this] {
+      Castles::getInstance().placeDefender(gid, m_posts.chosen(), onAnswer(done, outdated(ask)));
     });
     show();
   }

@@ -7,6 +7,7 @@
 #include "player/Holdings.h"
 #include "player/ItemData.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -104,7 +105,8 @@ void WallLayer::spend(const Use& use) {
   if (ownedAmount(use.item) < use.cost) return tell("txt_daojunbuzu");
   if (m_spending) return;
   castles().useOnWall(use.opt, m_castle, use.item, use.cost,
-                      onAnswer([this, ticket = m_spending.begin()] { refresh(); }));
+                      onAnswer([this, ticket = m_spending.begin()] { refresh(); },
+                               outdated([this] { askWalls(); })));
 }
 
 }  // namespace plorx
