@@ -8,6 +8,7 @@
 #include "msggm.pb.h"
 #include "msgknapsack.pb.h"
 #include "msgmail.pb.h"
+#include "msgnotify.pb.h"
 #include "msgteamlevel.pb.h"
 #include "msgtrump.pb.h"
 #include "Session.h"
@@ -35,10 +36,15 @@ TEST(Ledger, WhatIsAskedAgainIsPaidOnce) {
     me.order(27, "22011,5");
     for (int left = 4; left >= 3; --left) {
       EXPECT_EQ(me.send(msgType_Napsack, sale), 0);
-      const std::vector<int> told = me.ids();
+      std::vector<int> told = me.ids();
+      told.push_back(msgType_Notify);
+      me.order(27, "17,100");
+      const int64_t silver = me.got<MsgAnsNotify>(msgType_Notify).role_change().silver();
       me.now += 7;
       EXPECT_EQ(me.send(msgType_Napsack, sale, 1), 0);
       EXPECT_EQ(me.ids(), told);
+      EXPECT_EQ(me.got<MsgAnsNotify>(msgType_Notify, 1).role_change().silver(), silver)
+          << "what he has been given meanwhile is in none of the first answers";
       EXPECT_EQ(me.amount(22011), left) << "an equal sale is a new one, its repeat is none";
     }
   }

@@ -220,6 +220,10 @@ Player* World::answer(int zone, const PBMsgHead& asked, const std::string& body,
     } else if (const std::string* told = visit.player.answerTo(name)) {
       // He has heard no answer and asks again. What has been done is not done twice.
       sendPackages(*told, visit.now, send);
+      // The amounts in there may be older than what he has heard since.
+      visit.push(Push::role);
+      carryOut(
+          visit, [&] { return visit.pushes.around(visit, {}); }, PBMsgHead(), "", send);
       return known;
     }
     const auto rule = [&] {

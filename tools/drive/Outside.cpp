@@ -68,12 +68,9 @@ class Outside::WatchedSocket : public Socket, Owner {
     if (!QKMessage::sharedMessage().isPolling()) playersOwn.insert(head.msgid());
     const bool meets = !away && refused < refusals && passing-- <= 0;
     if (meets) ++refused;
-    if (away || (meets && refusal == kLost)) {
+    if (away || meets) {
       if (head.msgact() == 0) m_lost.insert({head.msgid(), body});
-      return m_connection;
-    }
-    if (meets) {
-      answerWith(head, refusal);
+      if (!away && refusal != kLost) answerWith(head, refusal);
       return m_connection;
     }
     // The server has never heard of it. The repeat must not pass for that of an earlier, equal one.
