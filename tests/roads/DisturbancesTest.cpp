@@ -81,6 +81,12 @@ const Disturbance kDisturbances[] = {
      .variants = kMessages,
      .effect = Disturbance::None,
      .idle = "hold PLACE\nwait 0.3\nrelease"},
+    // It is under way at the tap, and arrives before the answer.
+    {.name = "crossing",
+     .first = kFullChat,
+     .steps = "late any 1.5 1\nVARIANT\ntap PLACE",
+     .variants = kMessages,
+     .effect = Disturbance::None},
     {.name = "news",
      .steps = "VARIANT\ntap PLACE",
      .variants = kNews,
