@@ -163,7 +163,8 @@ void XianLingShopLayer::buy(Shop shop, int good) {
 }
 
 void XianLingShopLayer::refused(Shop shop, int code) {
-  if (code == kWithdrawn) return load(shop);
+  if (code == kWithdrawn || code == kSold) load(shop);
+  if (code == kWithdrawn) return;
   CCMessageBoxForErrno(code);
   refusedInGuide(ForceType_shop, code);
 }

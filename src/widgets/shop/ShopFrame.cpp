@@ -57,7 +57,8 @@ void ShopFrame::withdrawGoods() {
 
 Refused ShopFrame::unlessWithdrawn(Refused refused) const {
   return [this, refused = std::move(refused)](int code) {
-    code == kWithdrawn ? m_load() : refused(code);
+    if (code == kWithdrawn || code == kSold) m_load();
+    if (code != kWithdrawn) refused(code);
   };
 }
 
