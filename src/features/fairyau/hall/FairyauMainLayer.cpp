@@ -53,7 +53,7 @@ FairyauMainLayer::FairyauMainLayer(int entry) : Screen("1fairyau/xianmeng") {
     refreshWidget();
     tickCheck();
   });
-  onPush({msgType_Fairyau, FairyauData::GET_INFO}, [this] { showBoard(); });
+  onPush({msgType_Fairyau}, [this] { showBoard(); });
   // Who has left a guild may use the next one's buildings from the next day on.
   onNewDay([this] { refreshWidget(); });
   tickCheck();
