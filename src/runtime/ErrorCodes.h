@@ -75,6 +75,9 @@ enum ErrorCode : int {
   ERROR_FRIENDSHIP_SILVER_LESS = 1994,
   ERROR_CAVE_REACH_COLLECT_TIME = 1314,
 
+  ERROR_FAIRYAU_NOT_JOINED = 700,  // the player is in no guild
+  ERROR_FAIRYAU_HAS_JOINED = 701,
+
   ERROR_ARENA_HONOR_BUY_LESS = 1101,
   ERROR_ARENA_HONOR_BUY_LIMIT = 1102,
   ERROR_INCOME_BUY_VITALITY_TIMES = 1261,
@@ -93,7 +96,8 @@ constexpr bool mayPassLater(int code) {
   using namespace errorcodes;
   return code == RET_SYS_ERROR || code == RET_SYSTEM_FAIL || code == RET_DATA_NOT_READY ||
          code == RET_SYS_NULL_POINTER || code == RET_SYS_BUSY || code == RET_SYS_CMD_TIMEOUT ||
-         code == RET_SYS_PB_ENCODE_FAIL;
+         code == RET_SYS_PB_ENCODE_FAIL || code == ERROR_HASH_FREE_BY_INDEX ||
+         code == ERROR_CTSIZESTRING_SET || code == ERROR_ARRAY_ADD_MSG;
 }
 
 // It could not do it, whatever the player has or lacks. This may be for good.

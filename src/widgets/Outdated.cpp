@@ -7,7 +7,7 @@ namespace plorx {
 Refused outdated(View::Call ask, Refused refused) {
   return [ask = std::move(ask), refused = std::move(refused)](int code) {
     refused(code);
-    if (!isServerTrouble(code)) ask();
+    if (!mayPassLater(code) && !isOffline(code)) ask();
   };
 }
 

@@ -470,8 +470,8 @@ TEST_F(QKMessageTest, WhatAPageWaitsForIsAskedUntilTheServerHasTimeForIt) {
                    {page.get(), [this] { m_codes.push_back(message().getErrorCode()); }, true});
   };
   load();
-  for (int refusals = 0; refusals < 3; ++refusals) {
-    answer(msgType_Arena, 9);
+  for (const int trouble : {9, 5, 27}) {
+    answer(msgType_Arena, trouble);
     sentIds();
     m_stage.seconds(15);
     EXPECT_THAT(sentIds(), ElementsAre(msgType_Arena));

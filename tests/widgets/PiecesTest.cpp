@@ -6,6 +6,7 @@
 #include "widgets/icons/CostSlot.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/lists/RankTable.h"
+#include "widgets/Outdated.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -81,6 +82,14 @@ TEST_F(PiecesTest, TheMarkOfARankingStaysWithItsEntry) {
   EXPECT_FALSE(marked(48) || marked(49));
   list->jumpToTop();
   EXPECT_TRUE(marked(1));
+}
+
+TEST(OutdatedTest, WhatMayHaveChangedIsAskedAnew) {
+  std::vector<int> asked;
+  for (const int code : {4, 9, 30, 190, 942}) {
+    outdated([&] { asked.push_back(code); }, [](int) {})(code);
+  }
+  EXPECT_THAT(asked, testing::ElementsAre(4, 30, 942));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "net/Messages.h"
 #include "net/QKMessage.h"
+#include "runtime/ErrorCodes.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
 #include "runtime/Log.h"
@@ -11,8 +12,6 @@
 namespace plorx {
 namespace {
 
-constexpr int kNoGuild = 700, kHasGuild = 701;
-
 // Others decide who is in a guild, and no message tells him.
 Reply notingChange(const Reply& reply) {
   return {reply.listener,
@@ -20,7 +19,9 @@ Reply notingChange(const Reply& reply) {
             const QKMessage& connection = QKMessage::sharedMessage();
             const int code = connection.isPollRefused() ? 0 : connection.getErrorCode();
             callback();
-            if (code == kNoGuild || code == kHasGuild) dispatchEvent(kGuildChangedEvent);
+            const bool changed = code == errorcodes::ERROR_FAIRYAU_NOT_JOINED ||
+                                 code == errorcodes::ERROR_FAIRYAU_HAS_JOINED;
+            if (changed) dispatchEvent(kGuildChangedEvent);
           },
           reply.asksAgain};
 }

@@ -56,8 +56,7 @@ void FairyauScene::askGuild(int entry) {
     // Both screens bring a way back of their own.
     ui["Button_Close"].setVisible(member != 0 && member != 1);
     if (member == 1) return showHall(entry);
-    GuajiMgr::getInstance().stop();
-    if (member == 0) showGuilds();
+    member == 0 ? showGuilds() : GuajiMgr::getInstance().stop();
   };
   GuajiMgr::getInstance().isEnd();  // or the request would be withheld
   FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, toShow(told, [](int code) {
@@ -107,6 +106,7 @@ void FairyauScene::showHall(int entry) {
 }
 
 void FairyauScene::showGuilds() {
+  GuajiMgr::getInstance().stop();
   // Also the popups that were opened from them.
   for (const Ref<Node>& screen : std::vector(children().begin(), children().end())) {
     if (auto* window = dynamic_cast<Window*>(screen.get())) window->close();

@@ -16,6 +16,7 @@
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/Tell.h"
 #include "widgets/icons/RoleIcon.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -122,10 +123,14 @@ void RoleInfoLayer::askToLeaveGuild() {
     tell("txt_quit_fairyau_sucess");
     showRole();
   };
+  const auto ask = [this] {
+    FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer([this] { showRole(); }));
+  };
   CommonDialogRichText::addCommonDialogRich(
       {.first = {{Color3B_WHITE, txt("txt_is_quit_fairyau")}}},
-      {this, [this, left] {
-         FairyauData::getInstance().reqFairyau(FairyauData::QUIT_FAIRYAU, onAnswer(left));
+      {this, [=, this] {
+         FairyauData::getInstance().reqFairyau(FairyauData::QUIT_FAIRYAU,
+                                               onAnswer(left, outdated(ask)));
        }});
 }
 
