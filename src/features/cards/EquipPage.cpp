@@ -1,3 +1,4 @@
+#include "engine/scene/Subject.h"
 #include "features/cards/CardPages.h"
 #include "features/forge/Forge.h"
 #include "msgequip.pb.h"
@@ -61,6 +62,7 @@ class EquipSlotLayer : public Screen {
     const auto pieces = candidatesFor(ownCard(m_cardId), m_slot);
     ui["node_no_candidate"].setVisible(pieces.empty());
     m_grid->show(pieces, [this](const View& cell, const Ref<EquipDataUnit>& piece, int) {
+      cell->attach<Subject>().id = piece->item_key;
       showPiece(cell, *piece);
       const bool fits = canWear(ownCard(m_cardId), piece->item_id);
       const std::string level = fill(txt("txt_card_needs_level_fmt"), piece->equip_level);

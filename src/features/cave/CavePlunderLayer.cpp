@@ -1,5 +1,6 @@
 #include "features/cave/CavePlunderLayer.h"
 
+#include "engine/scene/Subject.h"
 #include "features/cave/CaveKinds.h"
 #include "features/team/Team.h"
 #include "msgcave.pb.h"
@@ -65,6 +66,7 @@ void CavePlunderLayer::showTargets() {
     bar.setVisible(target <= caves.raven_list_size());
     if (target > caves.raven_list_size()) continue;
     const MsgCaveRavenUnit& listed = caves.raven_list(target - 1);
+    bar->attach<Subject>().id = listed.gid();
     showTarget(bar, listed, [this, listed] { raid(listed); });
   }
 }
