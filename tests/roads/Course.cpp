@@ -6,6 +6,7 @@
 #include <optional>
 #include <sstream>
 
+#include "battle/driver/FightLogicManager.h"
 #include "drive/Driver.h"
 #include "drive/Items.h"
 #include "drive/Outside.h"
@@ -314,7 +315,9 @@ class Course::Walk {
       }
       if (!tells) continue;
       play().driver().wait(kEffect);
-      const std::string gone = lost(m_harmless ? before : held(before), looks());
+      // The numbers of a battle go on by themselves.
+      const bool reads = m_harmless && !FightLogicManager::living();
+      const std::string gone = lost(reads ? before : held(before), looks());
       if (!gone.empty() && doubt(tap, step + " takes away" + gone)) return false;
     }
     if (m_disturbance->refused) tapAgain(place);

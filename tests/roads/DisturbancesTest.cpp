@@ -49,8 +49,6 @@ const std::vector<std::string> kMessages = {
     "told Task opt: 4",
     "told Mail opt: 10",
     "told Friend opt: 18",
-    "told Fairyau opt: 1",
-    "told Fairyau opt: 21",
     "told FairyauCastle opt: 1",
     "told Arena opt: 13",
     "told ActRed opt: 1",
@@ -59,13 +57,15 @@ const std::vector<std::string> kMessages = {
     "told Cave opt: 1",
     "told Income opt: 1",
     "told Matrix opt: 1"};
-const std::vector<std::string> kNews = {"gm 27 17,100",            // silver
-                                        "gm 27 22001,1",           // a potion
-                                        "gm 1010 22001,1",         // a letter
-                                        "gm 1013",                 // a stranger would be his friend
-                                        "gm 1015 1",               // a member leaves
-                                        "gm 1022 3",               // he is beaten in the arena
-                                        "told TeamLevel opt: 1"};  // which may end a tip
+const std::vector<std::string> kNews = {"gm 27 17,100",           // silver
+                                        "gm 27 22001,1",          // a potion
+                                        "gm 1010 22001,1",        // a letter
+                                        "gm 1013",                // a stranger would be his friend
+                                        "gm 1015 1",              // a member leaves
+                                        "gm 1022 3",              // he is beaten in the arena
+                                        "told TeamLevel opt: 1",  // which may end a tip
+                                        // His hall hears below a popup of what he has just done.
+                                        "told Fairyau opt: 1", "told Fairyau opt: 21"};
 const std::vector<std::string> kPauses = {"0.1", "0.2", "0.3"};
 
 const Disturbance kDisturbances[] = {
