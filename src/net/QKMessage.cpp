@@ -197,9 +197,9 @@ void QKMessage::fail(int id) {
   m_pollRefused = refused->poll != 0;
   listeners.dealFailedMsg(id, refused->opt, refused->askers);
   m_pollRefused = false;
-  if (refused->poll != 0 && mayPassLater(code)) {
-    Director::get().events().dispatch(kPollPutOff, refused->poll);
-  }
+  CustomEvents& events = Director::get().events();
+  if (refused->poll != 0 && mayPassLater(code)) events.dispatch(kPollPutOff, refused->poll);
+  if (refused->poll == 0 && !isServerTrouble(code)) events.dispatch(kRefusedEvent, id);
 }
 
 void QKMessage::showCode(int id) {

@@ -19,6 +19,9 @@ namespace plorx {
 // Custom event: a game server answers again over a new connection. What it has sent unasked over
 // the lost one may not have arrived.
 inline constexpr const char* kReconnectedEvent = "reconnected";
+// Custom event: the server has refused what the player asked for, and was not just unable to do it.
+// Its data is the message id. What the client shows may be out of date.
+inline constexpr const char* kRefusedEvent = "refused";
 
 class NetDialogs;
 class ServerWait;

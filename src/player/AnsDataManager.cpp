@@ -37,6 +37,7 @@
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
 #include "runtime/AppConfig.h"
+#include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Stages.h"
@@ -146,21 +147,29 @@ void AnsDataManager::keepUpToDate() {
   });
   // The server tells once what the player has gained, and which guides he has behind him. Of his
   // currencies only jade can be asked for.
-  const auto reload = polling([this, &events] {
-    reqTeamLevel(kLoad);
-    GuideData::getInstance().reqGuide(GuideData::GetInfo, 0);
+  const auto loadHoldings = [this, &events] {
     CardData::getInstance().reqCardOpt(CardData::LOAD);
     if (isModuleOpen(MODULE_ZD_FBCL)) reqMagic(TreasureData::LOAD);
     request(msgType_Vip, roleRequest<MsgReqVip>(kLoad),
             {this, [&events] { events.dispatch(kRoleChangeEvent); }});
-    reqEquip(ItemData::EQUIP_LOAD);
     reqKnaspack(ItemData::BAG_LOAD, 0, 0, 0, {this, [&events] {
                                                 events.dispatch(kBagChangedEvent);
                                                 // Some guides wait for a card or its souls.
                                                 events.dispatch(kCheckGuideEvent);
                                               }});
+    reqEquip(ItemData::EQUIP_LOAD);
+  };
+  const auto reload = polling([this, loadHoldings] {
+    reqTeamLevel(kLoad);
+    GuideData::getInstance().reqGuide(GuideData::GetInfo, 0);
+    loadHoldings();
   });
   events.listen(kReconnectedEvent, *this, [reload](const std::any&) { reload(); });
+  // Another device of his may have used or changed what he wanted to use here.
+  events.listen(kRefusedEvent, *this, [ask = polling(loadHoldings)](const std::any& refused) {
+    constexpr int kOfHoldings[] = {msgType_Card, msgType_Trump, msgType_Equip, msgType_Napsack};
+    if (contains(kOfHoldings, std::any_cast<int>(refused))) ask();
+  });
 }
 
 void AnsDataManager::showInitialising() {

@@ -9,9 +9,11 @@
 #include "features/forge/JiLianLayer.h"
 #include "features/forge/MyStrengthInfoLayer.h"
 #include "msgequip.pb.h"
+#include "net/MsgType.h"
 #include "player/CardDataManager.h"
 #include "player/EquipDataUnit.h"
 #include "player/GameRole.h"
+#include "player/ItemData.h"
 #include "player/Modules.h"
 #include "records/HeroData.h"
 #include "tables/columns/Items.h"
@@ -61,6 +63,7 @@ MyEquipListLayer::MyEquipListLayer(std::vector<int> keys, int entry)
   });
   // A piece that has outgrown its wearer comes off only after the answer to its advance.
   on(kEquipmentEvent, [this] { fillRows(); });
+  onPush({msgType_Equip, ItemData::EQUIP_LOAD}, [this] { follow(); });
   on(kEquipChangeEvent, [this] { m_refine->setItemKey(m_chosen); });
   on(kResolveClosedEvent, [this] { rebuild(); });
   on<FightUp>(kFightUpEvent,
@@ -88,6 +91,12 @@ void MyEquipListLayer::rebuild() {
     break;
   }
   choose(m_keys.front());
+}
+
+// Another device of his may have changed pieces, or taken them apart.
+void MyEquipListLayer::follow() {
+  if (!std::ranges::all_of(m_keys, pieceByKey)) return rebuild();
+  choose(m_chosen);
 }
 
 void MyEquipListLayer::fillRows() {

@@ -22,6 +22,7 @@ class MyEquipListLayer : public Screen {
 
   void onClose() override;
   void rebuild();
+  void follow();
   void fillRows();
   void choose(int key);
   // False for a page that is locked.

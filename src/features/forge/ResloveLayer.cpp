@@ -7,9 +7,10 @@
 #include "features/forge/ForgeEffects.h"
 #include "features/forge/PickTile.h"
 #include "msgequip.pb.h"
+#include "net/MsgType.h"
 #include "player/EquipDataUnit.h"
 #include "player/ForgeLocalData.h"
-#include "runtime/Find.h"
+#include "player/ItemData.h"
 #include "tables/columns/Items.h"
 #include "tables/Row.h"
 #include "tables/Rows.h"
@@ -40,6 +41,7 @@ ResloveLayer::ResloveLayer() : Screen("1forge/resolve") {
   ui["swallow_btn"].bindBTN("吞噬", [this] { confirm(); });
   ui["resolve_btn"].bindBTN("分解", [this] { confirm(); });
   bindClose("close_btn", "关闭");
+  onPush({msgType_Equip, ItemData::EQUIP_LOAD}, [this] { listAgain(); });
   chooseMode(kSwallow);
 }
 
@@ -77,13 +79,17 @@ void ResloveLayer::listEntries() {
   showTotals();
 }
 
-// After a refusal: the choice stands, as far as it is still there.
+// After a refusal, and when all has been loaded anew: the choice stands, as far as it is still
+// there.
 void ResloveLayer::listAgain() {
   const std::vector<Entry> before = m_entries;
   listEntries();
   for (Entry& entry : m_entries) {
-    const Entry* known = findIn(before, &Entry::thing, entry.thing);
-    if (known) entry.chosen = std::min(known->chosen, entry.thing->item_num);
+    const auto known = std::ranges::find_if(before, [&](const Entry& other) {
+      return other.thing->item_key == entry.thing->item_key &&
+             other.thing->item_id == entry.thing->item_id;
+    });
+    if (known != before.end()) entry.chosen = std::min(known->chosen, entry.thing->item_num);
   }
   m_grid->reload();
   showTotals();

@@ -256,6 +256,12 @@ void loseMembers(Visit& visit, Rules::Arguments which) {
   if (!hasGuild(visit)) return;
   if (which[0] == 3) return leave(visit);
   auto& members = *recordOf(visit).mutable_member_list();
+  if (which[0] == 4) {
+    memberOf(visit, visit.gid())->set_position(kMember);
+    const auto isOther = [&](const MsgMemberList& member) { return member.gid() != visit.gid(); };
+    std::ranges::find_if(members, isOther)->set_position(kLeader);
+    return;
+  }
   if (which[0] != 1) {
     leave(visit);
   } else if (members.size() > 1) {
@@ -490,8 +496,9 @@ void addFairyau(Rules& rules) {
   rules.answer(msgType_Fairyau, {kLog}, tellLog);
   rules.answer(msgType_Fairyau, {kQuit}, quit);
   rules.answer(msgType_Fairyau, {kRedList}, tellRedList);
-  rules.order(msgType_Fairyau,
-              {"1、2 或 3    一名成员离开仙盟，仙盟解散，或玩家被请出仙盟", 1, loseMembers});
+  rules.order(
+      msgType_Fairyau,
+      {"1 到 4    一名成员离开仙盟，仙盟解散，玩家被请出仙盟，或他人接任盟主", 1, loseMembers});
   rules.on<TimePassed>(acceptApplication);
   rules.on<Settling>(pushChangedPurses);
   rules.on<VeteranOwns>(leadGuild);

@@ -53,7 +53,7 @@ FairyauMainLayer::FairyauMainLayer(int entry) : Screen("1fairyau/xianmeng") {
     refreshWidget();
     tickCheck();
   });
-  onPush({msgType_Fairyau}, [this] { showBoard(); });
+  onPush({msgType_Fairyau}, [this] { showGuild(); });
   // Who has left a guild may use the next one's buildings from the next day on.
   onNewDay([this] { refreshWidget(); });
   tickCheck();
@@ -68,13 +68,20 @@ FairyauMainLayer* FairyauMainLayer::shown() {
 // --- the board ---
 
 void FairyauMainLayer::refreshWidget() {
-  const auto told = [this] {
-    if (FairyauData::getInstance().isMember()) return showBoard();
-    if (!onStage()) return;
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, toShow([this] { showGuild(); }));
+}
+
+void FairyauMainLayer::showGuild() {
+  const FairyauData& guilds = FairyauData::getInstance();
+  if (guilds.isMember()) showBoard();
+  if (!onStage()) return;
+  if (!guilds.isMember()) {
     tell("txt_battle_desc_11");
     FairyauScene::running().showGuilds();
-  };
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, toShow(told));
+  } else if (guilds.guild().member_flag() == 0 &&
+             FairyauScene::running().remove(FairyauScene::MANAGE)) {
+    tell("txt_mengzhu_tip");  // he has lost his office meanwhile
+  }
 }
 
 void FairyauMainLayer::showBoard() {

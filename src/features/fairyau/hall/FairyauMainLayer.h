@@ -17,6 +17,8 @@ class FairyauMainLayer : public Screen {
   void refreshCapital();
 
  private:
+  // The board; without a guild, those to join.
+  void showGuild();
   void showBoard();
   void bindBuildings();
   void tickCheck();

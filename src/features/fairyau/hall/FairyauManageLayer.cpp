@@ -12,6 +12,7 @@
 #include "runtime/Bounded.h"
 #include "tables/ModuleId.h"
 #include "ui/Tell.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -83,10 +84,13 @@ View FairyauManageLayer::openDialog(std::string_view layout) {
 }
 
 Reply FairyauManageLayer::done(std::string tip) {
-  return onAnswer([this, tip = std::move(tip)] {
+  const auto ok = [this, tip = std::move(tip)] {
     TipsHelper::createPopTipsView(tip);
     if (m_dialog) m_dialog->close();
-  });
+  };
+  return onAnswer(ok, outdated([] {
+                    if (FairyauMainLayer* hall = FairyauMainLayer::shown()) hall->refreshWidget();
+                  }));
 }
 
 void FairyauManageLayer::openUpgrade() {
