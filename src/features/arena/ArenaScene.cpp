@@ -10,6 +10,7 @@
 #include "features/rank/Rank.h"
 #include "features/team/Team.h"
 #include "msgarena.pb.h"
+#include "net/MsgType.h"
 #include "player/GameRole.h"
 #include "player/SdkManager.h"
 #include "player/TreasureData.h"
@@ -52,6 +53,7 @@ ArenaScene::ArenaScene() : SceneScreen("1arena/biWuXinXi", MODULE_LGS) {
   bindButtons();
   showAll();
   CommonBarLayer::addTo(*this, leave, ArenaData::kBar);
+  onPush({msgType_Arena}, [this] { showRewards(); });  // another has taken his rank
 
   const auto lead = [this](int guide) {
     if (guide == ForceType_arena && m_lastChallengeButton) pointAt(m_lastChallengeButton);
