@@ -17,6 +17,7 @@
 #include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/icons/RoleIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/popups/CommonPreview.h"
 #include "widgets/Purchase.h"
 #include "widgets/Rewards.h"
@@ -172,10 +173,11 @@ void MountainScene::tapBox(int box) {
     return tell("txt_reward_state_ylq");
   }
   if (award.state() == MountainData::BOX_READY) {
-    return mountain().openBox(award.id(), onAnswer([this, box] {
-                                showAward(awardsOf(mountain().box(box).item_list()));
-                                showProgress();
-                              }));
+    const auto opened = [this, box] {
+      showAward(awardsOf(mountain().box(box).item_list()));
+      showProgress();
+    };
+    return mountain().openBox(award.id(), onAnswer(opened, outdated([this] { load(); })));
   }
   std::vector<CommonPreview::Entry> items;
   for (const MsgItemUnit& item : award.item_list())

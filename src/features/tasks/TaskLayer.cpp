@@ -12,6 +12,7 @@
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 #include "widgets/guide/Guidance.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -162,7 +163,7 @@ void TaskLayer::getTaskCB(TaskItem& row) {
       showAward(awards, {this, [this] { loaded(); }});
     });
   };
-  TaskData::getInstance().claim(m_kind, task, onAnswer(claimed));
+  TaskData::getInstance().claim(m_kind, task, onAnswer(claimed, outdated([this] { load(); })));
 }
 
 void TaskLayer::getAllTask() {
@@ -170,7 +171,7 @@ void TaskLayer::getAllTask() {
     refreshPoint();
     showAward(lastAwards(), {this, [this] { refreshList(); }});
   };
-  if (!TaskData::getInstance().claimAll(onAnswer(claimed))) {
+  if (!TaskData::getInstance().claimAll(onAnswer(claimed, outdated([this] { load(); })))) {
     tell("txt_not_reward_linqu");
   }
 }

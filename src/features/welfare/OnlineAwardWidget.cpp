@@ -3,6 +3,7 @@
 #include "features/welfare/ClaimRow.h"
 #include "features/welfare/OnlineData.h"
 #include "msgonline.pb.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -47,7 +48,8 @@ void OnlineAwardWidget::claim(int position) {
     showAward(awardsAt(position));
     refreshList();
   };
-  OnlineData::getInstance().sendReq(OnlineData::CLAIM_ONLINE, position + 1, onAnswer(claimed));
+  OnlineData::getInstance().sendReq(OnlineData::CLAIM_ONLINE, position + 1,
+                                    onAnswer(claimed, outdated([this] { query(); })));
 }
 
 }  // namespace plorx

@@ -4,6 +4,7 @@
 #include "features/welfare/SevenLoginData.h"
 #include "msgseven.pb.h"
 #include "ui/QKTool.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -22,10 +23,12 @@ Awards awardsOfDay(int position) {
 
 SevenLoginAward::SevenLoginAward(Callback<> tipsChanged)
     : WelfareTab("1welfare/qitiandenglu", std::move(tipsChanged)) {
-  askDaily([this] {
-    SevenLoginData::getInstance().sendReq(SevenLoginData::GET_INFO, 0,
-                                          toShow([this] { refreshList(); }));
-  });
+  askDaily([this] { query(); });
+}
+
+void SevenLoginAward::query() {
+  SevenLoginData::getInstance().sendReq(SevenLoginData::GET_INFO, 0,
+                                        toShow([this] { refreshList(); }));
 }
 
 void SevenLoginAward::refreshList() {
@@ -47,7 +50,8 @@ void SevenLoginAward::claim(int position) {
     showAward(awardsOfDay(position));
     refreshList();
   };
-  SevenLoginData::getInstance().sendReq(SevenLoginData::CLAIM, position + 1, onAnswer(claimed));
+  SevenLoginData::getInstance().sendReq(SevenLoginData::CLAIM, position + 1,
+                                        onAnswer(claimed, outdated([this] { query(); })));
 }
 
 }  // namespace plorx

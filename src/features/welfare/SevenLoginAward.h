@@ -10,6 +10,7 @@ class SevenLoginAward : public WelfareTab {
   explicit SevenLoginAward(Callback<> tipsChanged);
 
  private:
+  void query();
   void refreshList();
   void claim(int position);
 };

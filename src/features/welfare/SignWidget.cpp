@@ -6,6 +6,7 @@
 #include "msgsign.pb.h"
 #include "player/ItemTypes.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -34,10 +35,12 @@ SignWidget::SignWidget(Callback<> tipsChanged)
       m_days(GridView::create(ui["days"], ui["day"], kColumns, 6)) {
   ui["btn_sign"].bindBTN("签到", [this] { sign(); });
   ui["alread_btn"].setEnabled(false);
-  askDaily([this] {
-    SignData::getInstance().msgReq(SignData::GET_INFO,
-                                   toShow([this] { showDays(); }, [this](int) { showDays(); }));
-  });
+  askDaily([this] { query(); });
+}
+
+void SignWidget::query() {
+  SignData::getInstance().msgReq(SignData::GET_INFO,
+                                 toShow([this] { showDays(); }, [this](int) { showDays(); }));
 }
 
 void SignWidget::showDays() {
@@ -57,7 +60,7 @@ void SignWidget::sign() {
     showDays();
     showAward(awardsOf(SignData::getInstance().getMsgAns().sign_info().item_list()));
   };
-  SignData::getInstance().msgReq(SignData::SIGN, onAnswer(done));
+  SignData::getInstance().msgReq(SignData::SIGN, onAnswer(done, outdated([this] { query(); })));
 }
 
 }  // namespace plorx

@@ -11,6 +11,7 @@ class SignWidget : public WelfareTab {
   explicit SignWidget(Callback<> tipsChanged);
 
  private:
+  void query();
   void showDays();
   void sign();
 

@@ -1,5 +1,7 @@
 #include "features/activity/tabs/ActivityTab.h"
 
+#include "widgets/Outdated.h"
+
 namespace plorx {
 
 ActivityTab::ActivityTab(std::string_view layout, int type, IfRefused ifRefused)
@@ -19,10 +21,11 @@ void ActivityTab::query() {
 }
 
 void ActivityTab::claim(int opt, const RewardTier& tier) {
-  askRewardEvent(m_type, opt, tier.id, onAnswer([this, rewards = awardsFrom(tier.rewards)] {
-                   showClaimed(rewardEvent(m_type));
-                   showAward(rewards);
-                 }));
+  const auto claimed = [this, rewards = awardsFrom(tier.rewards)] {
+    showClaimed(rewardEvent(m_type));
+    showAward(rewards);
+  };
+  askRewardEvent(m_type, opt, tier.id, onAnswer(claimed, outdated([this] { query(); })));
 }
 
 void ActivityTab::refresh() {

@@ -16,7 +16,7 @@ class ActivityTab : public Screen {
 
   // It asks again at each such custom event.
   void refreshOn(std::string_view event);
-  // Once the server has given the tier's rewards they are shown. A refusal changes nothing.
+  // Once the server has given the tier's rewards they are shown. After a refusal it asks again.
   void claim(int opt, const RewardTier& tier);
   // After each answer to its question.
   void refresh();
