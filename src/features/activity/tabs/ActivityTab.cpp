@@ -25,7 +25,11 @@ void ActivityTab::claim(int opt, const RewardTier& tier) {
     showClaimed(rewardEvent(m_type));
     showAward(rewards);
   };
-  askRewardEvent(m_type, opt, tier.id, onAnswer(claimed, outdated([this] { query(); })));
+  const auto askAgain = [this] {
+    askRewardEvent(m_type, ActivityData::QUERY, {},
+                   toShow([this] { showChanged(rewardEvent(m_type)); }));
+  };
+  askRewardEvent(m_type, opt, tier.id, onAnswer(claimed, outdated(askAgain)));
 }
 
 void ActivityTab::refresh() {

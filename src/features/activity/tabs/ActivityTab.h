@@ -24,6 +24,8 @@ class ActivityTab : public Screen {
   virtual void showTitle(const RewardEvent& event);
   virtual void showTiers(const RewardEvent& event) = 0;
   virtual void showClaimed(const RewardEvent& event) { showTiers(event); }
+  // After a refusal: the player keeps his place.
+  virtual void showChanged(const RewardEvent& event) { showClaimed(event); }
 
  private:
   void query();

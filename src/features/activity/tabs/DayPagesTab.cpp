@@ -51,11 +51,15 @@ class DayPagesTab : public ActivityTab {
  private:
   PageView& pages() const { return ui["pv_award"].as<PageView>(); }
 
-  // Every answer brings back today's page.
+  // What he asks for or claims brings back today's page.
   void showTiers(const RewardEvent& event) override {
+    pages().scrollToPage(std::max(event.day, 1) - 1);
+    showChanged(event);
+  }
+
+  void showChanged(const RewardEvent& event) override {
     m_event = event;
     m_event.sums.resize(m_milestones.size());
-    pages().scrollToPage(std::max(event.day, 1) - 1);
     showDay();
     showMilestone(m_milestone);
   }
