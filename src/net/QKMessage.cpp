@@ -198,8 +198,9 @@ void QKMessage::fail(int id) {
   listeners.dealFailedMsg(id, refused->opt, refused->askers);
   m_pollRefused = false;
   CustomEvents& events = Director::get().events();
-  if (refused->poll != 0 && mayPassLater(code)) events.dispatch(kPollPutOff, refused->poll);
-  if (refused->poll == 0 && !isServerTrouble(code)) events.dispatch(kRefusedEvent, id);
+  const bool later = mayPassLater(code), polled = refused->poll != 0;
+  if (polled && later) events.dispatch(kPollPutOff, refused->poll);
+  if (!polled && !later) events.dispatch(kRefusedEvent, id);
 }
 
 void QKMessage::showCode(int id) {

@@ -211,6 +211,8 @@ class Course::Walk {
     // is asked again.
     const bool asksAgain = m_disturbance && m_disturbance->effect == Disturbance::Loss;
     m_refusal |= isOneOf(step, {"refuse "});
+    const bool pretends = isOneOf(step, {"push "}) && !isOneOf(step, {"push Chat "});
+    m_pretence = pretends || (m_pretence && !leaves);
     if (isOneOf(step, {"follow"})) m_unclear = 1;
     if (asksAgain && isOneOf(step, {"refuse "})) m_unclear = 2;
     if (m_road.readsNext()) return reads();
@@ -287,9 +289,10 @@ class Course::Walk {
     if (!std::exchange(m_begun, true)) play().playSteps(m_disturbance->first, "first");
     m_next = tap + 1;
     const std::vector<std::string>& variants = m_disturbance->variants;
+    std::string variant = variants[(tap + m_seed) % variants.size()];
+    if (m_pretence && variant.starts_with("told ")) variant = variants.front();
     const std::vector<std::string> steps =
-        linesOf(m_disturbance->steps,
-                {{"PLACE", place}, {"VARIANT", variants[(tap + m_seed) % variants.size()]}});
+        linesOf(m_disturbance->steps, {{"PLACE", place}, {"VARIANT", variant}});
     const size_t left = m_road.stepsLeft() - 1;
     m_road.replaceNext(steps);
     const bool mustGoOn = std::exchange(m_mustGoOn, m_goesOn && !hasOwnPace(tap));
@@ -366,6 +369,7 @@ class Course::Walk {
   bool m_disturbed = false;  // since the player has looked last
   bool m_begun = false;      // this client has got what goes before the first disturbance
   bool m_refusal = false;    // ordered since the last tap
+  bool m_pretence = false;   // the road has told what the server does not know
   int m_unclear = 0;         // so many trades are not compared
   size_t m_seen = 0;         // the tap before which he has looked last
   Amounts m_held;            // what he has

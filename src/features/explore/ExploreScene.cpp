@@ -2,6 +2,7 @@
 
 #include "features/explore/board/ExploreLayer.h"
 #include "features/explore/ExploreSelectLayer.h"
+#include "features/income/ConvertData.h"
 #include "player/SdkManager.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/ModuleId.h"
@@ -47,6 +48,8 @@ void ExploreScene::leaveBoard(bool finished) {
   std::exchange(m_board, nullptr)->close();
   m_list->setVisible(true);
   m_list->sendExploreReq();
+  // An event that was broken off has cost its move power, too.
+  ConvertData::getInstance().reqIncome(ConvertData::GET_INFO);
   if (finished) m_list->scheduleQuite();
 }
 
