@@ -87,11 +87,17 @@ Amounts paidSince(const Amounts& before, const Amounts& now) {
   return paid;
 }
 
+// Stamina and energy come back by themselves, which hides one of the usual price now and then.
+bool comesBack(int item) {
+  constexpr int kStamina = 20, kAlsoStamina = 9, kEnergy = 13;
+  return item == kStamina || item == kAlsoStamina || item == kEnergy;
+}
+
 std::string overpaid(const Amounts& usual, const Amounts& paid) {
   std::string more;
   for (const auto& [item, amount] : paid) {
     const auto once = usual.find(item);
-    const int price = once == usual.end() ? 0 : once->second;
+    const int price = once == usual.end() ? 0 : once->second + comesBack(item);
     if (amount > price) more += fmt::format("\n  {} of {} were paid, not {}", amount, item, price);
   }
   return more;

@@ -114,7 +114,7 @@ std::string Driver::press(const std::string& place) {
     return isPartOf(*taker, *target.node) || isPartOf(*target.node, *taker);
   });
   if (reached) return "";
-  input({InputEvent::TouchCancelled, *std::exchange(m_finger, std::nullopt)});
+  letGo();
   return takers.empty() ? "takes no touch" : "is covered by " + describe(*takers.front());
 }
 
@@ -134,6 +134,14 @@ void Driver::tapAgain() {
   release();
 }
 
+void Driver::tapSameAgain() {
+  const LastTap::Control tapped = m_reached;
+  holdAt(m_lifted);
+  const std::vector<Ref<Node>> takers = m_director.touches().claimers();
+  if (takers.empty() || tapped.isNow(takers.front().get())) return release();
+  letGo();
+}
+
 bool Driver::tryTap(const std::string& place) {
   if (!press(place).empty()) return false;
   release();
@@ -150,6 +158,12 @@ void Driver::holdAt(Vec2 at) {
   if (m_finger) release();
   m_finger = at;
   input({InputEvent::TouchBegan, at});
+  const std::vector<Ref<Node>> takers = m_director.touches().claimers();
+  m_reached = LastTap::Control(takers.empty() ? nullptr : takers.front().get());
+}
+
+void Driver::letGo() {
+  input({InputEvent::TouchCancelled, *std::exchange(m_finger, std::nullopt)});
 }
 
 void Driver::release() {

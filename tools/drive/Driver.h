@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/scene/Input.h"
+#include "engine/scene/LastTap.h"
 
 namespace plorx {
 class Director;
@@ -46,6 +47,8 @@ class Driver {
   void tapTwice(const std::string& place, double after);
   // Where the finger was lifted last, whatever is there now.
   void tapAgain();
+  // The same, unless another control has come there meanwhile.
+  void tapSameAgain();
   // Only if a finger can reach it now.
   bool tryTap(const std::string& place);
   void hold(const std::string& place);
@@ -68,6 +71,8 @@ class Driver {
 
  private:
   std::string press(const std::string& place);
+  // As if it had never come down.
+  void letGo();
   double time() const;
 
   Director& m_director;
@@ -76,6 +81,7 @@ class Driver {
   double m_lastTap = -kPace, m_lastInput = -kPace;
   std::optional<Vec2> m_finger;
   Vec2 m_lifted;
+  LastTap::Control m_reached{nullptr};  // by the finger's last touch
   std::vector<std::string> m_typed;
 };
 

@@ -251,9 +251,9 @@ const Step<Play> kSteps[] = {
      [](Play& play, Words& words) {
        play.setDeviceClock(static_cast<int64_t>(distance(words.word())));
      }},
-    {"again", "", "the last tap once more, while what the player has asked is still unanswered",
+    {"again", "", "the last tap once more on the same control, while what it has asked is still unanswered",
      [](Play& play, Words&) {
-       if (play.outside().owesPlayer()) play.driver().tapAgain();
+       if (play.outside().owesPlayer()) play.driver().tapSameAgain();
      }},
     {"offline", "[CODE]", "the server ends the session: 190 for another device, 191 for idleness, 192 to restart",
      [](Play& play, Words& words) {

@@ -70,8 +70,9 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
       [this, cards](int turned) { showCard(cards.at(static_cast<size_t>(turned))); });
   showCard(cardId);
 
-  // Its next rank uses up what the card has absorbed. Other news about cards change nothing here.
   on(kCardsChangedEvent, [this] {
+    if (!isCardThere(m_cardId)) return close();
+    // Its next rank uses up what it has absorbed. Other news about cards change nothing here.
     const auto absorbed = [](int material) { return material != 0; };
     if (std::ranges::none_of(ownCard(m_cardId).sort_list, absorbed)) m_absorbedPower = 0;
   });

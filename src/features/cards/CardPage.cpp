@@ -20,6 +20,10 @@ const HeroData& ownCard(int cardId) {
   return *card;
 }
 
+bool isCardThere(int cardId) {
+  return CardDataManager::sharedManager().getKaPaiById(cardId) != nullptr;
+}
+
 void CardPage::ask(CardData::Opt opt, const Reply& reply) const {
   CardData::getInstance().reqCardOpt(opt, {.card_id = m_cardId}, reply);
 }

@@ -11,6 +11,8 @@ class HeroData;
 
 // Throws for a card that the player does not have.
 const HeroData& ownCard(int cardId);
+// False once the server, asked anew, knows of none any more: what shows it closes.
+bool isCardThere(int cardId);
 
 // One tab of the card detail, for one card.
 class CardPage : public Screen {

@@ -47,7 +47,9 @@ class EquipSlotLayer : public Screen {
     ui["button_obtain"].bindBTN("获取", [=] { showObtainWays(defaultOf(cardId, slot)); });
     refresh();
     for (const char* event : {kEquipmentEvent, kCardsChangedEvent, kForgePagesClosedEvent}) {
-      on(event, [this] { ui.after("refresh", 0, [this] { refresh(); }); });
+      on(event, [this] {
+        ui.after("refresh", 0, [this] { isCardThere(m_cardId) ? refresh() : close(); });
+      });
     }
   }
 
