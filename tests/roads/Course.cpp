@@ -104,17 +104,17 @@ std::string overpaid(const Amounts& usual, const Amounts& paid) {
 }
 
 // What everybody must be able to do, wherever a road has left him; empty where he can.
-std::vector<std::string> faultsAtTheEnd(Play& play, bool loggedOut) {
+std::vector<std::string> faultsAtTheEnd(Play& play, bool needsLogin) {
   play.outside().delay(Outside::kAny, 0, 0);
   play.outside().refuseAfter(0, 0);
   play.outside().breakAfter({});
-  if (loggedOut) play.driver().wait(kSilence);
+  if (needsLogin) play.driver().wait(kSilence);
   std::vector<std::string> faults;
   for (void (*demand)(Play&) :
        {goHome, +[](Play& play) { play.checkNothingWaits(); }, checkAmounts}) {
     std::string& fault = faults.emplace_back();
     try {
-      if (demand == checkAmounts && loggedOut) startAgain(play);
+      if (demand == checkAmounts && needsLogin) startAgain(play);
       demand(play);
     } catch (const ScriptError& error) {
       fault = error.what();
@@ -163,8 +163,8 @@ class Course::Walk {
     if (walk() < m_from) {
       throw ScriptError("this tap is not reached any more: " + m_road.complaint());
     }
-    const std::vector<std::string> faults =
-        faultsAtTheEnd(play(), m_disturbance->effect == Disturbance::Loss);
+    const bool needsLogin = m_pretence || m_disturbance->effect == Disturbance::Loss;
+    const std::vector<std::string> faults = faultsAtTheEnd(play(), needsLogin);
     for (size_t i = 0; i < faults.size(); ++i) {
       if (!faults[i].empty() && m_course.m_faults[i].empty()) throw ScriptError(faults[i]);
     }
