@@ -2,6 +2,7 @@
 
 #include "msgcard.pb.h"
 #include "msgequip.pb.h"
+#include "net/MsgType.h"
 #include "player/CardData.h"
 #include "player/CardDataManager.h"
 #include "player/CardGrowth.h"
@@ -31,6 +32,11 @@ EquipPanel::EquipPanel(int key, Callback<> worn)
   ui["button_close"].bindBTN("关闭", [this] { close(); });
   const EquipDataUnit* piece = ItemData::getInstance().getEquipByEquipKey(key);
   if (!piece) return;
+  // Another device of his may have put it on, or taken it apart.
+  onPush({msgType_Equip, ItemData::EQUIP_LOAD}, [this] {
+    const EquipDataUnit* now = ItemData::getInstance().getEquipByEquipKey(m_key);
+    if (!now || now->unit().is_puton() > 0) close();
+  });
   for (const Ref<HeroData>& card : CardDataManager::sharedManager().usable()) {
     if (canWear(*card, piece->item_id)) addRow(*card, *piece);
   }

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "msgcard.pb.h"
 #include "player/CardData.h"
 #include "player/CardDataManager.h"
 #include "player/CardGrowth.h"
 #include "player/Holdings.h"
+#include "player/ItemData.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
 #include "tables/GameData.h"
@@ -49,6 +51,7 @@ PotionPanel::PotionPanel(int potionId, Callback<> fed)
   });
   ui["button_close"].bindBTN("关闭", [this] { finish(); });
   ui.every("bars", 0, [this] { moveBars(); });
+  on(kBagChangedEvent, [this] { follow(); });
 }
 
 LevelState PotionPanel::after(const Meal& meal, int64_t experience) {
@@ -89,6 +92,18 @@ bool PotionPanel::feed(Meal& meal) {
   meal.stepsLeft = kBarSteps;
   showLeft();
   return true;
+}
+
+// Another device of his may have used some. Nobody gets what is not there: the server would refuse
+// it all, and the panel could not close.
+void PotionPanel::follow() {
+  m_left = ownedAmount(m_potionId);
+  for (Meal& meal : m_meals) {
+    const int held = std::min(meal.potions, m_left);
+    if (std::exchange(meal.potions, held) != held) meal.stepsLeft = kBarSteps;
+    m_left -= held;
+  }
+  showLeft();
 }
 
 void PotionPanel::moveBars() {

@@ -31,6 +31,7 @@ class PotionPanel : public Screen {
   static void showGrowth(const View& cell, const Meal& meal);
   void showLeft();
   bool feed(Meal& meal);
+  void follow();
   void moveBars();
   void finish();
 

@@ -14,6 +14,7 @@
 #include "ui/dialogs/LogLayer.h"
 #include "ui/ModulesManager.h"
 #include "widgets/bar/CommonBarLayer.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -139,10 +140,10 @@ void CaveScene::showKindChoice() {
 }
 
 void CaveScene::occupy(CaveData::Kind kind) {
-  m_caves.occupy(kind, onAnswer([this] {
-                   m_caves.reqCaveOpt(CaveData::GET_INFO,
-                                      onAnswer([this] { updateCaveUILayer(); }));
-                 }));
+  const auto occupied = [this] {
+    m_caves.reqCaveOpt(CaveData::GET_INFO, onAnswer([this] { updateCaveUILayer(); }));
+  };
+  m_caves.occupy(kind, onAnswer(occupied, outdated([this] { sendCaveMsg(); })));
 }
 
 void CaveScene::openPlunder() {

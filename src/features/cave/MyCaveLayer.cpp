@@ -9,6 +9,7 @@
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/QKTool.h"
 #include "ui/QKUI.h"
+#include "widgets/Outdated.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -73,7 +74,8 @@ void MyCaveLayer::clearCaveAndCollectResource() {
 void MyCaveLayer::collect(CaveData::Opt opt) {
   const MsgCaveUnit* slot = m_caves.shownSlot();
   if (!slot || slot->id() <= 0) return;
-  m_caves.collect(opt, onAnswer([this, kind = CaveData::kindOf(slot->id())] { finish(kind); }));
+  m_caves.collect(opt, onAnswer([this, kind = CaveData::kindOf(slot->id())] { finish(kind); },
+                                outdated([this] { m_collected(); })));
 }
 
 void MyCaveLayer::finish(CaveData::Kind kind) {

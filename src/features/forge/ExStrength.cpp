@@ -1,6 +1,7 @@
 #include "features/forge/ExStrength.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "features/campaign/Campaign.h"
 #include "features/forge/EquipAttributes.h"
@@ -114,10 +115,17 @@ ExStrength::ExStrength() : Screen("1forge/eWaiQiangHua"), m_tiles(ui.all("materi
 }
 
 void ExStrength::setItemKey(int key) {
-  m_key = key;
+  const bool other = std::exchange(m_key, key) != key;
   const EquipDataUnit* piece = pieceByKey(key);
-  m_selected = piece && !isActive(*piece, 1) && isActive(*piece, 2) ? 2 : 1;
-  refresh();
+  if (!piece) return;
+  if (other) {
+    m_selected = !isActive(*piece, 1) && isActive(*piece, 2) ? 2 : 1;
+    return refresh();
+  }
+  // Loaded anew, perhaps after a refusal: what the player has chosen stays.
+  showPiece(*piece);
+  if (isActive(*piece, m_activating)) showAttributeChoice(false);
+  showChoice();
 }
 
 void ExStrength::reset() {
@@ -130,18 +138,22 @@ void ExStrength::reset() {
 void ExStrength::refresh() {
   const EquipDataUnit* piece = pieceByKey(m_key);
   if (!piece) return;
-  putPieceIcon(ui["equipIcon_pos_4"], *piece);
+  showPiece(*piece);
+  showAttributeChoice(false);
+  reset();
+}
+
+void ExStrength::showPiece(const EquipDataUnit& piece) {
+  putPieceIcon(ui["equipIcon_pos_4"], piece);
   ui["equipName_lbl"]
-      .setText(itemRow(piece->item_id).text(DAOJU_MingZi))
-      .setColor(forgeColor(piece->equip_color));
-  const EquipAttributes mains = mainAttributes(*piece);
+      .setText(itemRow(piece.item_id).text(DAOJU_MingZi))
+      .setColor(forgeColor(piece.equip_color));
+  const EquipAttributes mains = mainAttributes(piece);
   size_t row = 0;
   for (const View& label : ui.all("jcProperty_lbl_")) {
     label.setText(row < mains.size() ? mains[row].nameAndBase() : "");
     ++row;
   }
-  showAttributeChoice(false);
-  reset();
 }
 
 void ExStrength::showAttributeChoice(bool shown) {

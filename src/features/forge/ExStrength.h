@@ -22,6 +22,7 @@ class ExStrength : public Screen {
   static constexpr std::array kMaterials{21211, 21311, 21411, 21511};
 
   void refresh();
+  void showPiece(const EquipDataUnit& piece);
   void showSlots(const EquipDataUnit& piece);
   void showChoice();
   void showAttributeChoice(bool shown);

@@ -7,11 +7,13 @@
 #include "names/originalRes_background.h"
 #include "player/BattleTeam.h"
 #include "tables/GameData.h"
+#include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -44,8 +46,10 @@ void enterFight() {
 
 }  // namespace
 
-MountainEnemyInfoLayer::MountainEnemyInfoLayer()
-    : Screen("1mountain/tiaozhan"), m_stage(mountain().getCurrentLevelID()) {
+MountainEnemyInfoLayer::MountainEnemyInfoLayer(Callback<> changed)
+    : Screen("1mountain/tiaozhan"),
+      m_stage(mountain().getCurrentLevelID()),
+      m_changed(std::move(changed)) {
   bindClose("close_btn", "关闭");
   ui["fight_btn"].bindBTN("挑战", [this] { challenge(); });
   ui["Text_1"].setText(txt("txt_m_wenzidi") + "\n" + MountainData::stageName(m_stage) + "\n" +
@@ -71,9 +75,15 @@ MountainEnemyInfoLayer::MountainEnemyInfoLayer()
 }
 
 void MountainEnemyInfoLayer::challenge() {
+  // Another device of his may have beaten this opponent.
+  const auto isGone = [this] { return mountain().getCurrentLevelID() != m_stage; };
+  if (isGone()) return close();
+  const auto start = [this, isGone] {
+    if (isGone()) return tell("txt_opponent_gone");
+    mountain().challenge(m_stage, onAnswer(enterFight, outdated([this] { m_changed(); })));
+  };
   mountain().checkCardState();
-  challengeWithTeam(LEVEL_MOUNTAIN, *this, sendTeam,
-                    [this] { mountain().challenge(m_stage, onAnswer(enterFight)); });
+  challengeWithTeam(LEVEL_MOUNTAIN, *this, sendTeam, start);
 }
 
 }  // namespace plorx

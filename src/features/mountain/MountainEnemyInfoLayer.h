@@ -7,12 +7,14 @@ namespace plorx {
 // Who holds the current stage and what it pays; and the way into the battle against him.
 class MountainEnemyInfoLayer : public Screen {
  public:
-  MountainEnemyInfoLayer();
+  // `changed` when the server has refused the fight.
+  explicit MountainEnemyInfoLayer(Callback<> changed);
 
  private:
   void challenge();
 
   const int m_stage;
+  Callback<> m_changed;
 };
 
 }  // namespace plorx

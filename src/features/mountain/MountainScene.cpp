@@ -164,7 +164,7 @@ void MountainScene::tapStage() {
   if (mountain().getCurrentLevelID() > MountainStrip::kStages) {
     return tell("txt_is_final");
   }
-  popup<MountainEnemyInfoLayer>();
+  popup<MountainEnemyInfoLayer>(Callback<>{this, [this] { load(); }});
 }
 
 void MountainScene::tapBox(int box) {
@@ -188,10 +188,11 @@ void MountainScene::tapBox(int box) {
 void MountainScene::askToReset() {
   if (refuseFor(mountain().whyNotReset())) return;
   const auto reset = [this] {
-    mountain().mountainReqOpt(MountainData::RESET, onAnswer([this] {
-                                tell("txt_reset_success");
-                                updateInfo();
-                              }));
+    const auto done = [this] {
+      tell("txt_reset_success");
+      updateInfo();
+    };
+    mountain().mountainReqOpt(MountainData::RESET, onAnswer(done, outdated([this] { load(); })));
   };
   CommonDialogRichText::addCommonDialogRich({{plainWords(txt("txt_reset_ornot"))}}, {this, reset});
 }
@@ -207,7 +208,10 @@ void MountainScene::askToSweep() {
       fill(txt("txt_zuigaojilu_fmt"), mountain().getMsgAns().max_id(), mountain().sweepGoal());
   CommonDialogRichText::addCommonDialogRich(
       {{plainWords(reach)}, {plainWords(txt("txt_saodangornot"))}},
-      {this, [this, swept] { mountain().mountainReqOpt(MountainData::CLEAN, onAnswer(swept)); }});
+      {this, [this, swept] {
+         mountain().mountainReqOpt(MountainData::CLEAN,
+                                   onAnswer(swept, outdated([this] { load(); })));
+       }});
 }
 
 void MountainScene::openHospital(int tab) {

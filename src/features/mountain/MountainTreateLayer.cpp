@@ -11,6 +11,7 @@
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 #include "widgets/icons/HeadIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -108,7 +109,9 @@ void MountainTreateLayer::askToUnlock(int slot) {
   };
   CommonDialogRichText::addCommonDialogRich(
       {{plainWords(txt("txt_unlock_free_treate"))}},
-      {this, [this, slot, unlocked] { mountain().unlockSlot(slot, onAnswer(unlocked)); }});
+      {this, [this, slot, unlocked] {
+         mountain().unlockSlot(slot, onAnswer(unlocked, outdated([this] { askAgain(); })));
+       }});
 }
 
 // An emergency is paid without a question.
@@ -121,7 +124,15 @@ void MountainTreateLayer::treat(const View& cell, const Patient& patient) {
                                                      [] { openModule(MODULE_CC); });
   }
   mountain().treat(m_tab, patient.card, slot,
-                   onAnswer([this, cell, patient, slot] { showHealing(cell, patient, slot); }));
+                   onAnswer([this, cell, patient, slot] { showHealing(cell, patient, slot); },
+                            outdated([this] { askAgain(); })));
+}
+
+void MountainTreateLayer::askAgain() {
+  mountain().mountainReqOpt(MountainData::GET_INFO, toShow([this] {
+                              showPatients();
+                              showSlots();
+                            }));
 }
 
 // Only for the eye: the lists that follow are the server's.

@@ -17,6 +17,7 @@ class MountainTreateLayer : public Screen {
   };
 
   void showTab(MountainData::Treatment tab);
+  void askAgain();
   void showPatients();
   void showSlots();
   void askToUnlock(int slot);

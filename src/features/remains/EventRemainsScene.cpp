@@ -24,6 +24,7 @@
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/Purchase.h"
 #include "widgets/Rewards.h"
 
@@ -83,12 +84,14 @@ void EventRemainsScene::arrive() {
     m_cells.push_back(ui["lv_remain"].addItem(ui["node_cell"]));
   }
   refresh();
-  onNewDay([this] {
-    remains().eventRemainsMsgReqOpt(EventRemainsData::GET_INFO, onAnswer([this] { refresh(); }));
-  });
+  onNewDay([this] { askAgain(); });
   if (const int finished = remains().stageWithBoxes()) {
     popup<FinishAwardLayer>(finished, Callback<>{this, [this] { refresh(); }});
   }
+}
+
+void EventRemainsScene::askAgain() {
+  remains().eventRemainsMsgReqOpt(EventRemainsData::GET_INFO, onAnswer([this] { refresh(); }));
 }
 
 void EventRemainsScene::refresh() {
@@ -159,11 +162,12 @@ void EventRemainsScene::press(int difficulty) {
 }
 
 void EventRemainsScene::claim(int difficulty) {
-  remains().eventRemainsMsgReqOpt(
-      EventRemainsData::GET_PASS_AWARD, onAnswer([this, difficulty] {
-        showAward(awardsOf(remains().getStageInfo(difficulty).pass_award()));
-        refresh();
-      }));
+  const auto claimed = [this, difficulty] {
+    showAward(awardsOf(remains().getStageInfo(difficulty).pass_award()));
+    refresh();
+  };
+  remains().eventRemainsMsgReqOpt(EventRemainsData::GET_PASS_AWARD,
+                                  onAnswer(claimed, outdated([this] { askAgain(); })));
 }
 
 void EventRemainsScene::askToReset(int difficulty) {
@@ -173,8 +177,9 @@ void EventRemainsScene::askToReset(int difficulty) {
   const auto reset = [this, price] {
     if (price > GameRole::getRole().xianyu)
       return CCMessageBoxForErrno(errorcodes::ERROR_GOLD_LESS);
-    remains().eventRemainsMsgReqOpt(EventRemainsData::BUY_ATK_TIMES_COUNT,
-                                    onAnswer([this] { refresh(); }));
+    remains().eventRemainsMsgReqOpt(
+        EventRemainsData::BUY_ATK_TIMES_COUNT,
+        onAnswer([this] { refresh(); }, outdated([this] { askAgain(); })));
   };
   if (free) {
     return CommonDialogRichText::addCommonDialogRich(

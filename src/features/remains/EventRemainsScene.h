@@ -15,6 +15,7 @@ class EventRemainsScene : public SceneScreen {
   void load();
   void arrive();
   void lead(int guide);
+  void askAgain();
   void refresh();
   void showDifficulty(const View& cell, int difficulty);
   void showArrows();

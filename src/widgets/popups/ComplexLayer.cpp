@@ -12,6 +12,7 @@ ComplexLayer::ComplexLayer(int itemId, Callback<> made)
       m_itemId(itemId),
       m_made(std::move(made)) {
   m_icon->setCount(held());
+  on(kBagChangedEvent, [this] { m_icon->setCount(held()); });
   bindBack([this] { close(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/controls/Button.h"
 #include "player/Holdings.h"
+#include "player/ItemData.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Items.h"
 #include "tables/Rows.h"
@@ -66,15 +67,24 @@ QuantityPopup::QuantityPopup(Mode mode, int itemId, Callback<int> confirmed)
     ui[button].bindBTN("关闭", [this] { close(); });
   }
   ui["button_sure"].bindBTN("确定", [this, confirmed = std::move(confirmed)] {
-    if (m_stepper.count() == 0) return tell("txt_cai_liao_bu_zu");
+    if (m_stepper.count() == 0) {
+      return tell(m_mode == SYNTHESIS ? "txt_cai_liao_bu_zu" : "txt_dao_ju_yi_yong_wan");
+    }
     confirmed(m_stepper.count() * m_ratio);
   });
   setHeld(ownedAmount(itemId));
+  // Another device of his may have spent some.
+  on(kBagChangedEvent, [this, itemId] { follow(ownedAmount(itemId)); });
 }
 
 void QuantityPopup::setHeld(int held) {
+  m_stepper = Stepper();
+  follow(held);
+}
+
+void QuantityPopup::follow(int held) {
   m_held = held;
-  m_stepper = Stepper(m_ratio > 0 ? held / m_ratio : 0);
+  m_stepper.setLimit(m_ratio > 0 ? held / m_ratio : 0);
   ui["label_count"].setText(held);
   showChoice();
 }

@@ -24,6 +24,8 @@ class QuantityPopup : public Screen {
   ItemIcon* m_icon = nullptr;
 
  private:
+  // The choice stays, as far as there is enough.
+  void follow(int held);
   void showWorthOfUse(int itemType);
   void showChoice();
 
