@@ -95,8 +95,9 @@ void MyEquipListLayer::rebuild() {
 
 // Another device of his may have changed pieces, or taken them apart.
 void MyEquipListLayer::follow() {
-  if (!std::ranges::all_of(m_keys, pieceByKey)) return rebuild();
-  choose(m_chosen);
+  const int chosen = m_chosen;
+  if (!std::ranges::all_of(m_keys, pieceByKey)) rebuild();
+  choose(chosen);
 }
 
 void MyEquipListLayer::fillRows() {

@@ -1,5 +1,7 @@
 #include "features/mountain/MountainPopups.h"
 
+#include <algorithm>
+
 #include "features/mountain/MountainData.h"
 #include "msgmountain.pb.h"
 #include "runtime/Values.h"
@@ -8,6 +10,7 @@
 #include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 
@@ -34,10 +37,19 @@ void MountainBonusLayer::buy(int row) {
   if (row <= bonuses.size() && bonuses[row - 1].is_buy() != 0) {
     return tell("txt_item_already_buy");
   }
-  mountain.buyBonus(row, onAnswer([this, row] {
-                      tell("txt_buy_success");
-                      showBought(row, true);
-                    }));
+  const auto bought = [this, row] {
+    tell("txt_buy_success");
+    showBought(row, true);
+  };
+  const auto follow = [this] {
+    const auto& now = MountainData::getInstance().getMsgAns().add_data();
+    const int shown = std::min(now.size(), static_cast<int>(ui.all("sell_panel").size()));
+    for (int each = 1; each <= shown; ++each) showBought(each, now[each - 1].is_buy() != 0);
+  };
+  const auto askAgain = [this, follow] {
+    MountainData::getInstance().mountainReqOpt(MountainData::GET_INFO, toShow(follow));
+  };
+  mountain.buyBonus(row, onAnswer(bought, outdated(askAgain)));
 }
 
 void MountainBonusLayer::showBought(int row, bool bought) {
