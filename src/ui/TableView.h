@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/controls/CellTable.h"
+#include "engine/scene/Subject.h"
 #include "ui/View.h"
 
 namespace plorx {
@@ -20,7 +21,10 @@ class MaskLayer;
 //     explicit MailRow(Ref<Node> root) : TableItem(std::move(root)) {
 //       ui["get"].bindBTN("领取", [this] { touched(); });
 //     }
-//     void setData(const PBMail& mail) override { ui["title"].setText(mail.title()); }
+//     void setData(const PBMail& mail) override {
+//       setSubject(mail.id());
+//       ui["title"].setText(mail.title());
+//     }
 //   };
 //
 //   m_mails = TableView<MailRow>::create(ui["place"], ui["sample_row"]);
@@ -49,6 +53,9 @@ class TableItem : public Owner {
   virtual void setData(const Entry& entry) = 0;
 
  protected:
+  // The id of what the row shows. When a new answer brings another entry under the finger, the
+  // press does not count for that one.
+  void setSubject(int64_t id) const { m_root->attach<Subject>().id = id; }
   // The row's own controls call these; the number tells them apart.
   void touched(int control = 0) const {
     if (m_touch) m_touch(control);

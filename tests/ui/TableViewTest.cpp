@@ -4,7 +4,6 @@
 
 #include "engine/controls/Button.h"
 #include "engine/controls/Text.h"
-#include "engine/scene/Subject.h"
 #include "support/FreshClient.h"
 #include "support/Stage.h"
 #include "ui/MaskLayer.h"
@@ -115,7 +114,7 @@ struct ButtonRow : TableItem<std::string> {
     button.bindBTN("get", [this] { touched(); });
   }
   void setData(const std::string& name) override {
-    getRoot().attach<Subject>().id = name.back();
+    setSubject(name.back());
     given = &name;
   }
   View button;

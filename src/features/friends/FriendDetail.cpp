@@ -1,7 +1,6 @@
 #include "features/friends/FriendDetail.h"
 
 #include "engine/controls/Panel.h"
-#include "engine/scene/Subject.h"
 #include "msgfriend.pb.h"
 #include "runtime/Texts.h"
 #include "tables/ServerClock.h"
@@ -41,7 +40,7 @@ FriendDetail::FriendDetail(Ref<Node> root) : TableItem(std::move(root)) {
 
 void FriendDetail::setData(const FriendEntry& entry) {
   const MsgFriendUnit& unit = *entry.unit;
-  getRoot().attach<Subject>().id = unit.gid();
+  setSubject(unit.gid());
   showFriendBasics(ui, ui["head_pnl"].setTouchable(entry.panel == kFriendsPanel), unit);
   const int64_t away = ServerClock::getInstance().getNowTime() - unit.time();
   ui["online_lbl"].setVisible(unit.online() == 1);

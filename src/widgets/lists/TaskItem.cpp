@@ -1,7 +1,6 @@
 #include "widgets/lists/TaskItem.h"
 
 #include "engine/scene/Action.h"
-#include "engine/scene/Subject.h"
 #include "player/RewardOrder.h"
 #include "runtime/Texts.h"
 #include "widgets/icons/ItemIcon.h"
@@ -13,7 +12,7 @@ TaskItem::TaskItem(Ref<Node> root) : TableItem(std::move(root)) {
 }
 
 void TaskItem::setData(const TaskRow& task) {
-  getRoot().attach<Subject>().id = task.id;
+  setSubject(task.id);
   const View sheet = ui["Pnl_Sheet"];
   sheet->stopAllActions();
   sheet->setScale(1);

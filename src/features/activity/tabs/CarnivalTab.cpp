@@ -1,7 +1,6 @@
 // The seven-day carnival: each day opens a list of tasks and one offer at half price.
 #include <algorithm>
 
-#include "engine/scene/Subject.h"
 #include "features/activity/CarnivalTasks.h"
 #include "features/activity/tabs/ActivityTab.h"
 #include "features/activity/tabs/Pages.h"
@@ -23,7 +22,7 @@ struct TaskRow : TableItem<RewardTier> {
   using TableItem::TableItem;
 
   void setData(const RewardTier& task) override {
-    getRoot().attach<Subject>().id = task.id;
+    setSubject(task.id);
     const bool offer = isHalfPrice(task.row), due = task.status == REWARD_CLAIMABLE;
     ui["label_desName"].setText(carnivalText(task.row));
     ui["label_progress"]

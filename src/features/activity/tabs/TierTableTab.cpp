@@ -1,6 +1,5 @@
 // The two activities whose answers name the rows to show: sets of heroes, and the power ranking.
 #include "engine/controls/Panel.h"
-#include "engine/scene/Subject.h"
 #include "features/activity/tabs/ActivityRankListLayer.h"
 #include "features/activity/tabs/ActivityTab.h"
 #include "features/activity/tabs/Pages.h"
@@ -44,7 +43,7 @@ class SetRow : public TierRow {
   ~SetRow() override { hideNote(); }
 
   void setData(const RewardTier& set) override {
-    getRoot().attach<Subject>().id = set.id;
+    setSubject(set.id);
     int column = WJSJ_ID1;
     for (const View& icon : m_icons) {
       const HeroData* card = getCardData(set.row.whole(column++)).card;
@@ -84,7 +83,7 @@ class PowerRow : public TierRow {
   using TierRow::TierRow;
 
   void setData(const RewardTier& tier) override {
-    getRoot().attach<Subject>().id = tier.id;
+    setSubject(tier.id);
     const bool places = isForPlaces(tier), single = tier.needFrom == tier.need;
     showRowRewards(ui, awardsFrom(tier.rewards));
     showButton(tier.status);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/Subject.h"
 #include "features/fairyau/FairyauAuctionData.h"
 #include "features/fairyau/FairyauCopyData.h"
 #include "features/fairyau/FairyauCustomDialogView.h"
@@ -52,7 +51,7 @@ class CaptureItem : public TableItem<SpoilsRow> {
   }
 
   void setData(const SpoilsRow& row) override {
-    getRoot().attach<Subject>().id = row.itemId;
+    setSubject(row.itemId);
     const bool queued = row.rank > 0, wanted = row.applyNum > 0;
     ui["Txt_Name"].setText(row.name);
     ui["Txt_Rank"].setVisible(wanted).setText(

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "engine/controls/Panel.h"
-#include "engine/scene/Subject.h"
 #include "features/fairyau/FairyauCustomDialogView.h"
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauScene.h"
@@ -96,7 +95,7 @@ class MemberTableItem : public TableItem<MemberRow> {
 
   void setData(const MemberRow& row) override {
     const MsgMemberList& member = row.member;
-    getRoot().attach<Subject>().id = member.gid();
+    setSubject(member.gid());
     ui["Panel_Member"].setVisible(!row.applicant);
     ui["Panel_Applicant"].setVisible(row.applicant);
     ui["Text_Name"].setText(member.nick_name());

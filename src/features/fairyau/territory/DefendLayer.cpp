@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/Subject.h"
 #include "features/fairyau/GuildTeams.h"
 #include "features/fairyau/territory/Castle.h"
 #include "features/fairyau/territory/DefencePlans.h"
@@ -100,7 +99,7 @@ struct DefendLayer::DefenderRow : TableItem<MsgCastleDefendUnit> {
   }
 
   void setData(const MsgCastleDefendUnit& member) override {
-    getRoot().attach<Subject>().id = member.gid();
+    setSubject(member.gid());
     putRowAvatar(ui["Panel_Item"], member.head(), member.vip_level(), member.level());
     ui["Txt_Name"].setText(member.nick_name());
     ui["Text_Fight"].setText(member.fighting());
