@@ -34,7 +34,7 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
     switchTo(m_shop == ShopData::FAIRY ? ShopData::VIP : ShopData::FAIRY);
   });
   const auto ask = pollingAgain(*this, [this] {
-    if (!m_drawn[m_shop]) load(m_shop);
+    if (!m_known[m_shop]) load(m_shop);
   });
   on<PassedHours>(kHourEvent, [this, ask](const PassedHours& passed) {
     withdrawGoods(passed);
@@ -54,11 +54,11 @@ void XianLingShopLayer::leave() { goToCity(); }
 void XianLingShopLayer::switchTo(Shop shop) {
   m_shop = shop;
   switchUI();
-  if (!m_drawn[shop]) load(shop);
+  if (!m_known[shop]) load(shop);
 }
 
 void XianLingShopLayer::switchUI() {
-  const bool vip = m_shop == ShopData::VIP, known = m_drawn[m_shop];
+  const bool vip = m_shop == ShopData::VIP, known = m_known[m_shop];
   ui["shopName_img"].setPicture(vip ? "img_sd_vipshop.png" : "img_sd_xldp.png");
   ui["toggle_img"].setPicture(vip ? "img_sd_shop.png" : "img_sd_vipshop_1.png");
   showPages(!vip);
@@ -71,7 +71,7 @@ void XianLingShopLayer::switchUI() {
 void XianLingShopLayer::load(Shop shop) {
   const auto show = [this, shop, draws = m_draws[shop]] {
     if (draws == m_draws[shop]) return showList(shop);
-    if (!m_drawn[shop]) load(shop);
+    if (!m_known[shop]) load(shop);
   };
   ShopData::getInstance().load(shop, toShow(show, [show](int code) {
                                  code == kWithdrawn ? show() : CCMessageBoxForErrno(code);
@@ -82,9 +82,10 @@ void XianLingShopLayer::load(Shop shop) {
 // answered after it, and must not put the old goods on sale again.
 void XianLingShopLayer::withdrawGoods(const PassedHours& passed) {
   for (const Shop shop : {ShopData::FAIRY, ShopData::VIP}) {
-    if (m_drawn[shop] && !passed.has(ShopData::getInstance().refreshOf(shop).time / kHour))
-      continue;
-    m_drawn[shop] = false;
+    // As long as a list is under way, its hour is not known either.
+    const int drawnAt = ShopData::getInstance().refreshOf(shop).time / kHour;
+    if (m_known[shop] && !passed.has(drawnAt)) continue;
+    m_known[shop] = false;
     ++m_draws[shop];
     for (const Ref<ShopItem>& item : shop == ShopData::FAIRY ? items() : m_vipItems) {
       item->withdraw([this, shop] { load(shop); });
@@ -95,13 +96,13 @@ void XianLingShopLayer::withdrawGoods(const PassedHours& passed) {
 
 void XianLingShopLayer::showList(Shop shop) {
   shop == ShopData::FAIRY ? drawFairyGoods() : drawVipGoods();
-  m_drawn[shop] = true;
+  m_known[shop] = true;
   switchUI();
 }
 
 // After a purchase or a refresh.
 void XianLingShopLayer::showChanges(Shop shop) {
-  if (m_drawn[shop]) showList(shop);
+  if (m_known[shop]) showList(shop);
 }
 
 void XianLingShopLayer::drawFairyGoods() {
@@ -127,7 +128,7 @@ void XianLingShopLayer::drawVipGoods() {
 }
 
 void XianLingShopLayer::askToRefresh() {
-  if (!m_drawn[m_shop]) return load(m_shop);
+  if (!m_known[m_shop]) return load(m_shop);
   const ShopData& shops = ShopData::getInstance();
   if (refuseFor(shops.whyNotRefresh(m_shop))) return;
   const auto refresh = [this, shop = m_shop] {
@@ -135,8 +136,7 @@ void XianLingShopLayer::askToRefresh() {
       showChanges(shop);
       tell("txt_refresh_sucess_tip");
     };
-    ShopData::getInstance().refresh(
-        shop, onAnswer(done, [this, shop](int code) { refused(shop, code); }));
+    ShopData::getInstance().refresh(shop, onAnswer(done, refused(shop)));
   };
   const ShopData::Refresh today = shops.refreshOf(m_shop);
   m_question =
@@ -159,19 +159,20 @@ void XianLingShopLayer::buy(Shop shop, int good) {
     }
     showChanges(shop);
   };
-  shops.buy(shop, good, onAnswer(bought, [this, shop](int code) { refused(shop, code); }));
+  shops.buy(shop, good, onAnswer(bought, refused(shop)));
 }
 
-void XianLingShopLayer::refused(Shop shop, int code) {
-  if (code == kWithdrawn || code == kSold) load(shop);
-  if (code == kWithdrawn) return;
-  CCMessageBoxForErrno(code);
-  refusedInGuide(ForceType_shop, code);
+Refused XianLingShopLayer::refused(Shop shop) {
+  const auto tellWhy = [](int code) {
+    CCMessageBoxForErrno(code);
+    refusedInGuide(ForceType_shop, code);
+  };
+  return unlessWithdrawn(tellWhy, [this, shop] { load(shop); });
 }
 
 void XianLingShopLayer::lead(int guide) {
   if (guide != ForceType_shop) return;
-  if (!m_drawn[ShopData::FAIRY]) return load(ShopData::FAIRY);
+  if (!m_known[ShopData::FAIRY]) return load(ShopData::FAIRY);
   // A player who left between the purchase and its report has nothing more to buy.
   if (items().empty() || items().front()->goods().sold) return reportGuide(guide);
   pointAt(items().front()->cell);

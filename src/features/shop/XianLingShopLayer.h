@@ -30,13 +30,13 @@ class XianLingShopLayer : public ShopScreen {
 
   void askToRefresh();
   void buy(Shop shop, int good);
-  void refused(Shop shop, int code);
+  Refused refused(Shop shop);
 
   void lead(int guide);
 
   Shop m_shop;
-  bool m_drawn[2] = {};  // by shop
-  int m_draws[2] = {};   // by the server, as far as this screen has seen
+  bool m_known[2] = {};  // by shop: what it sells now
+  int m_draws[2] = {};   // of other goods by the server, as far as this screen has seen
   std::vector<Ref<ShopItem>> m_vipItems;
   Weak<Dialog> m_question;  // about a refresh
   GuideFollower* m_guide = nullptr;

@@ -56,8 +56,12 @@ void ShopFrame::withdrawGoods() {
 }
 
 Refused ShopFrame::unlessWithdrawn(Refused refused) const {
-  return [this, refused = std::move(refused)](int code) {
-    if (code == kWithdrawn || code == kSold) m_load();
+  return unlessWithdrawn(std::move(refused), [this] { m_load(); });
+}
+
+Refused ShopFrame::unlessWithdrawn(Refused refused, View::Call load) {
+  return [refused = std::move(refused), load = std::move(load)](int code) {
+    if (code == kWithdrawn || code == kSold) load();
     if (code != kWithdrawn) refused(code);
   };
 }

@@ -36,8 +36,10 @@ class ShopFrame : public Screen {
   void stock(Ask ask, View::Call show, Refused refused = CCMessageBoxForErrno);
   void loadGoods() const { m_load(); }
   bool isOutdated() const { return m_outdated; }
-  // For a purchase: asks for the goods again when the server no longer has that one.
+  // For a purchase: asks for the goods again when that one is gone or sold by now.
   Refused unlessWithdrawn(Refused refused = CCMessageBoxForErrno) const;
+  // The same for a shop that does not stock().
+  static Refused unlessWithdrawn(Refused refused, View::Call load);
   // Shows the button.
   void bindRefresh(std::string opname, View::Call refresh);
   // In place of the earlier goods; it stays on its page.
