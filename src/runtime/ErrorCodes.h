@@ -100,7 +100,7 @@ constexpr bool mayPassLater(int code) {
          code == ERROR_CTSIZESTRING_SET || code == ERROR_ARRAY_ADD_MSG;
 }
 
-// It could not do it, whatever the player has or lacks. This may be for good.
+// The server could not do it, whatever the player has or lacks. This may be for good.
 constexpr bool isServerTrouble(int code) {
   using namespace errorcodes;
   return code >= RET_SYS_MIN && code <= RET_SYS_MAX && code != ERROR_VIP_LEVEL_LESS &&

@@ -21,7 +21,7 @@ Reply notingChange(const Reply& reply) {
             callback();
             const bool changed = code == errorcodes::ERROR_FAIRYAU_NOT_JOINED ||
                                  code == errorcodes::ERROR_FAIRYAU_HAS_JOINED;
-            if (changed) dispatchEvent(kGuildChangedEvent);
+            if (changed) dispatchEvent(kMembershipEvent);
           },
           reply.asksAgain};
 }

@@ -7,7 +7,7 @@ namespace plorx {
 
 // Custom event: the server has refused because the player is in no guild any more, or has one by
 // now. Whoever shows the guild asks for it anew.
-inline constexpr const char* kGuildChangedEvent = "guildMembershipChanged";
+inline constexpr const char* kMembershipEvent = "guildMembership";
 
 // The road of all guild requests.
 class FairyauNetData : public Owner {

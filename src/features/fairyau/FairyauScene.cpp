@@ -41,7 +41,7 @@ constexpr SlotRule kRules[FairyauScene::kSlots] = {
 FairyauScene::FairyauScene(int entry) : SceneScreen("1fairyau/bg", MODULE_FAIRYAU_SCENE_TAG) {
   bindBack("Button_Close", "关闭按钮", [] { goToCity(); });
   ui.after("ask", 0, [this, entry] { askGuild(entry); });
-  on(kGuildChangedEvent, [this] { askChangedGuild(); });
+  on(kMembershipEvent, [this] { askChangedGuild(); });
 }
 
 FairyauScene& FairyauScene::running() {

@@ -17,7 +17,6 @@ class ReaveOpponentList : public Screen {
   void showOpponents();
   void showRefreshes();
   void askToRefresh();
-  // Rows count from 1, as the server does.
   void challenge(const MsgReaveRavenUnit& opponent);
 };
 

@@ -72,9 +72,9 @@ void FairyauMainLayer::refreshWidget() {
 }
 
 void FairyauMainLayer::showGuild() {
-  const FairyauData& guilds = FairyauData::getInstance();
-  if (guilds.isMember()) showBoard();
+  showBoard();
   if (!onStage()) return;
+  const FairyauData& guilds = FairyauData::getInstance();
   if (!guilds.isMember()) {
     tell("txt_battle_desc_11");
     FairyauScene::running().showGuilds();
