@@ -250,28 +250,38 @@ void quit(Visit& visit, const MsgReqFairyau&, MsgAnsFairyau&) {
   visit.today("fairyau.left") = 1;
 }
 
-// The last member leaves, or all do: his guild is dissolved. Or he is expelled, and nobody tells
-// him. Without a guild nothing happens.
-void loseMembers(Visit& visit, Rules::Arguments which) {
-  if (!hasGuild(visit)) return;
-  if (which[0] == 3) return leave(visit);
-  auto& members = *recordOf(visit).mutable_member_list();
-  if (which[0] == 4) {
-    memberOf(visit, visit.gid())->set_position(kMember);
-    const auto isOther = [&](const MsgMemberList& member) { return member.gid() != visit.gid(); };
-    std::ranges::find_if(members, isOther)->set_position(kLeader);
-    return;
-  }
-  if (which[0] != 1) {
-    leave(visit);
-  } else if (members.size() > 1) {
-    noteInGuild(visit, GuildNews::left, nameOf(visit, members.rbegin()->gid()));
-    members.RemoveLast();
-  }
+void pushInfo(Visit& visit) {
   MsgAnsFairyau news;
   news.set_opt(kInfo);
   tellInfo(visit, {}, news);
   visit.also(msgType_Fairyau, news);
+}
+
+// What others do in his guild, if he has one.
+void letOthersAct(Visit& visit, Rules::Arguments deed) {
+  enum { MemberLeaves = 1, Dissolved, Expelled, Replaced };
+  if (!hasGuild(visit)) return;
+  auto& members = *recordOf(visit).mutable_member_list();  // he is the first
+  switch (deed[0]) {
+    case MemberLeaves:
+      if (members.rbegin()->position() != kLeader) {  // or the guild would have none
+        noteInGuild(visit, GuildNews::left, nameOf(visit, members.rbegin()->gid()));
+        members.RemoveLast();
+      }
+      return pushInfo(visit);
+    case Dissolved:
+      leave(visit);
+      return pushInfo(visit);
+    case Expelled:  // nobody tells him, nor that another has his office
+      return leave(visit);
+    case Replaced:
+      if (members.size() == 1) return;
+      members[0].set_position(kMember);
+      members[1].set_position(kLeader);
+      return;
+    default:
+      refuse(RET_INVALID_PARAM);
+  }
 }
 
 // --- members ---
@@ -496,9 +506,8 @@ void addFairyau(Rules& rules) {
   rules.answer(msgType_Fairyau, {kLog}, tellLog);
   rules.answer(msgType_Fairyau, {kQuit}, quit);
   rules.answer(msgType_Fairyau, {kRedList}, tellRedList);
-  rules.order(
-      msgType_Fairyau,
-      {"1 到 4    一名成员离开仙盟，仙盟解散，玩家被请出仙盟，或他人接任盟主", 1, loseMembers});
+  rules.order(msgType_Fairyau, {"变故    1 一名成员离开，2 仙盟解散，3 被请出仙盟，4 他人接任盟主",
+                                1, letOthersAct});
   rules.on<TimePassed>(acceptApplication);
   rules.on<Settling>(pushChangedPurses);
   rules.on<VeteranOwns>(leadGuild);
