@@ -53,7 +53,7 @@ bool isOneOf(const std::string& step, std::initializer_list<const char*> names) 
 bool isMessage(const std::string& step) { return isOneOf(step, {"push ", "told ", "gm "}); }
 
 // What a player can use, and what he has typed.
-Looks held(Looks looks) {
+Looks controlsIn(Looks looks) {
   std::erase_if(looks, [](const std::string& look) {
     return look.find("): ") != look.npos && look.find("(TextInput): ") == look.npos;
   });
@@ -326,7 +326,7 @@ class Course::Walk {
       play().driver().wait(kEffect);
       // The numbers of a battle go on by themselves.
       const bool reads = m_harmless && !FightLogicManager::living();
-      const std::string gone = lost(reads ? before : held(before), looks());
+      const std::string gone = lost(reads ? before : controlsIn(before), looks());
       if (!gone.empty() && doubt(tap, step + " takes away" + gone)) return false;
     }
     if (m_disturbance->refused) tapAgain(place);

@@ -126,15 +126,11 @@ void Driver::tap(const std::string& place) {
 void Driver::tapTwice(const std::string& place, double after) {
   tap(place);
   wait(after - Director::kFrameInterval);
-  tapAgain();
-}
-
-void Driver::tapAgain() {
   holdAt(m_lifted);
   release();
 }
 
-void Driver::tapSameAgain() {
+void Driver::tapAgain() {
   const LastTap::Control tapped = m_reached;
   holdAt(m_lifted);
   const std::vector<Ref<Node>> takers = m_director.touches().claimers();

@@ -45,10 +45,8 @@ class Driver {
   void tap(const std::string& place);
   // The second half comes so many seconds after the first, in the same place.
   void tapTwice(const std::string& place, double after);
-  // Where the finger was lifted last, whatever is there now.
+  // Where the finger was lifted last, unless another control has come there meanwhile.
   void tapAgain();
-  // The same, unless another control has come there meanwhile.
-  void tapSameAgain();
   // Only if a finger can reach it now.
   bool tryTap(const std::string& place);
   void hold(const std::string& place);

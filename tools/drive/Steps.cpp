@@ -253,7 +253,7 @@ const Step<Play> kSteps[] = {
      }},
     {"again", "", "the last tap once more on the same control, while what it has asked is still unanswered",
      [](Play& play, Words&) {
-       if (play.outside().owesPlayer()) play.driver().tapSameAgain();
+       if (play.outside().owesPlayer()) play.driver().tapAgain();
      }},
     {"offline", "[CODE]", "the server ends the session: 190 for another device, 191 for idleness, 192 to restart",
      [](Play& play, Words& words) {
