@@ -89,7 +89,8 @@ TEST(OutdatedTest, WhatMayHaveChangedIsAskedAnew) {
   for (const int code : {4, 9, 30, 190, 942}) {
     outdated([&] { asked.push_back(code); }, [](int) {})(code);
   }
-  EXPECT_THAT(asked, testing::ElementsAre(4, 30, 942));
+  EXPECT_THAT(asked, testing::ElementsAre(4, 30, 942))
+      << "9 is a busy server, 190 another device that has logged in";
 }
 
 }  // namespace
