@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <fstream>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -151,6 +152,18 @@ TEST_F(DevServerTest, AFullDiskCostsNobodyHisRole) {
   server->order(27, "22010,3");
   server = start();
   EXPECT_EQ(login(*std::make_unique<Client>(folder, *server), "123400000005", "丁"), gid);
+}
+
+TEST_F(DevServerTest, DamagedAccountsCostNoGuestHisRole) {
+  auto server = start();
+  const int gid = login(*std::make_unique<Client>(folder, *server), "123400000006", "戊");
+  for (const char* damaged : {"", "{\"accounts\": {", "{\"last_gid\": \"x\"}"}) {
+    server.reset();
+    std::ofstream(folder / "players/server.json") << damaged;
+    server = start();
+    EXPECT_EQ(login(*std::make_unique<Client>(folder, *server), "123400000006", "戊"), gid);
+  }
+  EXPECT_NE(login(*std::make_unique<Client>(folder, *server), "123400000007", "己"), gid);
 }
 
 TEST_F(DevServerTest, EveryRequestIsAnswered) {

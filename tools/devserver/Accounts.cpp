@@ -3,11 +3,13 @@
 #include <crypt.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <random>
 
 #include "devserver/KeepFile.h"
+#include "engine/base/Guard.h"
 
 namespace plorx::devserver {
 namespace {
@@ -34,6 +36,14 @@ std::string hash(const std::string& password, const std::string& setting) {
 Accounts::Accounts(std::string path) : m_path(std::move(path)) {
   std::ifstream file(m_path);
   if (m_path.empty() || !file) return;
+  try {
+    load(file);
+  } catch (const json::exception& error) {
+    beginAnew(error.what());
+  }
+}
+
+void Accounts::load(std::istream& file) {
   const json saved = json::parse(file);
   m_lastGid = saved.at("last_gid");
   m_tokens = saved.at("tokens");
@@ -41,6 +51,21 @@ Accounts::Accounts(std::string path) : m_path(std::move(path)) {
   m_names = saved.at("names");
   for (const auto& [name, account] : saved.at("accounts").items()) {
     m_accounts[name] = {account.at("hash"), account.at("device_code")};
+  }
+}
+
+// With a damaged file nobody could play any more. The roles lie in files of their own, and a
+// guest's device code is enough to find his.
+void Accounts::beginAnew(const std::string& why) {
+  const std::string path = m_path, aside = path + ".damaged";
+  std::filesystem::rename(path, aside);
+  ErrorTrap::report("accounts begin anew, the old ones are in " + aside + ": " + why);
+  *this = Accounts("");
+  m_path = path;
+  // Each role has taken an id.
+  for (const auto& file :
+       std::filesystem::directory_iterator(std::filesystem::path(path).parent_path())) {
+    if (file.path().extension() == ".txt") ++m_lastGid;
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <iosfwd>
 #include <map>
 #include <set>
 #include <string>
@@ -32,6 +33,8 @@ class Accounts {
   struct Account {
     std::string hash, deviceCode;
   };
+  void load(std::istream& file);
+  void beginAnew(const std::string& why);
   void save() const;
 
   std::string m_path;
