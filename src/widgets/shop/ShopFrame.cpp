@@ -3,6 +3,7 @@
 #include "engine/controls/PageView.h"
 #include "engine/nodes/Armature.h"
 #include "net/Poll.h"
+#include "runtime/ErrorCodes.h"
 #include "tables/ServerClock.h"
 #include "ui/QKUI.h"
 
@@ -61,7 +62,8 @@ Refused ShopFrame::unlessWithdrawn(Refused refused) const {
 
 Refused ShopFrame::unlessWithdrawn(Refused refused, View::Call load) {
   return [refused = std::move(refused), load = std::move(load)](int code) {
-    if (code == kWithdrawn || code == kSold) load();
+    const bool sold = code == kSold || code == errorcodes::ERROR_ARENA_HONOR_BUY_LIMIT;
+    if (code == kWithdrawn || sold) load();
     if (code != kWithdrawn) refused(code);
   };
 }
