@@ -78,10 +78,10 @@ void EmailLayer::askPage() {
 }
 
 Reply EmailLayer::changed(View::Call ok) {
-  return onAnswer(std::move(ok), outdated([this] { askAnew(); }));
+  return onAnswer(std::move(ok), outdated([this] { askAgain(); }));
 }
 
-void EmailLayer::askAnew() {
+void EmailLayer::askAgain() {
   const bool system = m_mailType == eSystemEmail;
   system ? box().clearSystemList() : box().clearFriendList();
   if (system) m_mail_page = 0;
@@ -167,7 +167,7 @@ void EmailLayer::openMail(MailId id) {
     showNoticeUI();
     m_list->reload();
   };
-  box().sendMail(EmailData::READ, *mail, onAnswer(read, outdated([this] { askAnew(); }, refused)));
+  box().sendMail(EmailData::READ, *mail, onAnswer(read, outdated([this] { askAgain(); }, refused)));
 }
 
 void EmailLayer::showMailContent(const MsgMailUnit& mail) {

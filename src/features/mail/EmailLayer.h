@@ -29,7 +29,7 @@ class EmailLayer : public Screen {
   // For an answer that changes mails. Some may have gone meanwhile: they expire, and another device
   // of his may have taken them.
   Reply changed(View::Call ok);
-  void askAnew();
+  void askAgain();
   void refreshList();
   void showRow(const View& row, MailId id) const;
   void redPointState() const;
