@@ -413,7 +413,8 @@ bool Course::hurry() {
 
 // Where the road itself taps a control several times in a row.
 bool Course::countsEachPress(const std::string& place) const {
-  return !std::ranges::search_n(m_road, 2, "tap " + place).empty();
+  const bool raisesSkill = place.find("button_raise") != place.npos;
+  return raisesSkill || !std::ranges::search_n(m_road, 2, "tap " + place).empty();
 }
 
 // A series of purchases costs as much as there is time for.
