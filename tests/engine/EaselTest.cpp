@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/art/Art.h"
+#include "engine/draw/Canvas.h"
 #include "engine/nodes/FrameSeries.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
@@ -20,6 +21,7 @@ namespace {
 struct CountingRenderer : Renderer {
   float scale = 0.25f;
   int uploads = 0, drawnWidth = 0;
+  float drawnHeight = 0;  // in points
 
   std::unique_ptr<DeviceTexture> upload(const Bitmap& bitmap) override {
     if (bitmap.pixels.empty()) throw ScriptError("an empty picture");
@@ -27,9 +29,10 @@ struct CountingRenderer : Renderer {
     return std::make_unique<DeviceTexture>(bitmap);
   }
   void begin() override { drawnWidth = 0; }
-  void drawQuads(const DeviceTexture* texture, std::span<const Vertex>, const std::optional<Rect>&,
-                 Blend) override {
+  void drawQuads(const DeviceTexture* texture, std::span<const Vertex> vertices,
+                 const std::optional<Rect>&, Blend) override {
     drawnWidth = texture->width;
+    drawnHeight = vertices[2].position.y - vertices[0].position.y;
   }
   void present() override {}
   float pixelsPerPoint() const override { return scale; }
@@ -82,6 +85,28 @@ TEST_F(EaselTest, NoFrameWaitsForASlowPictureButAShotDoes) {
   stage.director.draw();
   EXPECT_EQ(renderer.drawnWidth, 50);
   EXPECT_EQ(painted, 2);
+}
+
+TEST_F(EaselTest, PanelsAndTextsKeepTheirSizeUntilTheyArePaintedForANewWindow) {
+  const auto panel = make<Texture>("panel", Size{1000, 500}, [](float scale) {
+    return
+        [scale] { return Bitmap(static_cast<int>(scale * 1000), static_cast<int>(scale * 500)); };
+  });
+  Canvas canvas(renderer);
+  const auto draw = [&](bool stretched) {
+    canvas.beginFrame();
+    stretched ? canvas.drawSharp(*panel, {0, 500}, 1000) : canvas.drawSharp(*panel, {0, 500});
+    canvas.flush();
+  };
+  draw(false);
+  canvas.easel().finish();
+  for (const bool stretched : {false, true}) {
+    renderer.scale *= 2;
+    draw(stretched);
+    EXPECT_EQ(renderer.drawnWidth, renderer.scale * 500) << "still the old one";
+    EXPECT_EQ(renderer.drawnHeight, 500);
+    canvas.easel().finish();
+  }
 }
 
 TEST_F(EaselTest, AScreenOfNewTextsIsSpreadOverFramesButNotInAShot) {

@@ -97,7 +97,7 @@ void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, Color color) {
   const DeviceTexture* device = show(texture, sharpBox(upperLeft, texture.size()));
   if (!device) return;
   const Vec2 corner = snap(upperLeft);
-  const float scale = m_renderer.pixelsPerPoint();
+  const float scale = m_easel->scaleOf(texture, m_item.grey);
   const float width = static_cast<float>(device->width) / scale;
   const float height = static_cast<float>(device->height) / scale;
   add(device, {corner.x, corner.y - height, width, height}, {0, 0, 1, 1}, color);
@@ -106,7 +106,8 @@ void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, Color color) {
 void Canvas::drawSharp(const Texture& texture, Vec2 upperLeft, float width, Color color) {
   const DeviceTexture* device = show(texture, sharpBox(upperLeft, {width, texture.size().height}));
   if (!device) return;
-  const float scale = m_renderer.pixelsPerPoint(), pixels = static_cast<float>(device->width);
+  const float scale = m_easel->scaleOf(texture, m_item.grey);
+  const float pixels = static_cast<float>(device->width);
   const float height = static_cast<float>(device->height) / scale;
   const Vec2 left = snap(upperLeft), right = snap(upperLeft + Vec2{width, 0});
   const float cap = std::floor(pixels / 2) / scale, share = std::floor(pixels / 2) / pixels;

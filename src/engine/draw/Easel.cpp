@@ -102,6 +102,11 @@ const DeviceTexture* Easel::show(const Texture& texture, bool grey) {
   return (copy.device ? copy : texture.m_colored).device.get();
 }
 
+float Easel::scaleOf(const Texture& texture, bool grey) const {
+  const Texture::Copy& copy = copyOf(texture, grey);
+  return (copy.device ? copy : texture.m_colored).scale;
+}
+
 void Easel::prepare(const Texture& texture, std::function<void()> done) {
   Texture::Copy& copy = copyOf(texture, false);
   if (texture.m_sketcher && !copy.ordered && copy.scale != m_renderer.pixelsPerPoint()) {

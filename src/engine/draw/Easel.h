@@ -23,6 +23,8 @@ class Easel {
   // What to draw for the picture now; null for an empty one. While a slow one is being painted:
   // what it was at another scale or in colour, else null.
   const DeviceTexture* show(const Texture& texture, bool grey);
+  // At which the picture that show() gives was painted: for a moment the window's former one.
+  float scaleOf(const Texture& texture, bool grey) const;
   // Paints a slow picture before it is drawn. `done` is called when that is over, or given up.
   void prepare(const Texture& texture, std::function<void()> done = {});
   // Whether it would be seen in the frame that first draws it.
