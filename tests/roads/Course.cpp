@@ -218,7 +218,8 @@ class Course::Walk {
     const bool asksAgain = m_disturbance && m_disturbance->effect == Disturbance::Loss;
     m_refusal |= isOneOf(step, {"refuse "});
     const bool pretends = isOneOf(step, {"push "}) && !isOneOf(step, {"push Chat "});
-    m_pretence = pretends || (m_pretence && !leaves);
+    const bool conceals = isOneOf(step, {"gm 1013 1", "gm 1015 3", "gm 1015 4", "gm 1030 "});
+    m_pretence = pretends || conceals || (m_pretence && !leaves);
     if (isOneOf(step, {"follow"})) m_unclear = 1;
     if (asksAgain && isOneOf(step, {"refuse "})) m_unclear = 2;
     if (m_road.readsNext()) return reads();
@@ -375,7 +376,7 @@ class Course::Walk {
   bool m_disturbed = false;  // since the player has looked last
   bool m_begun = false;      // this client has got what goes before the first disturbance
   bool m_refusal = false;    // ordered since the last tap
-  bool m_pretence = false;   // the road has told what the server does not know
+  bool m_pretence = false;   // the road has told him what is not so, or keeps from him what is
   int m_unclear = 0;         // so many trades are not compared
   size_t m_seen = 0;         // the tap before which he has looked last
   Amounts m_held;            // what he has
