@@ -88,6 +88,13 @@ Looks looksOf(const Director& director) {
   return looks;
 }
 
+Looks withoutGrowth(Looks looks) {
+  std::erase_if(looks, [](const std::string& look) {
+    return look.find("'label_linli'") != look.npos || look.find("'Text_Time'") != look.npos;
+  });
+  return looks;
+}
+
 std::deque<std::string> Detour::stepsOf(const std::string& road) {
   std::deque<std::string> steps;
   playRoad(readFile(PLORX_SOURCE_DIR "/tests/roads/" + road + ".road"), road,

@@ -57,6 +57,8 @@ std::vector<std::string> roads();
 // What is shown, a line for each text, field, list and control.
 using Looks = std::multiset<std::string>;
 Looks looksOf(const Director& director);
+// Without the spirit power, which grows, and the guilds' war, which begins and ends by itself.
+Looks withoutGrowth(Looks looks);
 
 // A road on which something goes wrong half-way, where no few random taps would lead.
 class Detour {

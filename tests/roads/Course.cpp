@@ -70,7 +70,7 @@ Looks common(const Looks& a, const Looks& b) {
 Looks steadyLooks(Play& play, const Looks& usual) {
   const Looks first = common(looksOf(play.driver().director()), usual);
   play.driver().wait(kTick);
-  return common(looksOf(play.driver().director()), first);
+  return withoutGrowth(common(looksOf(play.driver().director()), first));
 }
 
 using Amounts = std::map<int, int>;

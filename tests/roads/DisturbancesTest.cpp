@@ -58,7 +58,7 @@ const std::vector<std::string> kMessages = {
     "told Income opt: 1",
     "told Matrix opt: 1"};
 const std::vector<std::string> kNews = {"gm 27 17,100",           // silver
-                                        "gm 27 22001,1",          // a potion
+                                        "gm 27 20045,1",          // a soul, which wakes no button
                                         "gm 1010 22001,1",        // a letter
                                         "gm 1013",                // a stranger would be his friend
                                         "gm 1015 1",              // a member leaves
@@ -364,13 +364,7 @@ TEST_P(BusyServer, LeavesNoPageEmpty) {
       if (!play) play = arrive(road);
       const auto read = [&] {
         settle(*play);
-        Looks looks = withoutTimes(looksOf(play->driver().director()));
-        // The spirit power grows and the guilds' war begins and ends by themselves.
-        for (const char* name : {"label_linli", "Text_Time"}) {
-          std::erase_if(looks,
-                        [name](const std::string& look) { return look.find(name) != look.npos; });
-        }
-        return looks;
+        return withoutTimes(withoutGrowth(looksOf(play->driver().director())));
       };
       const auto asked = [&] { return static_cast<int>(play->outside().sent().size()); };
       const Looks city = read();

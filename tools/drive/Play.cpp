@@ -142,6 +142,7 @@ Play::~Play() {
 
 void Play::play(std::string_view road, const std::string& name) {
   playSteps(road, name);
+  if (m_players && !m_server) return;  // a road may end in an outage
   try {
     checkNothingWaits();
   } catch (const ScriptError& error) {

@@ -48,7 +48,7 @@ class Play {
   ~Play();
 
   // Throws ScriptError with the number and text of the line that fails. So does an error that the
-  // client reports, and a request that is still waiting at the end.
+  // client reports, and a request that is still waiting at the end, unless its server is away.
   void play(std::string_view road, const std::string& name);
   // Both may leave a request waiting.
   void playSteps(std::string_view road, const std::string& name);
