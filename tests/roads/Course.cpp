@@ -297,7 +297,7 @@ class Course::Walk {
     m_next = tap + 1;
     const std::vector<std::string>& variants = m_disturbance->variants;
     std::string variant = variants[(tap + m_seed) % variants.size()];
-    if (m_pretence && variant.starts_with("told ")) variant = variants.front();
+    if (m_pretence && isOneOf(variant, {"told ", "gm 1015 "})) variant = variants.front();
     const std::vector<std::string> steps =
         linesOf(m_disturbance->steps, {{"PLACE", place}, {"VARIANT", variant}});
     const size_t left = m_road.stepsLeft() - 1;

@@ -8,7 +8,6 @@
 #include "features/vip/VipData.h"
 #include "msgsumconsume.pb.h"
 #include "player/GameRole.h"
-#include "runtime/TimeTexts.h"
 #include "tables/columns/Activities.h"
 #include "tables/ServerClock.h"
 
@@ -205,7 +204,6 @@ class SpendingTab : public TierListTab {
     ui["Panel_shijian"]["label_des"].setText(
         txt(held.day_change() == 0 ? "txt_activity_desc_95" : "txt_activity_desc_1"));
     countDownTo(ServerClock::getInstance().getNowTime() + held.remain_second());
-    ui["label_remain_second"].setText(formatWorldTime(held.remain_second()));
   }
 
   void countDownTo(int64_t end) {
