@@ -167,7 +167,7 @@ TEST(Role, StaminaGrowsBackFromWhenItWasSpent) {
   Session me;
   me.now += 1000;
   me.order(7, "0,0,0,-10");
-  me.now += 599;
+  me.now += 719;
   EXPECT_EQ(me.amount(kStamina), 111);
   me.now += 1;
   EXPECT_EQ(me.amount(kStamina), 112);

@@ -169,10 +169,6 @@ void mountain(const Report& report) {
   MountainData::getInstance().mountainReq(message, report.reply);
 }
 
-bool isClayTrial(const FightLogicManager& battle) {
-  return battle.result->currentEventId == ExploreData::NiRenShiLian;
-}
-
 void exploration(const Report& report) {
   ExploreData& explore = ExploreData::getInstance();
   report.battle.result->currentEventId = explore.eventId;
@@ -342,6 +338,10 @@ FightAnswer takeFightAnswer(FightLogicManager& battle) {
     default:
       return {.victoryScreen = won || isClayTrial(battle)};
   }
+}
+
+bool isClayTrial(const FightLogicManager& battle) {
+  return battle.result->currentEventId == ExploreData::NiRenShiLian;
 }
 
 }  // namespace plorx

@@ -20,4 +20,7 @@ struct FightAnswer {
 // Also takes its rewards and its damage total into the battle, for the result screen.
 FightAnswer takeFightAnswer(FightLogicManager& battle);
 
+// The fight of an exploration that pays for each clay figure felled, whoever wins it.
+bool isClayTrial(const FightLogicManager& battle);
+
 }  // namespace plorx

@@ -7,10 +7,10 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
 #include "features/campaign/Campaign.h"
-#include "features/explore/ExploreData.h"
 #include "features/fairyau/Fairyau.h"
 #include "features/fairyau/FairyauCopyData.h"
 #include "features/fight/FightLeaving.h"
+#include "features/fight/FightRequests.h"
 #include "features/fight/FightSwitches.h"
 #include "features/mountain/MountainData.h"
 #include "msgfairyau.pb.h"
@@ -187,7 +187,7 @@ void VictoryLayer::addStar() {
   if (type == fight_type_xianMengFuBen || isTerritoryFight(type)) {
     if (result.harm_count > 0) showTotal("txt_shanghaitongji", result.harm_count);
     if (result.xianmeng_chaoshi) ui["Image_icon"].setPicture(kEndedTitle);
-  } else if (type == fight_type_tansuoPVE && result.currentEventId == ExploreData::NiRenShiLian) {
+  } else if (isClayTrial(*m_battle)) {
     showTotal("txt_zhanshashuliang", m_battle->drops().enemySummonedDieNum);
     ui["Image_icon"].setPicture(kEndedTitle);
   }
@@ -219,7 +219,9 @@ void VictoryLayer::addItem() {
   ui["more_items"].setVisible(more > 0).setText(fill(txt("txt_fight_more_items"), more));
   const int chests = m_battle->drops().collectedBoxes;
   ui["chests"].setVisible(chests > 0 && shown > 0)["chest_count"].setText(fill("X%d", chests));
-  const bool follows = m_battle->levelType == fight_type_tansuoPVE;  // on the board
+  // On the board, where the clay trial pays only for those who fell.
+  const bool follows = m_battle->levelType == fight_type_tansuoPVE &&
+                       (!isClayTrial(*m_battle) || m_battle->drops().enemySummonedDieNum > 0);
   ui["no_items"].setText(txt(follows ? "txt_fight_items_follow" : "txt_fight_no_items"));
   ui["no_items"].setVisible(shown == 0);
 }
