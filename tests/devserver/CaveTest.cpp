@@ -63,6 +63,22 @@ TEST(Cave, ARaidCostsTokensThatGrowBackAndPaysOnce) {
   EXPECT_EQ(cavesOf(me).cave_info().token_num(), limit % 5 + 2);
 }
 
+TEST(Cave, ARaidIsDoubleIfItsBeginningWas) {
+  Session me(kVeteransZone);
+  const int midnight = midnightBefore(me.now);
+  std::vector<int> loot;
+  for (const int start : {12 * kHour - 1, 14 * kHour - 1}) {
+    cavesOf(me);
+    me.now = midnight + start;
+    ASSERT_EQ(me.send(msgType_Cave, "opt: 8 obj_index: 1"), 0);
+    me.now += kMinute;
+    ASSERT_EQ(me.send(msgType_Cave, "opt: 9 obj_index: 1 battle_info { result: 1 }"), 0);
+    loot.push_back(me.got<MsgAnsCave>(msgType_Cave).item_list(0).item_num());
+    me.with([](Visit& visit) { visit.state<MsgAnsCave>().mutable_raven_list(0)->set_status(0); });
+  }
+  EXPECT_EQ(loot[1], 2 * loot[0]);
+}
+
 TEST(Cave, TheMainCharacterKeepsHisPlacesWithAnotherElement) {
   Session me(kVeteransZone);
   const int before = cavesOf(me).attack_team().card_list(0);

@@ -102,6 +102,12 @@ TEST(Plunder, EachOpponentIsFoughtOnceWhileTheWindowIsOpen) {
   EXPECT_EQ(lost.last_kill(), 0);
   EXPECT_EQ(lost.token(), before.reave_info().token());
   EXPECT_EQ(leave(2), 28);
+  const int beaten = before.raven_list(1).gid();
+  for (int refresh = 0; refresh < 20; ++refresh) {
+    const auto others = me.ask<MsgAnsReave>(msgType_Reave, "opt: 7").raven_list();
+    ASSERT_EQ(others.size(), 5);
+    for (const auto& row : others) EXPECT_NE(row.gid(), beaten) << "refresh " << refresh;
+  }
   me.now = midnightBefore(me.now) + kDay - kMinute;
   EXPECT_EQ(leave(1), 1200);
 
@@ -138,6 +144,23 @@ TEST(Contests, TheArenaPaysAtNineAndThePlunderAfterItsDay) {
     me.now = friday + time;
     EXPECT_EQ(rewards() - before, more) << time;
   }
+}
+
+TEST(Contests, TheArenaPaysEachDayOfAnAbsence) {
+  Session me(kVeteransZone);
+  me.send(msgType_Arena, "opt: 1");
+  const auto rewardAfter = [&](int days) {
+    me.now += days * kDay;
+    me.send(msgType_Arena, "opt: 1");
+    int count = 0;
+    me.with([&](Visit& visit) {
+      count = visit.state<MsgAnsMail>().system_list().rbegin()->item_list(0).item_num();
+    });
+    return count;
+  };
+  rewardAfter(3);  // on Monday, behind the weekly one
+  const int daily = rewardAfter(1);
+  EXPECT_EQ(rewardAfter(3), 3 * daily);
 }
 
 }  // namespace

@@ -329,14 +329,17 @@ Items tierOf(const QKCSVFile& tiers, int rank) {
   return reward;
 }
 
-// Once, however long he has been away.
+// One letter for all the days that he has been away, a month's at most.
 void payOut(Visit& visit) {
   if (visit.list("arena.ladder").empty()) return;
-  if (paydayOf(visit.now) <= paydayOf(visit.number("arena.paid"))) return;
+  const int days = std::min(30, paydayOf(visit.now) - paydayOf(visit.number("arena.paid")));
+  if (days <= 0) return;
   const int rank = ownRank(visit);
   const int lastWeek = payWeekOf(std::exchange(visit.number("arena.paid"), visit.now));
-  sendMail(visit, fmt::format("您在擂鼓山排名第{}，这是您的每日奖励。", rank),
-           tierOf(visit.tables().getDailyAreaCSVFile(), rank));
+  Items daily = tierOf(visit.tables().getDailyAreaCSVFile(), rank);
+  for (ItemCount& item : daily) item.count *= days;
+  const std::string span = days == 1 ? "" : fmt::format("{}天", days);
+  sendMail(visit, fmt::format("您在擂鼓山排名第{}，这是您{}的每日奖励。", rank, span), daily);
   giveTitleOfRank(visit, rank, kFirstDailyTitle, kLastDailyTitle);
   if (lastWeek == payWeekOf(visit.now)) return;
   constexpr int kUnranked = 1001;

@@ -176,6 +176,11 @@ MsgCaveRavenUnit& targetAt(Visit& visit, int place) {
   return *cavesOf(visit).mutable_raven_list(place - 1);
 }
 
+bool isDouble(int time) {
+  const int second = secondOfDay(time);
+  return second >= kDoubleBegin && second < kDoubleEnd;
+}
+
 // --- rules ---
 
 void tellSlots(Visit& visit, MsgAnsCave& answer) {
@@ -236,6 +241,7 @@ void startRaid(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
   need(target.status() != kTruce, kInTruce);
   spendTokens(visit, kRaidTokens);
   visit.number("cave.raided") = target.gid();
+  visit.number("cave.raidIsDouble") = isDouble(visit.now);  // as its mark has said
   *answer.mutable_target_team() = visit.crowd().find(target.gid())->team;
   *answer.mutable_summon_card_info() = summonsOf(
       visit.tables(), fullTeam(visit, copyOf(cavesOf(visit).attack_team())), answer.target_team());
@@ -248,8 +254,7 @@ void endRaid(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
   visit.did(deed::caveRaided);
   answer.set_battle_result(0);
   if (request.battle_info().result() != 1) return;
-  const int second = secondOfDay(visit.now);
-  const int times = second >= kDoubleBegin && second < kDoubleEnd ? 2 : 1;
+  const int times = visit.number("cave.raidIsDouble") ? 2 : 1;
   const auto [item, step] = stepOf(target.id());
   visit.award({{item, step * kLootedSteps * times}}, answer.mutable_item_list());
   target.set_status(kTruce);

@@ -94,19 +94,26 @@ void storeTeam(Visit& visit, const MsgCopyTeam& team) {
   *visit.state<MsgAnsMatrix>().mutable_team_info()->mutable_reave_attack() = team.card_list();
 }
 
-// Of those whom he has fought, the gid is negative.
-std::vector<int>& opponentsOf(Visit& visit) { return visit.list("plunder.opponents"); }
+std::vector<int>& opponentsOf(Visit& visit) { return visit.list("plunder.offered"); }
+std::vector<int>& foughtToday(Visit& visit) { return visit.list("plunder.fought"); }
+
+// Those of the other camp whom he has not fought today. The more he has, the further he looks.
+std::vector<int> enemiesNear(Visit& visit) {
+  const std::vector<int>& fought = foughtToday(visit);
+  std::vector<int> enemies;
+  for (const Person* peer : peersOf(visit, 8 * kOpponents + 2 * static_cast<int>(fought.size()))) {
+    if (campOf(peer->gid) != campOf(visit.gid()) && !contains(fought, peer->gid)) {
+      enemies.push_back(peer->gid);
+    }
+  }
+  return enemies;
+}
 
 void drawOpponents(Visit& visit) {
-  std::vector<int> others;
-  for (const Person* peer : peersOf(visit, 8 * kOpponents)) {
-    if (campOf(peer->gid) != campOf(visit.gid())) others.push_back(peer->gid);
-  }
+  std::vector<int> others = enemiesNear(visit);
   Dice({visit.gid(), ++visit.number("plunder.draws")}).shuffle(others);
-  std::ranges::stable_partition(others, [&](int gid) {
-    return std::ranges::none_of(opponentsOf(visit),
-                                [gid](int old) { return std::abs(old) == gid; });
-  });
+  std::ranges::stable_partition(others,
+                                [&](int gid) { return !contains(opponentsOf(visit), gid); });
   others.resize(std::min<size_t>(others.size(), kOpponents));
   opponentsOf(visit) = others;
 }
@@ -116,6 +123,7 @@ auto& logOf(Visit& visit) { return *visit.kept<MsgAnsReave>("plunder.log").mutab
 // Gives the score of the fight.
 int countFight(Visit& visit, const Person& other, bool won, int time) {
   const int score = won ? kWinScore : kLossScore;
+  foughtToday(visit).push_back(other.gid);
   int& streak = visit.number("plunder.streak");
   streak = won ? streak + 1 : 0;
   visit.number("plunder.kills") += won;
@@ -138,15 +146,18 @@ void beginDay(Visit& visit) {
     visit.number(daily) = 0;
   }
   opponentsOf(visit).clear();
+  foughtToday(visit).clear();
 }
 
 // The veteran's fights of yesterday and today, made when he first comes to look.
 void inventPast(Visit& visit) {
   if (std::exchange(visit.number("plunder.pastToCome"), 0) == 0) return;
-  const std::vector<const Person*> peers = peersOf(visit, 2 * kOpponents);
-  int fights = 0;
+  const std::vector<int> enemies = enemiesNear(visit);
+  size_t fights = 0;
   const auto fight = [&](std::initializer_list<bool> results, int time) {
-    for (const bool won : results) countFight(visit, *peers[fights++], won, time += kMinute);
+    for (const bool won : results) {
+      countFight(visit, *visit.crowd().find(enemies[fights++]), won, time += kMinute);
+    }
   };
   fight({true, false, true, true}, visit.now - kDay);
   beginDay(visit);
@@ -157,10 +168,10 @@ void inventPast(Visit& visit) {
 
 void tellOpponents(Visit& visit, MsgAnsReave& answer) {
   for (const int gid : opponentsOf(visit)) {
-    const Person& person = *visit.crowd().find(std::abs(gid));
+    const Person& person = *visit.crowd().find(gid);
     MsgReaveRavenUnit& row = *answer.add_raven_list();
     row.set_gid(person.gid);
-    row.set_fight_flag(gid < 0);
+    row.set_fight_flag(contains(foughtToday(visit), gid));
     row.set_fighting(person.power);
     row.set_score(scoreOf(visit, person));
     row.set_head(person.info.head());
@@ -214,8 +225,9 @@ void giveLeave(Visit& visit, const MsgReqReave& request, MsgAnsReave& answer) {
   const int row = request.obj_index();
   need(secondOfDay(visit.now) > kOpens && secondOfDay(visit.now) < kCloses, kClosed);
   need(visit.amount(kEnergy) >= kFightEnergy, kEnergyLess);
-  need(row >= 1 && row <= std::ssize(opponents) && opponents[row - 1] > 0,
-       errorcodes::ERROR_PARAM_VALUE_INVALID);
+  need(
+      row >= 1 && row <= std::ssize(opponents) && !contains(foughtToday(visit), opponents[row - 1]),
+      errorcodes::ERROR_PARAM_VALUE_INVALID);
   MsgCopyTeam team;
   *team.mutable_card_list() = request.team_info().card_list();
   team.set_trump_id(request.team_info().trump_id());
@@ -238,7 +250,6 @@ void takeResult(Visit& visit, const MsgReqReave& request, MsgAnsReave& answer) {
   const bool won = request.reave_result().fight_result() == 1;
   visit.take(kEnergy, kFightEnergy);
   useRunes(visit, request.reave_result().charm_list());
-  std::ranges::replace(opponentsOf(visit), other->gid, -other->gid);
   answer.set_battle_score(countFight(visit, *other, won, visit.now));
   visit.did(deed::plunderFought);
   if (!won) return;
