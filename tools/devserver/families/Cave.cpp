@@ -218,7 +218,9 @@ void collect(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
   if (yield.count > 0) visit.award({yield}, answer.mutable_item_list());
   if (request.opt() == kCollect) {
     need(yield.count > 0, kNothingToCollect);
-    return start(slot, slot.id(), visit.now);
+    // What has gathered of the next step stays, unless the cave was full.
+    const bool full = visit.now >= slot.earning_time();
+    return start(slot, slot.id(), visit.now - (full ? 0 : (visit.now - slot.hold_time()) % kStep));
   }
   setGuards(visit, slot, {});
   slot.set_id(0);
