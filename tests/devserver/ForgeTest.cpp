@@ -79,6 +79,7 @@ void expectWhatWasPromised(const MsgEquipUnit& before, const MsgEquipUnit& after
     EXPECT_EQ(now.mainpoint() + now.addpoint(),
               old.mainpoint() + old.addpoint() + old.cfg_strenth_addpoint())
         << before.cfg_id() << "+" << before.strenth_level();
+    EXPECT_GT(old.cfg_strenth_addpoint(), 0) << before.cfg_id() << "+" << before.strenth_level();
   }
 }
 
