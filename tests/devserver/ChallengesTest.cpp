@@ -74,6 +74,41 @@ TEST(EndlessDefence, BothRankingsPayOnceAfterMidnight) {
   EXPECT_EQ(firstPrizesAfterADay(), before + 2);
 }
 
+TEST(Challenges, ADefeatCountsAsAFightToo) {
+  Session me(kVeteransZone);
+  const MsgMountainData stage =
+      me.ask<MsgAnsMountain>(msgType_Mountain, "opt: 1").mountain_info().mountain_data();
+  const std::string alone = fmt::format("opt: 3 team_info {{ card_list {{ id: {} }} }}",
+                                        stage.matrix_hp_list().card_list(0).id());
+  const std::string lost =
+      fmt::format("opt: 4 fight {{ enemy_status_list {{ id: {} afterhp: 1 }} }}",
+                  stage.enemy_hp_list().card_list(0).id());
+  const struct {
+    Deed deed;
+    int id;
+    std::vector<std::string> requests;
+  } fights[] = {
+      {deed::defenseFought,
+       msgType_EventDefense,
+       {"opt: 1", "opt: 5 num: 1 event_result { result: 0 }"}},
+      {deed::defenseFought,
+       msgType_EndLessDefense,
+       {"opt: 3 area_index: 1", "opt: 7", "opt: 6 result { result: 0 }"}},
+      {deed::remainsFought,
+       msgType_EventRemains,
+       {"opt: 3 type: 1 card_no: 1", "opt: 4 type: 1 atk_info { fight_result: 0 }"}},
+      {deed::mountainFought, msgType_Mountain, {alone, "opt: 7 id: 4", lost}},
+  };
+  for (const auto& fight : fights) {
+    int before = 0;
+    me.with([&](Visit& visit) { before = visit.today(fight.deed); });
+    for (const std::string& request : fight.requests) {
+      EXPECT_EQ(me.send(fight.id, request), 0) << request;
+    }
+    me.with([&](Visit& visit) { EXPECT_EQ(visit.today(fight.deed), before + 1) << fight.id; });
+  }
+}
+
 TEST(Remains, OnlyTheDaysFirstResetIsFree) {
   Session me(kVeteransZone);
   const auto send = [&](const std::string& request) {

@@ -207,10 +207,11 @@ void takeResult(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& a
   const MsgDefendResult& result = request.result();
   useRunes(visit, result.item_unit().item_id(), result.item_unit().item_num());
   // A battle that midnight has overtaken counts for nothing.
-  if (run.status == kFighting && result.result() == 1) {
+  if (run.status != kFighting) return tell(visit, request, answer);
+  visit.did(deed::defenseFought);
+  if (result.result() == 1) {
     advance(visit, run.stage + 1, answer);
-    visit.did(deed::defenseFought);
-  } else if (run.status == kFighting) {
+  } else {
     run.status = kFallen;
     run.kills += std::clamp(result.kill_num(), 0, Siege::kAttackers);
   }

@@ -300,6 +300,7 @@ void challenge(Visit& visit, const MsgReqMountain& request, MsgAnsMountain&) {
 // Only the teams' own cards count, not whom they have summoned. Who is not reported has fallen.
 void takeResult(Visit& visit, const MsgReqMountain& request, MsgAnsMountain& answer) {
   need(std::exchange(visit.number("mountain.fighting"), 0), kInvalid);
+  visit.did(deed::mountainFought);
   const Climb climb(visit);
   const MsgBattleUnit& fight = request.fight();
   useRunes(visit, fight.item_unit().item_id(), fight.item_unit().item_num());
@@ -324,7 +325,6 @@ void takeResult(Visit& visit, const MsgReqMountain& request, MsgAnsMountain& ans
   // When both sides have fallen, nobody is left to hold the stage.
   if (fight.result() == 1 || !enemyStands) {
     climbTo(visit, climb.stage() + 1, answer.mutable_award_list());
-    visit.did(deed::mountainFought);
   }
 }
 

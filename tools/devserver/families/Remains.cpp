@@ -172,12 +172,12 @@ void start(Visit& visit, const MsgReqGoddess& request, MsgAnsGoddess& answer) {
 void takeResult(Visit& visit, const MsgReqGoddess& request, MsgAnsGoddess& answer) {
   const Run run = askedRun(visit, request);
   need(std::exchange(run.fighting, 0), kInvalid);
+  visit.did(deed::remainsFought);
   if (request.atk_info().fight_result() == 1) {
     if (run.picked > 0) run.heroes.push_back(run.picked);
     ++run.won;
     run.boxesWait = run.awardWaits = run.over();
     visit.give(dropsOf(run));
-    visit.did(deed::remainsFought);
   }
   makeOffer(visit, run);
   tellRun(visit, run, answer);

@@ -87,10 +87,10 @@ void takeResult(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& ans
   ++visit.today("defense.tries");
   const MsgItemUnit& rune = request.event_result().item_unit();
   useRunes(visit, rune.item_id(), rune.item_num());
+  visit.did(deed::defenseFought);
   if (request.event_result().result() == 1) {
     visit.give(dropsOf(visit, gate));
     visit.number("defense.cleared") = std::max(visit.number("defense.cleared"), gate);
-    visit.did(deed::defenseFought);
   }
   tell(visit, request, answer);
 }
