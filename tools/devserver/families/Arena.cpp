@@ -8,6 +8,7 @@
 #include "devserver/families/Profile.h"
 #include "devserver/families/Recordings.h"
 #include "devserver/families/Teams.h"
+#include "devserver/families/Treasures.h"
 #include "devserver/Family.h"
 #include "devserver/Stall.h"
 #include "msgarena.pb.h"
@@ -36,7 +37,7 @@ const Stall kShop{"arena.shop",
                     return {{{dice.between(20011, 20013), 5}, 500},
                             {{dice.between(20014, 20016), 5}, 500},
                             {{dice.between(20017, 20019), 5}, 500},
-                            {{dice.between(30001, 30015), 2}, 400},
+                            {{drawFragment(dice), 2}, 400},
                             {{22022, few}, 80 * few},
                             {{22002, 5 * few}, 60 * few},
                             {{22015, 10}, 200},

@@ -5,6 +5,7 @@
 #include "devserver/families/OtherInfo.h"
 #include "devserver/families/Role.h"
 #include "devserver/families/Teams.h"
+#include "devserver/families/Treasures.h"
 #include "devserver/Family.h"
 #include "msgexplore.pb.h"
 #include "tables/columns/Modes.h"
@@ -13,7 +14,7 @@ namespace plorx::devserver {
 namespace explore {
 namespace {
 
-constexpr int kCards = 9000, kSouls = 20000, kFragments = 30000;  // each before its first
+constexpr int kCards = 9000, kSouls = 20000;  // each before its first
 constexpr int kPotion = 22001, kMarrowPill = 22019, kRefiningStone = 22015, kHerb = 23101;
 constexpr int kClayMother = 10019, kClayFigure = 10180, kMostKillsPaid = 30;
 constexpr int kPlots = 2001, kPlotsOfAType = 3, kAdventures = 10001, kAdventureCount = 20;
@@ -65,7 +66,7 @@ class Maker {
         plot(type);
         return {{kPotion + (d - 1) / 2, 2}};
       case kBox:
-        return {{kFragments + m_dice.between(1, 9), souls}};
+        return {{drawFragment(m_dice), souls}};
       case kAmbush:
         enemies({monster(1), monster(2), monster(m_dice.between(3, 5))});
         return {{kSilver, 2000 * d}};
@@ -143,7 +144,7 @@ class Maker {
     sell({kHerb + 100 * m_dice.roll(5) + m_difficulty - 1, 3}, {kSilver, 3000 * m_difficulty});
     sell({kRefiningStone, 5}, {kGold, 20});
     sell({kSouls + m_dice.pick(kCommon), 3}, {kGold, 45});
-    sell({kFragments + m_dice.between(1, 9), 3}, {kGold, 40});
+    sell({drawFragment(m_dice), 3}, {kGold, 40});
   }
 
   void sell(ItemCount item, ItemCount price) {

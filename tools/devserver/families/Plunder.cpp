@@ -7,6 +7,7 @@
 #include "devserver/families/Profile.h"
 #include "devserver/families/Runes.h"
 #include "devserver/families/Teams.h"
+#include "devserver/families/Treasures.h"
 #include "devserver/Family.h"
 #include "devserver/Stall.h"
 #include "msgmatrix.pb.h"
@@ -27,9 +28,11 @@ constexpr int kFirstTitle = 6, kLastTitle = 9;
 
 const Stall kShop{"plunder.shop", kPlunderCoins, 20, 3, kCoinsLess, kSold, [](Dice& dice) {
                     std::vector<Stall::Good> goods{{{30000, 1}, 120}};
-                    for (int first = 30001; first < 30036; first += 7) {
+                    constexpr int kRange = 8;  // one of each, so that none comes twice
+                    for (int first = kFirstFragment; first <= kLastFragment; first += kRange) {
+                      const int last = std::min(first + kRange - 1, kLastFragment);
                       const int count = dice.between(1, 3);
-                      goods.push_back({{first + dice.roll(7), count}, 50 * count});
+                      goods.push_back({{drawFragment(dice, first, last), count}, 50 * count});
                     }
                     return goods;
                   }};

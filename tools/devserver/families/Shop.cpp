@@ -5,6 +5,7 @@
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "msgshop.pb.h"
+#include "tables/columns/Items.h"
 #include "tables/columns/Vip.h"
 #include "tables/ForceType.h"
 
@@ -40,12 +41,23 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
   constexpr Good kFirstSword{{111101, 1}, {kSilver, 1000}};
   const auto one = [&dice](std::initializer_list<int> ids) { return dice.pick(std::span(ids)); };
   const int few = dice.between(2, 5);
+  // The better materials come with his level, but not into a list that he has seen.
+  int& level = visit.number("shop.level");
+  if (std::exchange(visit.number("shop.levelledList"), stamp) != stamp) {
+    level = visit.role().team_level();
+  }
+  // At ten times what the bag pays for it.
+  const auto material = [&](int item) -> Good {
+    const Row row = visit.tables().getDaoJuCSVFile().getRowDataByKey(item);
+    return {{item, few}, {kSilver, 10 * row.whole(DAOJU_ChuShouJiaGe) * few}};
+  };
+  const int essence = 22100 + 100 * dice.roll(5), ore = one({21209, 21210, 21211, 21212});
   std::vector<Good> goods{
       {{one({111101, 111102}), 1}, {kSilver, 6000}},
       {{22001, 5 * few}, {kSilver, 2000 * few}},
       {{one({37001, 37002, 37006, 37007}), few}, {kSilver, 3000 * few}},
-      {{22100 + 100 * dice.roll(5) + dice.roll(3), few}, {kSilver, 1500 * few}},
-      {{one({21209, 21210, 21211, 21212}), few}, {kSilver, 1000 * few}},
+      material(essence + dice.roll(std::min(3 + level / 6, 16))),
+      material(ore + 100 * dice.roll(std::min(1 + level / 20, 3))),
       {{dice.between(20011, 20019), 5}, {kGold, 100}},
       {{one({22002, 22015}), 5 * few}, {kGold, 15 * few}},
       {{one({22008, 80201, 80251}), 1}, {kGold, 40}},

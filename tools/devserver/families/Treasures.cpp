@@ -80,6 +80,14 @@ void remakeTreasure(Visit& visit, MsgTrumpUnit& treasure) {
   treasure = std::move(made);
 }
 
+int drawFragment(Dice& dice, int first, int last) {
+  constexpr int kOfCombinations[] = {30002, 30014, 30028, 30036};
+  int fragment = 0;
+  do fragment = dice.between(first, last);
+  while (std::ranges::count(kOfCombinations, fragment) > 0);
+  return fragment;
+}
+
 void addTreasures(Rules& rules) {
   const auto active = [](Visit& visit, int id) { return treasureOf(visit, id)->is_active(); };
   rules.keepType(ITEM_TYPE_TRUMP, {active, addTreasure, kNotActive});
