@@ -117,6 +117,15 @@ TEST(Ledger, WhatIsOwnedAlreadyBecomesSoulsOrFragments) {
   EXPECT_EQ(me.got<MsgAnsTrump>(msgType_Trump).trump_info().trump_list(0).fragment(), 50);
 }
 
+TEST(Bag, APackOfEssencesHoldsAllFiveElements) {
+  Session me;
+  me.order(27, "80214,1");
+  ASSERT_EQ(me.send(msgType_Napsack, "opt: 5 item_id: 80214 item_num: 1"), 0);
+  for (const int essence : {22101, 22201, 22301, 22401, 22501}) {
+    EXPECT_GT(me.amount(essence), 0) << essence;
+  }
+}
+
 TEST(Pushes, TellOnlyWhatChangedAndOnlyOnce) {
   Session me(kVeteransZone);
   me.with([](Visit& visit) {

@@ -77,11 +77,12 @@ Items contentsOfPack(int pack, int quality) {
   struct Kind {
     int first, last;
     int item, nextItem, count;
+    int elements = 1;  // 5: the essences of all
   };
   static constexpr int kFragment = 30000, kEssence = 22100, kSoul = 20043, kRankHerb = 23101;
   static constexpr Kind kKinds[] = {
       {80205, 80208, kFragment, 0, 3},      {80209, 80209, kGold, 0, 20},
-      {80210, 80212, kFragment, 0, 5},      {80213, 80218, kEssence, 1, 2},
+      {80210, 80212, kFragment, 0, 5},      {80213, 80218, kEssence, 1, 2, 5},
       {80219, 80224, kSoul, 0, 2},          {80227, 80227, kStamina, 0, 10},
       {80228, 80228, kWakan, 0, 500},       {80229, 80229, kSilver, 0, 2000},
       {80230, 80234, kEssence, 100, 2},     {80235, 80239, kEssence + 4, 100, 2},
@@ -91,11 +92,16 @@ Items contentsOfPack(int pack, int quality) {
       {83002, 83002, kSilver, 0, 2000},     {83003, 83003, kPlainIron + 101, 0, 2},
       {83004, 83004, 22015, 0, 5},          {83005, 83005, kFragment, 0, 3},
       {83006, 83006, kSoul, 0, 2},          {83007, 83007, kSmallPotion + 1, 0, 2},
-      {83008, 83008, 22008, 0, 1},          {83009, 83009, kEssence + 4, 0, 2},
+      {83008, 83008, 22008, 0, 1},          {83009, 83009, kEssence + 4, 0, 2, 5},
   };
   for (const Kind& kind : kKinds) {
     if (pack < kind.first || pack > kind.last) continue;
-    return {{kind.item + (pack - kind.first) * kind.nextItem, kind.count * quality}};
+    Items contents;
+    for (int element = 0; element < kind.elements; ++element) {
+      contents.push_back(
+          {kind.item + 100 * element + (pack - kind.first) * kind.nextItem, kind.count * quality});
+    }
+    return contents;
   }
   const int tier = std::clamp(quality - 2, 0, 2);
   return {{kSilver, 2000 * quality},
