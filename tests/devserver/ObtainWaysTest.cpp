@@ -22,16 +22,17 @@ void addItemsOf(const Message& answer, std::set<int>& items) {
 }
 
 TEST(ObtainWays, TheItemIsToBeHadWhereTheySendThePlayer) {
-  constexpr int kDays = 200, kDaysOfModes = 60;
+  constexpr int kDays = 200, kDaysOfModes = 80, kFirstLevel = 26;
   Session me;
-  me.order(6, "100");
   std::map<int, std::set<int>> offered;
+  me.order(6, "100");
   addItemsOf(me.ask<MsgAnsLottery>(msgType_Bonus, "opt: 1"), offered[MODULE_TJYC]);
   const auto tasks = me.ask<MsgAnsTask>(msgType_Task, "opt: 1");
   addItemsOf(tasks.trunk_task(), offered[MODULE_RW_JQ]);
   addItemsOf(tasks.daily_task(), offered[MODULE_RW_MR]);
   for (int day = 0; day < kDays; ++day) {
     if (day < kDaysOfModes) {
+      me.order(6, std::to_string(std::min(kFirstLevel + day, 100)));
       addItemsOf(me.ask<MsgAnsMountain>(msgType_Mountain, "opt: 1"), offered[MODULE_PMXS]);
       addItemsOf(me.ask<MsgAnsReave>(msgType_Reave, "opt: 4"), offered[MODULE_DBDH]);
       addItemsOf(me.ask<MsgAnsShop>(msgType_Shop, "opt: 8"), offered[MODULE_XLDP]);

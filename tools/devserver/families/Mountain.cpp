@@ -138,8 +138,17 @@ Items rewardsOf(int first, int last) {
   return {{kMountainCoins, 20 * stages + 5 * sum}, {kSilver, 1000 * sum}};
 }
 
-Items boxOf(int stage) {
-  return {{kMountainCoins, 30 * stage}, {kPotion, stage}, {kRefiningStone, stage}};
+// Each box has another kind of the herbs for ranks: those that a card of his level needs, and
+// fragments of the next.
+Items boxOf(Visit& visit, int stage) {
+  constexpr int kHerbs = 23000, kFragments = 24000, kGrades = 12, kLevelsOfAGrade = 7;
+  const int grade = std::min((visit.role().team_level() + 13) / kLevelsOfAGrade, kGrades);
+  const int kind = 100 * stage / kStagesPerBox;
+  return {{kMountainCoins, 30 * stage},
+          {kPotion, stage},
+          {kRefiningStone, stage},
+          {kHerbs + kind + grade, 1},
+          {kFragments + kind + std::min(grade + 1, kGrades), 3}};
 }
 
 BoxState stateOfBox(const Climb& climb, int stage) {
@@ -266,7 +275,7 @@ void tell(Visit& visit, const MsgReqMountain&, MsgAnsMountain& answer) {
     MsgMountainAward& box = *info.add_award_list();
     box.set_id(stage);
     box.set_state(stateOfBox(climb, stage));
-    visit.show(boxOf(stage), box.mutable_item_list());
+    visit.show(boxOf(visit, stage), box.mutable_item_list());
   }
   for (const auto& bonus : kBonuses) {
     MsgAddUnit& told = *answer.add_add_data();
@@ -369,7 +378,7 @@ void openBox(Visit& visit, const MsgReqMountain& request, MsgAnsMountain&) {
   need(stage > 0 && stage % kStagesPerBox == 0 && stage <= climb.won, kInvalid);
   need(stateOfBox(climb, stage) == kReady, kBoxOpened);
   climb.openedBoxes.push_back(stage);
-  visit.give(boxOf(stage));
+  visit.give(boxOf(visit, stage));
 }
 
 void buyBonus(Visit& visit, const MsgReqMountain& request, MsgAnsMountain&) {
