@@ -3,7 +3,9 @@
 
 #include "msglottery.pb.h"
 #include "msgmountain.pb.h"
+#include "msgonline.pb.h"
 #include "msgreave.pb.h"
+#include "msgseven.pb.h"
 #include "msgshop.pb.h"
 #include "msgtask.pb.h"
 #include "Session.h"
@@ -30,6 +32,8 @@ TEST(ObtainWays, TheItemIsToBeHadWhereTheySendThePlayer) {
   const auto tasks = me.ask<MsgAnsTask>(msgType_Task, "opt: 1");
   addItemsOf(tasks.trunk_task(), offered[MODULE_RW_JQ]);
   addItemsOf(tasks.daily_task(), offered[MODULE_RW_MR]);
+  addItemsOf(me.ask<MsgAnsSeven>(msgType_Seven, "opt: 1"), offered[MODULE_FL]);
+  addItemsOf(me.ask<MsgAnsOnline>(msgType_Online, "opt: 1"), offered[MODULE_FL]);
   for (int day = 0; day < kDays; ++day) {
     if (day < kDaysOfModes) {
       me.order(6, std::to_string(std::min(kFirstLevel + day, 100)));
