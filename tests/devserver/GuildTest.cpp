@@ -48,6 +48,9 @@ TEST(Guild, WithoutOneOnlyTheWayInIsOpen) {
             {msgType_Fairyau, "opt: 11", 705},
             {msgType_FairyauCopy, "opt: 2 chapter: 1", 705},
             {msgType_Fairyau, "opt: 17 bless_type: 3", 26}});
+  me.order(27, "34,50");
+  EXPECT_EQ(guild(me, "opt: 20"), 0);
+  EXPECT_EQ(me.amount(kContribution), 0) << "who leaves loses it";
 }
 
 TEST(Guild, TheDaysLimitsHoldUntilTheNext) {

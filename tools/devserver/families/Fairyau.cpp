@@ -247,6 +247,7 @@ void leave(Visit& visit) {
 void quit(Visit& visit, const MsgReqFairyau&, MsgAnsFairyau&) {
   need(ownPosition(visit) != kLeader || recordOf(visit).member_list_size() == 1, kLeaderStays);
   leave(visit);
+  visit.take(kContribution, visit.amount(kContribution));  // of which he has been warned
   visit.today("fairyau.left") = 1;
 }
 
