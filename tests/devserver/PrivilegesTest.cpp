@@ -3,6 +3,7 @@
 #include "msgfairyau.pb.h"
 #include "msgincome.pb.h"
 #include "msginstance.pb.h"
+#include "msgshop.pb.h"
 #include "msgtask.pb.h"
 #include "msgvip.pb.h"
 #include "Session.h"
@@ -51,6 +52,8 @@ TEST(Privileges, ALevelBringsWhatItsPageNames) {
        [&] {
          return me.ask<MsgAnsTask>(msgType_Task, "opt: 1").act_task().act_list(1).show_data();
        }},
+      {"VIP商店",
+       [&] { return me.ask<MsgAnsShop>(msgType_Shop, "opt: 8").vip_shop_info().refresh_limit(); }},
       {"仙盟商店", [&] { return me.ask<MsgAnsFairyau>(msgType_Fairyau, "opt: 13").count_num(); }},
       {"占领洞府", [&] { return me.ask<MsgAnsCave>(msgType_Cave, "opt: 1").cave_list_size(); }},
       {"购买如意步", [&] { return explore().total_luck_num(); }},
@@ -69,12 +72,8 @@ TEST(Privileges, ALevelBringsWhatItsPageNames) {
     const std::string words = line.text(VIP_RIGHT_WORDS);
     const auto* right = std::ranges::find_if(
         rights, [&](const auto& each) { return words.find(each.first) != words.npos; });
-    // Nobody pays for talking.
-    if (right == std::end(rights)) {
-      EXPECT_NE(words.find("世界聊天"), words.npos) << words;
-    } else {
-      EXPECT_EQ(right->second(), line.whole(VIP_RIGHT_VALUE)) << level << " " << words;
-    }
+    ASSERT_NE(right, std::end(rights)) << words;
+    EXPECT_EQ(right->second(), line.whole(VIP_RIGHT_VALUE)) << level << " " << words;
   }
 }
 
