@@ -1,4 +1,10 @@
+#include "devserver/families/Castles.h"
 #include "msgcastle.pb.h"
+#include "msgcave.pb.h"
+#include "msgfairyau.pb.h"
+#include "msgincome.pb.h"
+#include "msginstance.pb.h"
+#include "msgtask.pb.h"
 #include "Session.h"
 
 namespace plorx::devserver {
@@ -80,6 +86,41 @@ TEST(Castles, WhoWinsTheContestForHisGuildEarnsATitle) {
   EXPECT_NE(wear(), 0);
   me.now += kHour;
   EXPECT_EQ(wear(), 0);
+}
+
+TEST(Castles, GiveTheirOwnersWhatThePrivilegesPromise) {
+  Session me(kVeteransZone);
+  const auto told = [&] {
+    const auto income = me.ask<MsgAnsIncome>(msgType_Income, "opt: 1").income_info();
+    const auto caves = me.ask<MsgAnsCave>(msgType_Cave, "opt: 1");
+    const auto dungeon = me.ask<MsgAnsFairyauCopy>(msgType_FairyauCopy, "opt: 1");
+    const auto gifts = me.ask<MsgAnsTask>(msgType_Task, "opt: 1").act_task();
+    const auto stages = me.ask<MsgAnsInstance>(msgType_Instance, "opt: 1");
+    const MsgSectionUnit elite = stages.elite_info().chapter_list(0).section_list(0);
+    return std::vector{caves.cave_brief(0).item_info().item_num(),
+                       caves.cave_info().token_limit(),
+                       income.vitality_info().times_limit(),
+                       gifts.act_list(1).item_list(0).item_num(),
+                       income.energy_info().times_limit(),
+                       elite.times_limit(),
+                       elite.buy_times_limit(),
+                       dungeon.copy_list(0).reset_consume(),
+                       dungeon.count(),
+                       income.silver_info().times_limit(),
+                       elite.right_ratio(),
+                       income.wakan_info().times_limit()};
+  };
+  const auto ownCastles = [&](bool all) {
+    me.with([all](Visit& visit) {
+      const int guild = all ? ownGuildId(visit) : 0;
+      for (int castle = 1; castle <= kCastles; ++castle) ownerOf(visit, castle) = guild;
+    });
+    me.now += kDay;  // for the elite stages; the day's contests give two of the ten to others
+  };
+  ownCastles(false);
+  EXPECT_EQ(told(), (std::vector{300, 30, 14, 40, 14, 3, 5, 10000, 3, 45, 0, 45}));
+  ownCastles(true);
+  EXPECT_EQ(told(), (std::vector{360, 35, 16, 50, 15, 4, 6, 0, 4, 55, 500, 55}));
 }
 
 }  // namespace

@@ -106,6 +106,7 @@ enum {
 enum {
   FCASTLE_RIGHT_ID,
   FCASTLE_RIGHT_INFO,
+  FCASTLE_RIGHT_VALUE,
 };
 
 // fairyau_stone_conf

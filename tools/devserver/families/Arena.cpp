@@ -3,6 +3,7 @@
 
 #include <fmt/format.h>
 
+#include "devserver/families/Castles.h"
 #include "devserver/families/Mail.h"
 #include "devserver/families/OtherInfo.h"
 #include "devserver/families/Profile.h"
@@ -248,7 +249,7 @@ void takeResult(Visit& visit, const MsgReqArena& request, MsgAnsArena& answer) {
   const bool won = request.atk_info().result() == 1;
   visit.take(kEnergy, kFightEnergy);
   visit.number("arena.time") = visit.now;
-  visit.number("arena.wait") = kCooldown;
+  visit.number("arena.wait") = castleRight(visit, CastleRight::arenaWithoutWait) ? 0 : kCooldown;
   visit.number("arena.week") = payWeekOf(visit.now);
   const int risen = won ? rise(visit, *other, *answer.mutable_history_info()) : 0;
   visit.did(deed::arenaFought);

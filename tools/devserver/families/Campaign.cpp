@@ -3,6 +3,7 @@
 
 #include "cardmaker/CardMaker.h"
 #include "devserver/families/Cards.h"
+#include "devserver/families/Castles.h"
 #include "devserver/families/Role.h"
 #include "devserver/families/Runes.h"
 #include "devserver/families/Teams.h"
@@ -107,10 +108,11 @@ void followVipLevel(Visit& visit) {
 }
 
 void renewAttempts(Visit& visit) {
+  const int elite = kEliteAttempts + castleRight(visit, CastleRight::eliteAttempts);
   for (const StageKind kind : kMaps) {
     for (MsgChapterUnit& chapter : chaptersOf(visit, kind)) {
       for (MsgSectionUnit& section : *chapter.mutable_section_list()) {
-        section.set_times_limit(kind == plot_elite ? kEliteAttempts : kAttempts);
+        section.set_times_limit(kind == plot_elite ? elite : kAttempts);
         section.set_less_times(section.times_limit());
         section.set_consume_gold(kAttemptsPrice);
         section.set_buy_times_limit(kAttemptsSold);
@@ -202,6 +204,10 @@ MsgSectionUnit described(Visit& visit, StageKind kind, MsgSectionUnit section) {
   if (kind == plot_normal) multiplyPotions(visit, row, section);
   if (kind == plot_normal && section.status() != cleared) {
     visit.show(firstDropsOf(section.id()), section.mutable_item_list());
+  }
+  if (const int more = castleRight(visit, CastleRight::stageSilver); more > 0) {
+    section.set_right_ratio(more);
+    section.set_total_silver(section.total_silver() + section.total_silver() * more / 1000);
   }
   // The victory screen names these as part of the silver.
   if (const int vip = visit.role().vip_level(); vip > 0) {

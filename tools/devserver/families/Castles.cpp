@@ -362,6 +362,25 @@ Row castleRow(Visit& visit, int castle) {
   return visit.tables().getFairyauCastleCSVFile().getRowDataByKey(castle);
 }
 
+// Also asked by those who have never looked at the war, which must not begin by that.
+int castleRight(Visit& visit, CastleRight right) {
+  if (!hasGuild(visit)) return 0;
+  const int guild = ownGuildId(visit), id = static_cast<int>(right);
+  int sum = 0;
+  for (int castle = 1; castle <= kCastles; ++castle) {
+    const int owner = visit.number("castle.epoch") == 0 ? kFirstOwners[castle - 1]
+                                                        : entry(visit, "owner", castle);
+    if (owner != guild) continue;
+    const Row row = castleRow(visit, castle);
+    for (const int column : {FCASTLE_PRIVILEGE1, FCASTLE_PRIVILEGE2}) {
+      if (row.whole(column) != id) continue;
+      sum += visit.tables().getFairyauCastleRightCSVFile().getRowDataByKey(id).whole(
+          FCASTLE_RIGHT_VALUE);
+    }
+  }
+  return sum;
+}
+
 Assault assaultOn(Visit& visit, int castle) {
   return {entry(visit, "stage", castle), entry(visit, "lost", castle), entry(visit, "harm", castle),
           entry(visit, "level", castle)};

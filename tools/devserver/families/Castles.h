@@ -27,6 +27,26 @@ int& attackerOf(Visit& visit, int castle);
 int ownGuildId(Visit& visit);
 Row castleRow(Visit& visit, int castle);
 
+// What owning a castle gives each member of the guild: the rows of the privileges' table.
+enum class CastleRight {
+  caveYield = 1,  // per mille
+  caveTokens,
+  staminaPurchases,
+  sweepTokens,
+  energyPurchases,
+  arenaWithoutWait,
+  eliteAttempts,
+  elitePurchases,
+  dungeonForFree,
+  dungeonChallenges,
+  treeUses,
+  stageSilver,  // per mille
+  cauldronUses,
+  spiritPower,  // per mille
+};
+// That of all his guild's castles together; 0 without one.
+int castleRight(Visit& visit, CastleRight right);
+
 // What the player has done at a castle in the war that is not settled yet.
 struct Assault {
   int& stage;  // how many of its walls and beasts have fallen

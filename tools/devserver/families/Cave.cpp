@@ -5,6 +5,7 @@
 #include "devserver/Crowd.h"
 #include "devserver/Dice.h"
 #include "devserver/families/Cards.h"
+#include "devserver/families/Castles.h"
 #include "devserver/families/Duties.h"
 #include "devserver/families/OtherInfo.h"
 #include "devserver/families/Runes.h"
@@ -64,11 +65,13 @@ ItemCount stepOf(int cave) {
   return {kind.id, kind.count * (4 + (cave - 1) % 3) / 4};
 }
 
-MsgCaveBriefUnit briefOf(int cave) {
+MsgCaveBriefUnit briefOf(Visit& visit, int cave) {
+  const int step = stepOf(cave).count;
   MsgCaveBriefUnit brief;
   brief.set_id(cave);
   brief.mutable_item_info()->set_item_id(stepOf(cave).id);
-  brief.mutable_item_info()->set_item_num(stepOf(cave).count);
+  brief.mutable_item_info()->set_item_num(step +
+                                          step * castleRight(visit, CastleRight::caveYield) / 1000);
   brief.set_output_interval(kStep);
   brief.set_output_time(kOutputTime);
   return brief;
@@ -94,19 +97,19 @@ MsgCaveUnit& slotAt(Visit& visit, int index) {
   return *slot;
 }
 
-void start(MsgCaveUnit& slot, int cave, int time) {
+void start(Visit& visit, MsgCaveUnit& slot, int cave, int time) {
   slot.set_id(cave);
   slot.set_hold_time(time);
   slot.set_earning_time(time + kOutputTime);
   slot.clear_lost_item();
-  *slot.mutable_brief_info() = briefOf(cave);
+  *slot.mutable_brief_info() = briefOf(visit, cave);
 }
 
 ItemCount yieldOf(const MsgCaveUnit& slot, int now) {
   need(slot.id() > 0, kInvalid);
-  const auto [item, step] = stepOf(slot.id());
+  const MsgItemUnit& step = slot.brief_info().item_info();
   const int steps = (std::min(now, slot.earning_time()) - slot.hold_time()) / kStep;
-  return {item, std::max(0, steps * step - slot.lost_item().item_num())};
+  return {step.item_id(), std::max(0, steps * step.item_num() - slot.lost_item().item_num())};
 }
 
 // --- teams ---
@@ -194,7 +197,7 @@ void tellSlots(Visit& visit, MsgAnsCave& answer) {
 void info(Visit& visit, const MsgReqCave&, MsgAnsCave& answer) {
   if (cavesOf(visit).raven_list().empty()) drawTargets(visit);
   tellSlots(visit, answer);
-  for (int cave = 1; cave <= kCaves; ++cave) *answer.add_cave_brief() = briefOf(cave);
+  for (int cave = 1; cave <= kCaves; ++cave) *answer.add_cave_brief() = briefOf(visit, cave);
   *answer.mutable_raven_list() = cavesOf(visit).raven_list();
   *answer.mutable_attack_team() = cavesOf(visit).attack_team();
 }
@@ -209,7 +212,7 @@ void occupy(Visit& visit, const MsgReqCave& request, MsgAnsCave&) {
   need(request.cave_id() >= 1 && request.cave_id() <= kCaves, kInvalid);
   MsgCaveUnit& slot = slotAt(visit, request.cave_index());
   need(slot.id() == 0, kSlotTaken);
-  start(slot, request.cave_id(), visit.now);
+  start(visit, slot, request.cave_id(), visit.now);
 }
 
 void collect(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
@@ -220,7 +223,8 @@ void collect(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
     need(yield.count > 0, kNothingToCollect);
     // What has gathered of the next step stays, unless the cave was full.
     const bool full = visit.now >= slot.earning_time();
-    return start(slot, slot.id(), visit.now - (full ? 0 : (visit.now - slot.hold_time()) % kStep));
+    return start(visit, slot, slot.id(),
+                 visit.now - (full ? 0 : (visit.now - slot.hold_time()) % kStep));
   }
   setGuards(visit, slot, {});
   slot.set_id(0);
@@ -291,9 +295,9 @@ void settleVeteran(Visit& visit) {
     }
   }
   guards.set_trump_id(40001);
-  start(slotAt(visit, 1), 1, visit.now - 2 * kDay);
+  start(visit, slotAt(visit, 1), 1, visit.now - 2 * kDay);
   setGuards(visit, slotAt(visit, 1), guards);
-  start(slotAt(visit, 2), 4, visit.now - kOutputTime / 2);
+  start(visit, slotAt(visit, 2), 4, visit.now - kOutputTime / 2);
   slotAt(visit, 2).mutable_lost_item()->set_item_id(kSilver);
   slotAt(visit, 2).mutable_lost_item()->set_item_num(kLost);
 

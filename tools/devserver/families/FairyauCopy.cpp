@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "cardmaker/CardMaker.h"
+#include "devserver/families/Castles.h"
 #include "devserver/families/Fairyau.h"
 #include "devserver/families/FairyauSpoils.h"
 #include "devserver/families/Runes.h"
@@ -36,11 +37,19 @@ std::vector<int>& wounds(Visit& visit, int chapter) {
   return visit.list(nameOf("health", chapter));
 }
 int& challengesUsed(Visit& visit) { return visit.today("fairyau.copy.challenges"); }
+int challengesADay(Visit& visit) {
+  return kChallenges + castleRight(visit, CastleRight::dungeonChallenges);
+}
 int& stageFought(Visit& visit) { return visit.number("fairyau.copy.fighting"); }
 MsgCopyTeam& ownTeam(Visit& visit) { return visit.kept<MsgCopyTeam>("fairyau.copy.team"); }
 
 Row chapterRow(Visit& visit, int chapter) {
   return visit.tables().getFairyauChapterCSVFile().getRowDataByKey(chapter);
+}
+
+int resetPrice(Visit& visit, int chapter) {
+  const bool free = castleRight(visit, CastleRight::dungeonForFree) > 0;
+  return free ? 0 : chapterRow(visit, chapter).whole(FCHAPTER_RESET_CONSUME);
 }
 
 int openChapters(Visit& visit) {
@@ -118,17 +127,16 @@ int heldFor(Visit& visit, int chapter) {
 void reset(Visit& visit, int chapter) {
   needRight(visit, GuildRight::dungeon);
   need(chapter >= 1 && chapter <= kDungeonChapters && cleared(visit, chapter) == kStages, kClosed);
-  const Row row = chapterRow(visit, chapter);
-  visit.take(kGuildFunds, row.whole(FCHAPTER_RESET_CONSUME));
+  visit.take(kGuildFunds, resetPrice(visit, chapter));
   restart(visit, chapter);
   forgetHarm(visit, chapter);
-  noteInGuild(visit, GuildNews::dungeonOpened, row.text(FCHAPTER_NAME));
+  noteInGuild(visit, GuildNews::dungeonOpened, chapterRow(visit, chapter).text(FCHAPTER_NAME));
 }
 
 void beginFight(Visit& visit, const MsgReqFairyauCopy& request, MsgAnsFairyauCopy& answer) {
   needOpenStage(visit, request);
   need(heldFor(visit, request.chapter()) == 0, kHeld);
-  need(challengesUsed(visit)++ < kChallenges, kNoChallengeLeft);
+  need(challengesUsed(visit)++ < challengesADay(visit), kNoChallengeLeft);
   checkTeam(visit, ownTeam(visit));
   stageFought(visit) = request.part();
   visit.did(kDungeonFought);
@@ -183,7 +191,7 @@ void tellChapters(Visit& visit, MsgAnsFairyauCopy& answer) {
     const int done = cleared(visit, chapter), running = progress(visit, chapter);
     const bool begun = done > 0 || !wounds(visit, chapter).empty();
     MsgCopyData& told = *answer.add_copy_list();
-    told.set_reset_consume(chapterRow(visit, chapter).whole(FCHAPTER_RESET_CONSUME));
+    told.set_reset_consume(resetPrice(visit, chapter));
     told.set_status(done == kStages ? kEnded : begun ? kOpen : kNotOpen);
     told.set_progress((done * kWhole + running) / kStages);
     for (int index = 0; index < kStages; ++index) {
@@ -216,13 +224,13 @@ void serve(Visit& visit, const MsgReqFairyauCopy& request, MsgAnsFairyauCopy& an
       finishFight(visit, request, answer);
   }
   tellChapters(visit, answer);
-  answer.set_num(kChallenges - challengesUsed(visit));
-  answer.set_count(kChallenges);
+  answer.set_num(challengesADay(visit) - challengesUsed(visit));
+  answer.set_count(challengesADay(visit));
   if (!ownTeam(visit).card_list().empty()) *answer.mutable_mine_team() = ownTeam(visit);
 }
 
 void addRedPoint(Visit& visit, const GuildRedPoints& points) {
-  if (challengesUsed(visit) >= kChallenges) return;
+  if (challengesUsed(visit) >= challengesADay(visit)) return;
   for (int chapter = openChapters(visit); chapter >= 1; --chapter) {
     if (cleared(visit, chapter) < kStages) points.kinds.insert(kRedDungeon);
   }

@@ -1,4 +1,5 @@
 // What premium currency buys each day, and the spirit power that gathers in the city.
+#include "devserver/families/Castles.h"
 #include "devserver/families/Role.h"
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
@@ -122,10 +123,11 @@ void collect(Visit& visit, const MsgReqIncome& request, MsgAnsIncome& answer) {
   MsgWakanTick& tick = *visit.role().mutable_wakan_tick();
   const int steps = std::max(0, visit.now - tick.last_update_time()) / tick.time_interval();
   const int amount = std::min(steps * tick.restore_unit(), tick.restore_limit());
+  const int gain = amount + amount * castleRight(visit, CastleRight::spiritPower) / 1000;
   const int taken = tick.last_update_time() + steps * tick.time_interval();
   tick.set_last_update_time(amount == tick.restore_limit() ? visit.now : taken);
-  visit.give(kWakan, amount);
-  answer.mutable_income_info()->mutable_wakan_extra()->set_get_wakan(amount);
+  visit.give(kWakan, gain);
+  answer.mutable_income_info()->mutable_wakan_extra()->set_get_wakan(gain);
   tell(visit, request, answer);
 }
 
@@ -136,6 +138,11 @@ void addIncome(Rules& rules) {
   rules.answer(msgType_Income, {kTree, kCauldron}, convert);
   rules.answer(msgType_Income, {kBuyStamina, kBuySkill, kBuyEnergy, kBuyMoves}, buy);
   rules.answer(msgType_Income, {kCollect}, collect);
+  // The note at the meditation names it.
+  rules.on<LoggedIn>([](Visit& visit) {
+    visit.role().mutable_wakan_tick()->set_right_add_ratio(
+        castleRight(visit, CastleRight::spiritPower));
+  });
 }
 
 }  // namespace plorx::devserver

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "devserver/families/Campaign.h"
+#include "devserver/families/Castles.h"
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "msgtask.pb.h"
@@ -94,7 +95,8 @@ void listActivities(Visit& visit, Units& list) {
   card.set_show_data(days);
 
   const int vip = visit.role().vip_level(), named = std::max(vip, 1);
-  const int tokens = visit.tables().getVipCSVFile().getRowDataByKey(named).whole(VIP_SWAP_TICKET);
+  const int tokens = visit.tables().getVipCSVFile().getRowDataByKey(named).whole(VIP_SWAP_TICKET) +
+                     castleRight(visit, CastleRight::sweepTokens);
   MsgTaskUnit& gift = add(visit, list, kTokenTask, vip, 1, mark(visit, kClaimActivity, kTokenTask),
                           {{kSweepToken, tokens}});
   gift.set_factor(kVipFactor);

@@ -1,6 +1,7 @@
 // Top-ups, for which nobody pays here, and what a VIP level brings.
 #include "devserver/families/Vip.h"
 
+#include "devserver/families/Castles.h"
 #include "devserver/Family.h"
 #include "msgvip.pb.h"
 #include "tables/columns/Vip.h"
@@ -11,6 +12,16 @@ namespace {
 enum Opt { kInfo = 1, kClaimGift, kTopUp = 4, kBuyPack = 8 };
 constexpr int kMonthCard = 1, kMonthCardDays = 30, kItemsOfGift = 5;
 constexpr int kNoSuchGoods = 400, kBoughtAlready = 402, kClaimedAlready = 603;
+
+constexpr struct RaisedByCastles {
+  int column;
+  CastleRight right;
+} kRaisedByCastles[] = {{VIP_CAVE_LIMIT, CastleRight::caveTokens},
+                        {VIP_BUY_VITALITY, CastleRight::staminaPurchases},
+                        {VIP_BUY_ENERGY, CastleRight::energyPurchases},
+                        {VIP_RESET_HERO_COPY, CastleRight::elitePurchases},
+                        {VIP_CHANGE_SILVER, CastleRight::treeUses},
+                        {VIP_CHANGE_WAKAN, CastleRight::cauldronUses}};
 
 Row rowOf(Visit& visit, int level) { return visit.tables().getVipCSVFile().getRowDataByKey(level); }
 
@@ -89,7 +100,9 @@ void playVeteran(Visit& visit) {
 }  // namespace
 
 int privilege(Visit& visit, int column) {
-  return rowOf(visit, visit.role().vip_level()).whole(column);
+  const int own = rowOf(visit, visit.role().vip_level()).whole(column);
+  const auto* raised = std::ranges::find(kRaisedByCastles, column, &RaisedByCastles::column);
+  return raised == std::end(kRaisedByCastles) ? own : own + castleRight(visit, raised->right);
 }
 
 int monthCardDays(Visit& visit) {
