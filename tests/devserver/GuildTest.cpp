@@ -5,6 +5,7 @@ namespace plorx::devserver {
 namespace {
 
 using testing::Contains;
+using testing::IsEmpty;
 using testing::Not;
 
 int guild(Session& me, const std::string& request) { return me.send(msgType_Fairyau, request); }
@@ -51,6 +52,13 @@ TEST(Guild, WithoutOneOnlyTheWayInIsOpen) {
   me.order(27, "34,50");
   EXPECT_EQ(guild(me, "opt: 20"), 0);
   EXPECT_EQ(me.amount(kContribution), 0) << "who leaves loses it";
+
+  // Until the next day the other guild's dungeon is closed to him, so no point sends him there.
+  me.order(6, "60");
+  EXPECT_EQ(guild(me, "opt: 4 fairyau_id: 5"), 0);
+  EXPECT_THAT(told(me, 21).red_list(), IsEmpty());
+  me.now += kDay;
+  EXPECT_THAT(told(me, 21).red_list(), Contains(6));
 }
 
 TEST(Guild, TheDaysLimitsHoldUntilTheNext) {

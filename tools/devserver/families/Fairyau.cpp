@@ -403,7 +403,8 @@ void tellRedList(Visit& visit, const MsgReqFairyau&, MsgAnsFairyau& answer) {
   if (ownPosition(visit) != kMember && !recordOf(visit).apply_list().empty()) {
     kinds.insert(kRedApplications);
   }
-  visit.raise(GuildRedPoints{kinds});
+  // On the day on which he has left another guild all that the others stand for is closed to him.
+  if (visit.today("fairyau.left") == 0) visit.raise(GuildRedPoints{kinds});
   answer.mutable_red_list()->Add(kinds.begin(), kinds.end());
 }
 
