@@ -1,11 +1,14 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <map>
+#include <regex>
 #include <set>
 
 #include "battle/effects/EffectPictures.h"
+#include "battle/skills/SkillData.h"
 #include "cardmaker/CardMaker.h"
 #include "engine/art/ArmatureCache.h"
 #include "engine/nodes/FrameSeries.h"
@@ -19,6 +22,7 @@
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
 #include "tables/SkillIds.h"
+#include "tables/SkillLook.h"
 
 // What the battle takes for granted of its rows and figures.
 
@@ -204,6 +208,34 @@ TEST_F(BattleRows, AStateActsAsOftenAsItsTimeSays) {
     const int spare = state.whole(STATE_Update_Now) == 0 ? interval : 0;
     EXPECT_LE(casts * interval + spare, time) << state.text(STATE_ID);
   }
+}
+
+void addSeconds(const std::vector<FuJiaZhuangTaiData>& states, std::set<std::string>& seconds) {
+  for (const FuJiaZhuangTaiData& state : states) {
+    seconds.insert(fmt::format("{:g}", state.statusTime / 1000));
+    addSeconds(state.m_child_stateTab, seconds);
+  }
+}
+
+TEST_F(BattleRows, AStateLastsAsLongAsTheSkillsWordsSay) {
+  const std::regex lasting("持续([0-9.]+)秒");
+  int told = 0;
+  for (const Row& words : rowsOf(tables.getJiNengMiaoShuCSVFile())) {
+    for (const int level : {1, 40}) {
+      const int id = words.whole(JNMS_Id);
+      std::set<std::string> seconds;
+      for (Ref<const SkillData> skill = SkillData::create(id, level); skill;
+           skill = skill->childSkill) {
+        addSeconds(skill->m_stateDataTable, seconds);
+      }
+      const std::string text = getJiNengMiaoShu(tables, id, level);
+      for (std::sregex_iterator match(text.begin(), text.end(), lasting), end; match != end;
+           ++match, ++told) {
+        EXPECT_THAT(seconds, testing::Contains((*match)[1].str())) << id << ": " << text;
+      }
+    }
+  }
+  EXPECT_GT(told, 0);
 }
 
 TEST_F(BattleRows, NoWaveHasMoreThanFiveEnemiesInARow) {
