@@ -68,8 +68,9 @@ void showUpgradeInfo(const View& pane, const OwnTreasure& treasure) {
   pane["xianYu_lbl"].setText(fill("x%d", price.jade));
   showAttributes(pane, treasure, 1);
   const auto limit = treasure.levelLimit(treasure.level, GameRole::getRole().teamLevel);
+  pane["shengJiQian_pnl"].setVisible(limit != Top);
+  pane["faBaoDingJi_pnl"].setVisible(limit == Top);
   pane["weiJiHuo_lbl"].setVisible(!treasure.isActive);
-  pane["faBaoDingJi_lbl"].setVisible(limit == Top);
   pane["dengJiTiShi_lbl"].setVisible(limit == Team);
   pane["shengJi_pnl"].setVisible(treasure.isActive && limit == None);
 }

@@ -10,6 +10,7 @@
 #include "msgfairyau.pb.h"
 #include "player/Modules.h"
 #include "runtime/Bounded.h"
+#include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/Tell.h"
 #include "widgets/Outdated.h"
@@ -95,9 +96,13 @@ Reply FairyauManageLayer::done(std::string tip) {
 
 void FairyauManageLayer::openUpgrade() {
   const MsgFairyauData& guild = FairyauData::getInstance().guild();
+  const int next = boundedSum(guild.fairyau_unit().level(), 1);
+  if (!GameData::getInstance().getFairyauLevelCSVFile().getRowDataByKey(next)) {
+    return tell("txt_xm_dingji");
+  }
   const View dialog = openDialog("1fairyau/shengji");
   dialog["Panel_Upgrade"].setVisible(true);
-  dialog["Text_Lvl"].setText(boundedSum(guild.fairyau_unit().level(), 1));
+  dialog["Text_Lvl"].setText(next);
   dialog["Text_Cost_Num"].setText(guild.rise_fairyau());
   dialog["Button_OK"].bindBTN("确定", [this] {
     FairyauData::getInstance().reqFairyau(FairyauData::FAIRYAU_UP, done(txt("txt_fairyau_tip1")));
