@@ -43,6 +43,8 @@ Ref<HeroData> strongestEnemy() {
   return best == enemies.end() || best->fighting() <= 0 ? nullptr : HeroData::create(best->id());
 }
 
+bool isAtTop() { return mountain().getCurrentLevelID() > MountainStrip::kStages; }
+
 }  // namespace
 
 MountainScene::MountainScene()
@@ -61,6 +63,8 @@ MountainScene::MountainScene()
   ui["rest_btn"].bindBTN("点击重置按钮", [this] { askToReset(); });
   ui["addition_btn"].bindBTN("点击加成按钮", [allowed = role.vip >= kVipForBonuses] {
     if (!allowed) return tell("txt_vip3dadaokaiqi");
+    // They end with the climb: on the summit he would pay for nothing.
+    if (isAtTop()) return tell("txt_is_final");
     popup<MountainBonusLayer>();
   });
   ui["button_clean"].bindBTN("点击扫荡按钮", [this] { askToSweep(); });
@@ -161,9 +165,7 @@ void MountainScene::tapStage() {
         {{plainWords(txt("txt_shoushangjijiuornot"))}},
         {this, [this] { openHospital(MountainData::TREAT_PAID); }});
   }
-  if (mountain().getCurrentLevelID() > MountainStrip::kStages) {
-    return tell("txt_is_final");
-  }
+  if (isAtTop()) return tell("txt_is_final");
   popup<MountainEnemyInfoLayer>(Callback<>{this, [this] { load(); }});
 }
 
