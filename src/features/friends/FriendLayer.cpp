@@ -74,8 +74,10 @@ void FriendLayer::bindButtons() {
     ui[button].bindBTN("friend " + button, std::move(click));
   };
   bind("refresh_btn_1", [this] { load(); });
-  bind("entireGive_btn",
-       [this] { reqFriend(FriendData::GIVE_TO_ALL, {}, [this] { load("txt_one_give_ok"); }); });
+  bind("entireGive_btn", [this] {
+    if (friends().getFriendList().empty()) return tell("txt_no_friend");
+    reqFriend(FriendData::GIVE_TO_ALL, {}, [this] { load("txt_one_give_ok"); });
+  });
   bind("entireReceive_btn",
        [this] { reqFriend(FriendData::TAKE_FROM_ALL, {}, [this] { load("txt_one_get_ok"); }); });
   bind("search_btn", [this] { search(); });
