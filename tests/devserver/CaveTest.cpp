@@ -35,6 +35,7 @@ TEST(TreasureHouse, RefusesWhatTheRulesDoNotAllow) {
 
 TEST(Cave, PaysWhatRobbersHaveLeftAndStartsAgain) {
   Session me(kVeteransZone);
+  me.seekFortune(Favour::caves, false);
   const int silver = me.amount(17);
   ASSERT_EQ(me.send(msgType_Cave, "opt: 14 cave_index: 2"), 0);
   EXPECT_EQ(me.amount(17) - silver, 24 * 660 - 1800);

@@ -1,5 +1,6 @@
 #include "Session.h"
 
+#include "msgdivine.pb.h"
 #include "msghead.pb.h"
 #include "msglogin.pb.h"
 #include "msgregister.pb.h"
@@ -51,6 +52,15 @@ int Session::amount(int item) {
       m_zone, m_world.player("1", m_zone), [&](Visit& visit) { amount = visit.amount(item); },
       [](const PBMsgHead&, const std::string&) {});
   return amount;
+}
+
+int Session::seekFortune(Favour module, bool favoured) {
+  while (true) {
+    const auto bonuses = ask<MsgAnsDivine>(msgType_Divine, "opt: 1").divine_info().divine_list();
+    const auto* bonus = findIn(bonuses, &MsgDivineUnit::module_id, static_cast<int>(module));
+    if ((bonus != nullptr) == favoured) return bonus ? bonus->value() : 0;
+    with([](Visit& visit) { ++visit.today("divine.redraws"); });
+  }
 }
 
 std::vector<int> Session::ids() const {

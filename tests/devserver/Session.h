@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "devserver/families/Divine.h"
 #include "devserver/Family.h"
 #include "devserver/World.h"
 
@@ -34,6 +35,8 @@ class Session {
   // Reads or prepares the player as a rule would.
   void with(const std::function<void(Visit&)>& action);
   int amount(int item);
+  // Has another fortune until it favours the module, or does not. Returns its bonus.
+  int seekFortune(Favour module, bool favoured);
 
   // Of the last request: the ids of all that came, in order, and the nth message of an id.
   std::vector<int> ids() const;

@@ -6,6 +6,7 @@
 #include "devserver/Dice.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Castles.h"
+#include "devserver/families/Divine.h"
 #include "devserver/families/Duties.h"
 #include "devserver/families/OtherInfo.h"
 #include "devserver/families/Runes.h"
@@ -217,7 +218,8 @@ void occupy(Visit& visit, const MsgReqCave& request, MsgAnsCave&) {
 
 void collect(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
   MsgCaveUnit& slot = slotAt(visit, request.cave_index());
-  const ItemCount yield = yieldOf(slot, visit.now);
+  ItemCount yield = yieldOf(slot, visit.now);
+  yield.count = favoured(visit, Favour::caves, yield.count);
   if (yield.count > 0) visit.award({yield}, answer.mutable_item_list());
   if (request.opt() == kCollect) {
     need(yield.count > 0, kNothingToCollect);

@@ -1,4 +1,6 @@
-// The fortune of the day. It is only told: no other family applies its bonuses.
+// The fortune of the day. The families whose modules it can favour ask for their bonus.
+#include "devserver/families/Divine.h"
+
 #include <numeric>
 
 #include "devserver/Family.h"
@@ -11,6 +13,7 @@ enum Opt { kCurrent = 1, kRedraw };
 constexpr int kRedrawPrice = 20;
 constexpr int kModules = 12, kRows = 3;
 constexpr int kAllGods = 5;  // the left phrase that favours every module
+constexpr int kLuck = 300;   // per mille, of the bonuses that are a chance
 
 // So many of the ids of a table, none twice.
 std::vector<int> drawIds(Dice& dice, const QKCSVFile& table, size_t count) {
@@ -25,7 +28,11 @@ void addBonuses(Dice& dice, MsgDivineData& fortune) {
   std::vector<int> modules(kModules);
   std::iota(modules.begin(), modules.end(), 1);
   dice.shuffle(modules);
-  if (fortune.left_words_id() != kAllGods) modules.resize(kRows);
+  if (fortune.left_words_id() != kAllGods) {
+    // Its page shows the prices of the client's tables, whatever the fortune says.
+    std::erase(modules, static_cast<int>(Favour::forge));
+    modules.resize(kRows);
+  }
   for (const int module : modules) {
     const bool countsItems = module == 1 || module == 4 || module == 7 || module == 8;
     MsgDivineUnit& bonus = *fortune.add_divine_list();
@@ -35,10 +42,10 @@ void addBonuses(Dice& dice, MsgDivineData& fortune) {
   }
 }
 
-void tell(Visit& visit, const MsgReqDivine&, MsgAnsDivine& answer) {
+MsgDivineData fortuneOf(Visit& visit) {
   GameTables& tables = visit.tables();
   Dice dice({visit.gid(), dayOf(visit.now), visit.today("divine.redraws")});
-  MsgDivineData& fortune = *answer.mutable_divine_info();
+  MsgDivineData fortune;
   fortune.set_left_words_id(drawIds(dice, tables.get_divine_left_words_conf_CSVFile(), 1)[0]);
   fortune.set_right_words_id(drawIds(dice, tables.get_divine_right_words_conf_CSVFile(), 1)[0]);
   addBonuses(dice, fortune);
@@ -47,6 +54,18 @@ void tell(Visit& visit, const MsgReqDivine&, MsgAnsDivine& answer) {
   }
   fortune.set_consume_gold(kRedrawPrice);
   fortune.set_update_time(midnightBefore(visit.now) + kDay);
+  return fortune;
+}
+
+int bonusOf(Visit& visit, Favour module) {
+  const MsgDivineData fortune = fortuneOf(visit);
+  const auto* bonus =
+      findIn(fortune.divine_list(), &MsgDivineUnit::module_id, static_cast<int>(module));
+  return bonus ? bonus->value() : 0;
+}
+
+void tell(Visit& visit, const MsgReqDivine&, MsgAnsDivine& answer) {
+  *answer.mutable_divine_info() = fortuneOf(visit);
 }
 
 void redraw(Visit& visit, const MsgReqDivine& request, MsgAnsDivine& answer) {
@@ -56,6 +75,24 @@ void redraw(Visit& visit, const MsgReqDivine& request, MsgAnsDivine& answer) {
 }
 
 }  // namespace
+
+int favoured(Visit& visit, Favour module, int amount) {
+  const int bonus = bonusOf(visit, module);
+  if (module == Favour::fairyShop) return amount - amount * bonus / 1000;
+  return amount + (amount * bonus + 999) / 1000;  // also the plunder's small scores
+}
+
+int luckyFinds(Visit& visit, Favour module) {
+  const int more = bonusOf(visit, module);
+  return more > 0 && visit.chance(kLuck) ? more : 0;
+}
+
+void addLuckyFinds(Visit& visit, Favour module, Items& items) {
+  constexpr int kFirstItem = 20000;
+  const auto found =
+      std::ranges::find_if(items, [](const auto& one) { return one.id >= kFirstItem; });
+  if (found != items.end()) found->count += luckyFinds(visit, module);
+}
 
 void addDivine(Rules& rules) {
   rules.answer(msgType_Divine, {kCurrent}, tell);

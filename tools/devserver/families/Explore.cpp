@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "cardmaker/CardMaker.h"
+#include "devserver/families/Divine.h"
 #include "devserver/families/ExploreEvents.h"
 #include "devserver/families/Runes.h"
 #include "devserver/families/Teams.h"
@@ -151,7 +152,10 @@ class Board {
     MsgEventUnit& event = *move.mutable_event_unit();
     Items items = earnedBy(move.event(), result, event);
     // A blank tile has shown its gain by now.
-    if (!items.empty() && move.event() != kBlank) move.set_current_effect(applyLuck(items));
+    if (!items.empty() && move.event() != kBlank) {
+      move.set_current_effect(applyLuck(items));
+      addLuckyFinds(m_visit, Favour::exploration, items);
+    }
     event.clear_item_list();
     m_visit.award(items, event.mutable_item_list()->mutable_item_info());
     if (move.event() == kMountain && result > 0) event.set_result_type(1 + m_visit.roll(5));

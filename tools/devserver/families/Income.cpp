@@ -1,5 +1,6 @@
 // What premium currency buys each day, and the spirit power that gathers in the city.
 #include "devserver/families/Castles.h"
+#include "devserver/families/Divine.h"
 #include "devserver/families/Role.h"
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
@@ -44,10 +45,11 @@ Offer offerOf(Visit& visit, int opt) {
   const auto daily = [&visit](int column) { return privilege(visit, column); };
   const std::map<int, Offer> offers{
       {kTree,
-       {kSilver, 10'000 + 200 * level, 10, 5, daily(VIP_CHANGE_SILVER), kUsedUp,
-        deed::silverConverted}},
+       {kSilver, favoured(visit, Favour::moneyTree, 10'000 + 200 * level), 10, 5,
+        daily(VIP_CHANGE_SILVER), kUsedUp, deed::silverConverted}},
       {kCauldron,
-       {kWakan, 1000 + 20 * level, 10, 5, daily(VIP_CHANGE_WAKAN), kUsedUp, deed::wakanConverted}},
+       {kWakan, favoured(visit, Favour::cauldron, 1000 + 20 * level), 10, 5,
+        daily(VIP_CHANGE_WAKAN), kUsedUp, deed::wakanConverted}},
       {kBuyStamina,
        {kStamina, 60, 50, 25, daily(VIP_BUY_VITALITY), kStaminaUsedUp, deed::staminaBought}},
       {kBuySkill,
@@ -123,7 +125,8 @@ void collect(Visit& visit, const MsgReqIncome& request, MsgAnsIncome& answer) {
   MsgWakanTick& tick = *visit.role().mutable_wakan_tick();
   const int steps = std::max(0, visit.now - tick.last_update_time()) / tick.time_interval();
   const int amount = std::min(steps * tick.restore_unit(), tick.restore_limit());
-  const int gain = amount + amount * castleRight(visit, CastleRight::spiritPower) / 1000;
+  const int castles = amount * castleRight(visit, CastleRight::spiritPower) / 1000;
+  const int gain = favoured(visit, Favour::meditation, amount + castles);
   const int taken = tick.last_update_time() + steps * tick.time_interval();
   tick.set_last_update_time(amount == tick.restore_limit() ? visit.now : taken);
   visit.give(kWakan, gain);

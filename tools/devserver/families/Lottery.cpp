@@ -1,4 +1,5 @@
 #include "devserver/families/Cards.h"
+#include "devserver/families/Divine.h"
 #include "devserver/families/Guide.h"
 #include "devserver/families/Notices.h"
 #include "devserver/Family.h"
@@ -176,7 +177,8 @@ void draw(Visit& visit, const MsgReqLottery& request, MsgAnsLottery& answer) {
     visit.award({{row.whole(ForceGuide_item_id_1), 1}}, answer.mutable_item_list());
     finishGuide(visit, guide);
   } else {
-    const Items caught = catches(visit, areaOf(id), count);
+    Items caught = catches(visit, areaOf(id), count);
+    addLuckyFinds(visit, Favour::fishing, caught);
     visit.award(caught, answer.mutable_item_list());
     announceCards(visit, id, caught);
     if (guided != 0) tellGuides(visit);  // the client waits for it all the same

@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "cardmaker/CardMaker.h"
+#include "devserver/families/Divine.h"
 #include "devserver/families/Mail.h"
 #include "devserver/families/OtherInfo.h"
 #include "devserver/families/Profile.h"
@@ -125,7 +126,7 @@ auto& logOf(Visit& visit) { return *visit.kept<MsgAnsReave>("plunder.log").mutab
 
 // Gives the score of the fight.
 int countFight(Visit& visit, const Person& other, bool won, int time) {
-  const int score = won ? kWinScore : kLossScore;
+  const int score = favoured(visit, Favour::plunder, won ? kWinScore : kLossScore);
   foughtToday(visit).push_back(other.gid);
   int& streak = visit.number("plunder.streak");
   streak = won ? streak + 1 : 0;

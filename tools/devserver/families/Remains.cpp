@@ -3,6 +3,7 @@
 #include "cardmaker/CardMaker.h"
 #include "cardmaker/Growth.h"
 #include "devserver/families/Cards.h"
+#include "devserver/families/Divine.h"
 #include "devserver/families/Guide.h"
 #include "devserver/families/Teams.h"
 #include "devserver/families/Vip.h"
@@ -202,7 +203,8 @@ void openBoxes(Visit& visit, const MsgReqGoddess& request, MsgAnsGoddess& answer
   for (int box = 0; box < boxes; ++box) {
     const int hero = run.heroes[visit.roll(static_cast<int>(run.heroes.size()))];
     const Row unit = visit.tables().getKapaiJiChuCSVFile().getRowDataByKey(hero);
-    visit.award({{unit.whole(KPJC_LingHunShiDaoJuId), run.type + visit.roll(2)}},
+    const int souls = run.type + visit.roll(2);
+    visit.award({{unit.whole(KPJC_LingHunShiDaoJuId), souls + luckyFinds(visit, Favour::remains)}},
                 info.mutable_award_list());
   }
 }

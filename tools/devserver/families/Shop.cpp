@@ -1,6 +1,7 @@
 // The fairy shop and the VIP shop. Their goods follow from the player and the list's stamp.
 #include <span>
 
+#include "devserver/families/Divine.h"
 #include "devserver/families/Guide.h"
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
@@ -68,6 +69,9 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
   if (guidedList == stamp) {
     goods[0] = kFirstSword;
     goods[0].price.count = std::min(kFirstSword.price.count, visit.amount(kSilver));
+  }
+  for (Good& good : goods) {
+    good.price.count -= good.price.count * visit.number("shop.less") / 1000;
   }
   return goods;
 }
@@ -142,6 +146,10 @@ void serve(Visit& visit, const MsgReqShop& request, const Shop& shop, Info& info
 }
 
 void serveFairy(Visit& visit, const MsgReqShop& request, MsgAnsShop& answer) {
+  // He pays what he has seen, also when his fortune has changed since.
+  if (request.opt() != kFairyOpts + kBuy) {
+    visit.number("shop.less") = 1000 - favoured(visit, Favour::fairyShop, 1000);
+  }
   MsgFairyInfo& info = *answer.mutable_fairy_info();
   serve(visit, request, {"shop.fairy", kFairyOpts, kFairyRefreshes, 20, fairyGoods}, info,
         *info.mutable_fairy_list());

@@ -4,6 +4,7 @@
 #include "cardmaker/CardMaker.h"
 #include "devserver/CardValues.h"
 #include "devserver/families/Cards.h"
+#include "devserver/families/Divine.h"
 #include "devserver/families/Runes.h"
 #include "devserver/families/Teams.h"
 #include "devserver/Family.h"
@@ -27,7 +28,9 @@ Row rowOf(Visit& visit, int gate) {
   return visit.tables().getEventDefenseCSVFile().getRowDataByKey(gate);
 }
 
-Items dropsOf(Visit& visit, int gate) { return {{rowOf(visit, gate).whole(ED_ITEM_ID), kDrops}}; }
+Items dropsOf(Visit& visit, int gate) {
+  return {{rowOf(visit, gate).whole(ED_ITEM_ID), kDrops + visit.number("defense.luck")}};
+}
 
 int triesLeft(Visit& visit) {
   return kDailyTries + visit.today("defense.bought") - visit.today("defense.tries");
@@ -68,6 +71,7 @@ void start(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& answer) 
   need(visit.role().team_level() >= level, kNotOpen);
   need(triesLeft(visit) > 0, kNoTryLeft);
   visit.number("defense.fighting") = gate;
+  visit.number("defense.luck") = luckyFinds(visit, Favour::cityDefence);
 
   const Siege siege(visit, Siege::attackersOf(visit, gate), level,
                     fullTeam(visit, savedDefenders(visit, "defense.team")));

@@ -3,6 +3,7 @@
 
 #include "devserver/families/Campaign.h"
 #include "devserver/families/Castles.h"
+#include "devserver/families/Divine.h"
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "msgtask.pb.h"
@@ -82,8 +83,12 @@ void listDailies(Visit& visit, Units& list) {
     const int module = target / kStagesOfAKind == plot_elite ? int{MODULE_QXZL_JY} : target;
     const bool offered = isOpen(visit, MODULE_RW_MR) && isOpen(visit, module);
     if (!offered && !(list.empty() && id == std::rbegin(kDailies)->id)) continue;
+    Items rewards = row.items(kFirstItem, kItems);
+    for (ItemCount& item : rewards) {
+      if (item.id == kTeamExperience) item.count = favoured(visit, Favour::dailyTasks, item.count);
+    }
     add(visit, list, id, visit.today(deed), times, !offered || mark(visit, kClaimDaily, id) != 0,
-        row.items(kFirstItem, kItems));
+        rewards);
   }
 }
 
