@@ -14,7 +14,7 @@ auto running(Session& me) { return me.ask<MsgAnsActRed>(msgType_ActRed, "opt: 2"
 
 TEST(ActivitiesTest, EventsEndAndBeginAnewButForThoseOfANewServer) {
   Session me;
-  EXPECT_EQ(running(me).size(), 23);
+  EXPECT_EQ(running(me).size(), 20) << "no boosts yet";
   me.send(msgType_Vip, "opt: 4 charge_id: 4");
   EXPECT_THAT(me.got<MsgAnsActRed>(msgType_ActRed).red_list(), Contains(4));
   EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 1"), 0);
@@ -27,7 +27,7 @@ TEST(ActivitiesTest, EventsEndAndBeginAnewButForThoseOfANewServer) {
   EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 2"), 608);
 
   me.now += kDay;
-  EXPECT_EQ(running(me).size(), 19);
+  EXPECT_EQ(running(me).size(), 16);
   EXPECT_THAT(running(me), Not(Contains(9)));
   EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 1"), 607);
   me.send(msgType_Vip, "opt: 4 charge_id: 4");

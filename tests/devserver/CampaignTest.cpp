@@ -155,7 +155,7 @@ TEST(Campaign, ASweepTellsItsStageAloneAndTakesATokenOrGold) {
   ASSERT_EQ(chapters.chapter_list(0).section_list_size(), 1);
   const MsgSectionUnit& swept = chapters.chapter_list(0).section_list(0);
   EXPECT_EQ(swept.id(), 203);
-  EXPECT_EQ(swept.story(), 6);
+  EXPECT_EQ(swept.story(), 12) << "his experience is doubled";
   EXPECT_FALSE(swept.item_list().empty());
   expectEnemiesInOpenStages(chapters);
   EXPECT_EQ(me.amount(kToken), 0);
@@ -163,6 +163,29 @@ TEST(Campaign, ASweepTellsItsStageAloneAndTakesATokenOrGold) {
   EXPECT_EQ(send(me, 4, 203), 0);
   EXPECT_EQ(send(me, 4, 203), 306);
   EXPECT_EQ(me.amount(kStamina), 120 - 12);
+}
+
+TEST(Campaign, TheBoostsRaiseWhatAStageBringsFromTheFourthDay) {
+  const auto gainsOnDay = [](int day) {
+    Session me;
+    me.now += (day - 1) * kDay;
+    win(me, 101);
+    const int experience = me.got<MsgAnsCard>(msgType_Card).card_list(0).exp();
+    const auto sum = [](const MsgSectionUnit& stage) {
+      int sum = 0;
+      for (const MsgItemUnit& item : stage.item_list()) {
+        if (item.item_type() != ITEM_TYPE_EXP_VALUE) sum += item.item_num();
+      }
+      return sum;
+    };
+    const int drops = sum(load(me).chapter_info().chapter_list(0).section_list(0));
+    send(me, 4, 101);
+    const MsgSectionUnit swept = answerOf(me).chapter_info().chapter_list(0).section_list(0);
+    return std::vector{experience, drops, swept.story(), sum(swept)};
+  };
+  const std::vector<int> plain = gainsOnDay(3);
+  EXPECT_THAT(plain, ElementsAre(25, plain[1], 6, plain[1]));
+  EXPECT_THAT(gainsOnDay(4), ElementsAre(50, 2 * plain[1], 12, 3 * plain[1]));
 }
 
 TEST(Campaign, AStarBoxOpensOnce) {

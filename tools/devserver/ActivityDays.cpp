@@ -33,11 +33,18 @@ Period periodOf(Visit& visit, Activity type) {
   if (type == spendingRank) return ranking(114);
   if (type == powerRank) return ranking(115);
   if (type == fund || type == welfare || type == share) return {0, kForever, kForever};
+  // A beginner has some days without them: they make the campaign much easier.
+  if (type == doubleDrop || type == doubleExp || type == sweepDrop) {
+    return {first + 3, first + 7, first + 7};
+  }
   const int end = first + (type == topUpDays || type == spendingDays ? 5 : 7);
   return {first, end, end};
 }
 
-bool runs(Visit& visit, Activity type) { return today(visit) < periodOf(visit, type).closed; }
+bool runs(Visit& visit, Activity type) {
+  const Period period = periodOf(visit, type);
+  return today(visit) >= period.first && today(visit) < period.closed;
+}
 
 void Journal::note(Visit& visit, int day, int gold) const {
   std::vector<int>& list = visit.list(name);

@@ -33,6 +33,9 @@ struct Period {
   int first, end, closed;
 };
 
+// In percent: what the boosts make of a stage's drops and experience, and of a sweep's drops.
+inline constexpr int kBoosted = 200, kBoostedSweep = 150;
+
 Period periodOf(Visit& visit, Activity type);
 bool runs(Visit& visit, Activity type);
 

@@ -80,7 +80,7 @@ void answerSale(Visit& visit, const MsgReqDiscount& request, MsgAnsDiscount& ans
   tellTimes(visit, sale, answer);
 }
 
-// They are shown, but change nothing.
+// The campaign applies them.
 template <Activity type, int ratio, class Request, class Answer>
 void answerBoost(Visit& visit, const Request&, Answer& answer) {
   tellTimes(visit, type, answer);
@@ -95,11 +95,12 @@ void addActivityOffers(Rules& rules) {
   rules.answer(msgType_ActivityShare, answerShare);
   rules.answer(msgType_DiscountShop, answerSale);
   rules.answer(msgType_increasedrop,
-               answerBoost<doubleDrop, 20000, MsgReqIncreaseDrop, MsgAnsIncreaseDrop>);
+               answerBoost<doubleDrop, 100 * kBoosted, MsgReqIncreaseDrop, MsgAnsIncreaseDrop>);
   rules.answer(msgType_increaseexp,
                answerBoost<doubleExp, 0, MsgReqIncreaseExp, MsgAnsIncreaseExp>);
-  rules.answer(msgType_increaseratio,
-               answerBoost<sweepDrop, 1500, MsgReqIncreaseRatio, MsgAnsIncreaseRatio>);
+  rules.answer(
+      msgType_increaseratio,
+      answerBoost<sweepDrop, 10 * kBoostedSweep, MsgReqIncreaseRatio, MsgAnsIncreaseRatio>);
 }
 
 }  // namespace plorx::devserver

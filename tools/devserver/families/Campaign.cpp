@@ -2,6 +2,7 @@
 #include "devserver/families/Campaign.h"
 
 #include "cardmaker/CardMaker.h"
+#include "devserver/ActivityDays.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Castles.h"
 #include "devserver/families/Role.h"
@@ -195,6 +196,18 @@ void multiplyPotions(Visit& visit, const Row& stage, MsgSectionUnit& section) {
   }
 }
 
+bool isDrop(const MsgItemUnit& item) { return item.item_type() != ITEM_TYPE_EXP_VALUE; }
+
+// The cards' experience is listed among the drops. The victory screen names what the team gets
+// beside the stage's own.
+void boost(Visit& visit, const Row& stage, MsgSectionUnit& section) {
+  const bool more = runs(visit, doubleDrop), faster = runs(visit, doubleExp);
+  for (MsgItemUnit& drop : *section.mutable_item_list()) {
+    if (isDrop(drop) ? more : faster) drop.set_item_num(drop.item_num() * kBoosted / 100);
+  }
+  if (faster) section.set_attr_exp(stage.whole(CHAPTER_XiaoHaoTiLi) * (kBoosted - 100) / 100);
+}
+
 // With enemies and drops, which the player's file need not hold. A stage without them would lose
 // those that the client has.
 MsgSectionUnit described(Visit& visit, StageKind kind, MsgSectionUnit section) {
@@ -202,6 +215,7 @@ MsgSectionUnit described(Visit& visit, StageKind kind, MsgSectionUnit section) {
   const Row row = rowOf(visit, section.id(), kind);
   describeStage(visit.tables(), row, section);
   if (kind == plot_normal) multiplyPotions(visit, row, section);
+  if (contains(kMaps, kind)) boost(visit, row, section);
   if (kind == plot_normal && section.status() != cleared) {
     visit.show(firstDropsOf(section.id()), section.mutable_item_list());
   }
@@ -290,25 +304,30 @@ void checkEntry(Visit& visit, const Stage& stage) {
   need(stage.section.less_times() > 0, errorcodes::ERROR_REQ_OPT_TIMES_FULL);
 }
 
-// The cards' experience is listed among the drops, but is nothing for the bag.
-MsgSectionUnit gainsOf(Visit& visit, const Stage& stage) {
+// Without the cards' experience, which is nothing for the bag.
+MsgSectionUnit gainsOf(Visit& visit, const Stage& stage, bool swept) {
   MsgSectionUnit gains = described(visit, stage.kind, stage.section);
-  removeFrom(*gains.mutable_item_list(),
-             [](const MsgItemUnit& item) { return item.item_type() == ITEM_TYPE_EXP_VALUE; });
+  removeFrom(*gains.mutable_item_list(), std::not_fn(isDrop));
+  if (swept && runs(visit, sweepDrop)) {
+    for (MsgItemUnit& drop : *gains.mutable_item_list()) {
+      drop.set_item_num(drop.item_num() * kBoostedSweep / 100);
+    }
+  }
+  gains.set_story(stage.stamina() + gains.attr_exp());
   return gains;
 }
 
 // What a win costs and brings, fought or swept.
-void win(Visit& visit, const Stage& stage, MsgAnsInstance& answer) {
+void win(Visit& visit, const Stage& stage, MsgAnsInstance& answer, bool swept = false) {
   checkEntry(visit, stage);
-  const MsgSectionUnit gains = gainsOf(visit, stage);
+  const MsgSectionUnit gains = gainsOf(visit, stage, swept);
   visit.give(gains.item_list());
   visit.give(kSilver, gains.total_silver());
   if (!stage.chapter) return;
   stage.section.set_less_times(stage.section.less_times() - 1);
   visit.take(kStamina, stage.stamina());
   if (stage.kind == plot_normal) lookForPrize(visit, answer);
-  visit.give(kTeamExperience, stage.stamina());
+  visit.give(kTeamExperience, gains.story());
   visit.did(stage.kind == plot_elite ? deed::eliteStageWon : deed::stageWon);
 }
 
@@ -349,8 +368,9 @@ void finishFight(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& an
     stage.section.set_status(std::max<int>(stage.section.status(), entered));
     return tell(visit, stage.kind, *stage.chapter, answer);
   }
+  const int faster = stage.chapter && runs(visit, doubleExp) ? kBoosted : 100;
   win(visit, stage, answer);
-  trainTeam(visit, stage.row.whole(CHAPTER_BiaoZhunJingYan));
+  trainTeam(visit, stage.row.whole(CHAPTER_BiaoZhunJingYan) * faster / 100);
   if (stage.chapter) {
     clear(*stage.chapter, stage.section, result.star_count());
     for (const StageKind kind : kMaps) {
@@ -372,12 +392,12 @@ void sweep(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& answer) 
   need(stage.section.score() == kAllStars, kThreeStarsFirst);
   checkEntry(visit, stage);
   visit.amount(kSweepToken) > 0 ? visit.take(kSweepToken, 1) : visit.take(kGold, kSweepGold);
-  win(visit, stage, answer);
+  win(visit, stage, answer, true);
   visit.did(deed::stageSwept);
   // Alone: the client takes the last stage of the answer for the gains.
   MsgChapterUnit& chapter = *chaptersIn(answer, stage.kind).Add();
   chapter.set_chapter_id(stage.chapter->chapter_id());
-  (*chapter.add_section_list() = gainsOf(visit, stage)).set_story(stage.stamina());
+  *chapter.add_section_list() = gainsOf(visit, stage, true);
   tellOffers(visit, answer);
   visit.push(Push::teamLevel);
 }
