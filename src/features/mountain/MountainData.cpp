@@ -182,6 +182,7 @@ void MountainData::takeTeam(const MsgCardEquipUnit& team) {
 }
 
 int MountainData::getCurrentLevelID() const { return boundedLevel(m_current_msg_ans->id()); }
+bool MountainData::isAtTop() const { return getCurrentLevelID() > MountainStrip::kStages; }
 int MountainData::getGold() const { return m_current_msg_ans->mountain_gold(); }
 
 const MsgMountainAward& MountainData::box(int number) const {

@@ -68,6 +68,8 @@ class MountainData : public Owner {
   void setMsgAns(const MsgAnsMountain& answer);
   const MsgAnsMountain& getMsgAns() const { return *m_current_msg_ans; }
   int getCurrentLevelID() const;
+  // Nothing is left to fight until the reset, which ends wounds and bonuses.
+  bool isAtTop() const;
   int getGold() const;  // mountain coins
   // From 1; an empty one for a box that the server has not told of.
   const MsgMountainAward& box(int number) const;

@@ -43,8 +43,6 @@ Ref<HeroData> strongestEnemy() {
   return best == enemies.end() || best->fighting() <= 0 ? nullptr : HeroData::create(best->id());
 }
 
-bool isAtTop() { return mountain().getCurrentLevelID() > MountainStrip::kStages; }
-
 }  // namespace
 
 MountainScene::MountainScene()
@@ -63,8 +61,7 @@ MountainScene::MountainScene()
   ui["rest_btn"].bindBTN("点击重置按钮", [this] { askToReset(); });
   ui["addition_btn"].bindBTN("点击加成按钮", [allowed = role.vip >= kVipForBonuses] {
     if (!allowed) return tell("txt_vip3dadaokaiqi");
-    // They end with the climb: on the summit he would pay for nothing.
-    if (isAtTop()) return tell("txt_is_final");
+    if (mountain().isAtTop()) return tell("txt_is_final");
     popup<MountainBonusLayer>();
   });
   ui["button_clean"].bindBTN("点击扫荡按钮", [this] { askToSweep(); });
@@ -165,7 +162,7 @@ void MountainScene::tapStage() {
         {{plainWords(txt("txt_shoushangjijiuornot"))}},
         {this, [this] { openHospital(MountainData::TREAT_PAID); }});
   }
-  if (isAtTop()) return tell("txt_is_final");
+  if (mountain().isAtTop()) return tell("txt_is_final");
   popup<MountainEnemyInfoLayer>(Callback<>{this, [this] { load(); }});
 }
 

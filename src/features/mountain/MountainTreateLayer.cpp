@@ -119,6 +119,7 @@ void MountainTreateLayer::treat(const View& cell, const Patient& patient) {
   const bool free = m_tab == MountainData::TREAT_FREE;
   const int slot = free ? mountain().freeTreatSlot() : 0;
   if (free && slot == 0) return tell("txt_wukeyongkacaoa");
+  if (!free && mountain().isAtTop()) return tell("txt_is_final");
   if (!free && GameRole::getRole().xianyu < info().gold()) {
     return CommonDialogRichText::addCommonDialogRich({{plainWords(txt("txt_xianyubuzuqwcz"))}},
                                                      [] { openModule(MODULE_CC); });
