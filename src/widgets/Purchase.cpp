@@ -1,9 +1,13 @@
 #include "widgets/Purchase.h"
 
+#include "player/GameRole.h"
+#include "runtime/Bounded.h"
 #include "runtime/Fill.h"
+#include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/ModulesManager.h"
+#include "ui/Tell.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -41,6 +45,12 @@ Dialog& askToSpend(const CommonDialogRichText::Lines& question, Callback<> onOk)
 
 void askToRecharge(const std::string& text) {
   CommonDialogLayer::ask(text, [] { openModule(MODULE_CC); });
+}
+
+void tellNoPurchaseLeft() {
+  const int nextVip = boundedSum(GameRole::getRole().vip, 1);
+  const bool more = bool(GameData::getInstance().getVipCSVFile().getRowDataByKey(nextVip));
+  more ? askToRecharge(txt("goumai_cishu_buzu")) : tell("txt_buy_goumaicishudadaoshangxian");
 }
 
 }  // namespace plorx

@@ -41,5 +41,7 @@ Dialog& askToSpend(const CommonDialogRichText::Lines& question, Callback<> onOk)
 
 // A question whose OK opens the recharge screen.
 void askToRecharge(const std::string& text);
+// All purchases of the day are made. A higher VIP level would bring more, as long as there is one.
+void tellNoPurchaseLeft();
 
 }  // namespace plorx

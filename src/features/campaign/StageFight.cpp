@@ -20,7 +20,7 @@ namespace {
 
 void offerAttempts(CampaignStage stage, const Owner& screen, std::function<void()> bought) {
   const LevelData& level = stage.record();
-  if (level.lessBuyTimes <= 0) return askToRecharge(txt("goumai_cishu_buzu"));
+  if (level.lessBuyTimes <= 0) return tellNoPurchaseLeft();
   const int used = boundedDifference(level.buyTimesLimit, level.lessBuyTimes);
   askToSpend({{plainWords(txt("txt_cost_ornot")), amountWords(level.buyTimesCost),
                nameWords(txt("txt_xianyu")), plainWords(txt("txt_stage_buy_attempts"))},

@@ -71,7 +71,7 @@ void BuyPowerLayer::buyPower() {
     case full:
       return tell("txt_tili_max_already");
     case noneLeft:
-      askToRecharge(txt("goumai_cishu_buzu"));
+      tellNoPurchaseLeft();
       return close();
     case tooLittleGold:
       CommonDialogRichText::addCommonDialogRich({{plainWords(txt("txt_gold_not_enough"))}},
