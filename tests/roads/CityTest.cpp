@@ -15,6 +15,7 @@
 #include "tables/columns/Items.h"
 #include "tables/columns/System.h"
 #include "tables/GameData.h"
+#include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 
 namespace plorx::drive {
@@ -47,6 +48,14 @@ TEST_F(CityTest, EveryTaskAndObtainWayLeadsSomewhere) {
   }
   for (const int id : ModulesManager::getInstance().ids()) targets.erase(id);
   EXPECT_THAT(targets, testing::ElementsAre(-1, 0));  // no button; no way
+}
+
+TEST_F(CityTest, TheStoryTasksGoOnToTheLastStage) {
+  GameData& tables = GameData::getInstance();
+  const QKCSVFile& tasks = tables.getTrunkTaskCSVFile();
+  const int lastStage = tables.getLevelConfigMap(plot_normal)->rbegin()->first;
+  EXPECT_EQ(tasks.getRowData(tasks.getRows() - 1)->whole(T_ZX_TiaoZhuanId),
+            MODULE_QXZL_PT + lastStage);
 }
 
 TEST_F(CityTest, WhatIsPaintedAheadIsWhatTheScreensShow) {
