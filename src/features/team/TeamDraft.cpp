@@ -121,6 +121,11 @@ void TeamDraft::order() {
 }
 
 std::string_view TeamDraft::questionToConfirm() const {
+  // Whom he has placed himself he was asked about; the draft may have begun with others.
+  if (std::ranges::any_of(m_cards,
+                          [this](auto& card) { return !questionToPlace(*card).empty(); })) {
+    return "txt_guards_from_elsewhere";
+  }
   if (isFull() || std::ssize(m_candidates) < kPlaces) return {};
   return isDefence() ? "txt_fangshou_buzu_tip" : "txt_chuzhan_buzu_tip";
 }

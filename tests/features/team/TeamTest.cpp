@@ -157,6 +157,16 @@ TEST_F(TeamTest, ACavesGuardIsAskedAboutHisOtherDuty) {
   EXPECT_EQ(card(9001)->m_caveIndex, 2);
   draft.remove(*card(9001));
   EXPECT_EQ(card(9001)->m_caveIndex, 0);
+
+  // A draft that begins with guards from elsewhere asks when it is confirmed.
+  const auto asksFor = [&](int guard) {
+    save(LEVEL_CAVE, {guard}, FIGHT_DEFENSE);
+    return TeamDraft(LEVEL_CAVE, FIGHT_DEFENSE).questionToConfirm() == "txt_guards_from_elsewhere";
+  };
+  card(9001)->m_caveIndex = 1;
+  EXPECT_TRUE(asksFor(9001));
+  EXPECT_TRUE(asksFor(9003));
+  EXPECT_FALSE(asksFor(9004));
 }
 
 TEST_F(TeamTest, AnotherCavesTreasureIsOnlyTakenAfterItsQuestion) {
