@@ -2,6 +2,7 @@
 
 #include "devserver/families/Duties.h"
 #include "msgcard.pb.h"
+#include "msgchat.pb.h"
 #include "msgfriend.pb.h"
 #include "msglottery.pb.h"
 #include "msgnotice.pb.h"
@@ -56,6 +57,24 @@ TEST(Chat, TheWorldHasAWaitAndTheGuildNeedsAGuild) {
   EXPECT_EQ(me.send(msgType_Chat, "opt: 5 content: 'a'"), 700);
   me.now += 10;
   EXPECT_EQ(me.send(msgType_Chat, "opt: 2 content: 'a'"), 0);
+}
+
+TEST(Chat, WhoeverIsBlockedIsReadNoMore) {
+  Session me;
+  const auto authors = [&] {
+    me.order(msgType_Chat);
+    const auto chat = me.got<MsgAnsChat>(msgType_Chat);
+    std::vector<int> gids;
+    for (const MsgCtTextUnit& line : chat.text_list().text_info()) {
+      gids.push_back(line.author_gid());
+    }
+    return gids;
+  };
+  std::vector<int> left = authors();
+  ASSERT_EQ(left.size(), 3);
+  ASSERT_EQ(me.send(msgType_Friend, fmt::format("opt: 7 target_gid: {}", left.back())), 0);
+  left.pop_back();
+  EXPECT_EQ(authors(), left);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // The world's and the guild's chat, and what the crowd says and does of its own accord.
 #include "devserver/families/Cards.h"
 #include "devserver/families/Fairyau.h"
+#include "devserver/families/Friends.h"
 #include "devserver/families/Mail.h"
 #include "devserver/families/Notices.h"
 #include "devserver/families/OtherInfo.h"
@@ -39,6 +40,11 @@ void addLine(MsgAnsChat& push, const Person& author, const std::string& text, in
   line.set_fairyau_name(author.info.fairyau_name());
 }
 
+// Said by somebody of the crowd, so long ago. Nobody reads those whom he has blocked.
+void overhear(Visit& visit, MsgAnsChat& push, const Person& author, const char* text, int ago = 0) {
+  if (!isBlocked(visit, author.gid)) addLine(push, author, text, visit.now - ago);
+}
+
 MsgAnsChat pushOf(Opt opt) {
   MsgAnsChat push;
   push.set_opt(opt);
@@ -67,16 +73,16 @@ void greet(Visit& visit) {
   sendNotice(visit, kFreeNotice, {"欢迎来到曜澜，祝各位仙友修行顺利！"});
   const std::vector<Person>& crowd = visit.crowd().all();
   MsgAnsChat world = pushOf(kAllWorldLines);
-  addLine(world, crowd[2], kSmallTalk[0], visit.now - kDay);
-  addLine(world, crowd[5], kSmallTalk[1], visit.now - 20 * kMinute);
-  addLine(world, crowd[9], kSmallTalk[2], visit.now - 3 * kMinute);
+  overhear(visit, world, crowd[2], kSmallTalk[0], kDay);
+  overhear(visit, world, crowd[5], kSmallTalk[1], 20 * kMinute);
+  overhear(visit, world, crowd[9], kSmallTalk[2], 3 * kMinute);
   visit.also(msgType_Chat, world);
 
   if (!hasGuild(visit)) return;
   const auto mates = visit.crowd().membersOf(ownGuild(visit).fairyau_unit().fairyau_id());
   if (mates.empty()) return;
   MsgAnsChat guild = pushOf(kGuildLines);
-  addLine(guild, *mates.front(), "大家记得喂养神兽", visit.now - kHour);
+  overhear(visit, guild, *mates.front(), "大家记得喂养神兽", kHour);
   visit.also(msgType_Chat, guild);
 }
 
@@ -91,7 +97,7 @@ void chatter(Visit& visit) {
                       {person.info.nick_name(), NoticeItem{dice.pick(allHeroes(visit.tables()))}});
   }
   MsgAnsChat push = pushOf(kWorldLines);
-  addLine(push, person, dice.pick(kSmallTalk), visit.now);
+  overhear(visit, push, person, dice.pick(kSmallTalk));
   visit.also(msgType_Chat, push);
 }
 

@@ -271,6 +271,8 @@ void meetPeers(Visit& visit) {
 
 }  // namespace
 
+bool isBlocked(Visit& visit, int gid) { return isIn(visit, kBlack, gid); }
+
 std::vector<const Person*> friendsOf(Visit& visit) {
   std::vector<const Person*> friends;
   for (const int gid : visit.list(kFriends)) friends.push_back(&personOf(visit, gid));
