@@ -76,6 +76,27 @@ TEST(Castles, TheSiegesBeastKeepsItsWoundsAndALateResultCounts) {
   EXPECT_EQ(me.ask<MsgAnsCastle>(kCastle, "opt: 1").castle_list(1).fairyau_id(), 1);
 }
 
+TEST(Castles, NobodyHasDoneMoreThanHisGuild) {
+  Session me(kVeteransZone);
+  const std::string attack = "opt: 4" + teamOf(me);
+  me.now += 3 * kMinute;
+  me.send(kCastle, attack);
+  me.send(kCastle, "opt: 5 monster_team { index: 0 hp: 500 }");
+  std::map<std::string, int> left;
+  const auto guilds = me.ask<MsgAnsCastle>(kCastle, "opt: 2").harm_info();
+  for (const MsgHarmListUnit& guild : guilds.harm_list()) {
+    left[guild.fairyau_name()] = guild.harm_count();
+  }
+  const auto players =
+      me.ask<MsgAnsCastle>(kCastle, fmt::format("opt: 21 obj_id: {}", guilds.castle_id()))
+          .harm_role_info();
+  ASSERT_GT(players.harm_list_size(), 10);
+  EXPECT_EQ(players.mine_info().harm_count(), 500);
+  for (const MsgHarmRoleUnit& player : players.harm_list()) {
+    EXPECT_GE(left[player.fairyau_name()] -= player.harm_count(), 0) << player.nick_name();
+  }
+}
+
 TEST(Castles, WhoWinsTheContestForHisGuildEarnsATitle) {
   Session me(kVeteransZone);
   const std::string attack = "opt: 4" + teamOf(me);

@@ -75,6 +75,18 @@ int crowdHarm(Visit& visit, int castle, int who, int most) {
       .between(beast / 100, beast / 100 * most);
 }
 
+// His own guild has done little without him.
+int guildHarm(Visit& visit, int castle, int guild) {
+  return crowdHarm(visit, castle, guild, hasGuild(visit) && guild == ownGuildId(visit) ? 10 : 80);
+}
+
+// A part of what his guild has done.
+int memberHarm(Visit& visit, int castle, const Person& person) {
+  const auto members = static_cast<int>(visit.crowd().membersOf(person.guild).size());
+  const int share = Dice({person.gid, castle, settledWars(visit, War::contest)}).between(20, 100);
+  return guildHarm(visit, castle, person.guild) / members * share / 100;
+}
+
 std::vector<MsgHarmListUnit> guildRanking(Visit& visit) {
   const int castle = openCastle(visit), own = hasGuild(visit) ? ownGuildId(visit) : 0;
   std::vector<MsgHarmListUnit> ranking;
@@ -85,8 +97,8 @@ std::vector<MsgHarmListUnit> guildRanking(Visit& visit) {
     unit.set_fairyau_name(guild.name());
     unit.set_fairyau_head(guild.fairyau_icon());
     unit.set_nick_name(guild.chief_name());
-    unit.set_harm_count(id == own ? crowdHarm(visit, castle, id, 10) + assaultOn(visit, castle).harm
-                                  : crowdHarm(visit, castle, id, 80));
+    unit.set_harm_count(guildHarm(visit, castle, id) +
+                        (id == own ? assaultOn(visit, castle).harm : 0));
   }
   std::ranges::stable_sort(ranking, std::greater(), &MsgHarmListUnit::harm_count);
   return ranking;
@@ -244,7 +256,9 @@ void tellPlayerRank(Visit& visit, const MsgReqCastle& request, MsgAnsCastle& ans
   *info.mutable_mine_info() = harmOf(selfOf(visit), assaultOn(visit, castle).harm);
   std::vector<MsgHarmRoleUnit> ranking;
   for (const Person* person : peersOf(visit, kRankedPlayers)) {
-    ranking.push_back(harmOf(*person, crowdHarm(visit, castle, person->gid, 40)));
+    const bool fights = castle == openCastle(visit) || person->guild == attackerOf(visit, castle);
+    if (person->guild == 0 || !fights) continue;
+    ranking.push_back(harmOf(*person, memberHarm(visit, castle, *person)));
   }
   if (info.mine_info().harm_count() > 0) ranking.push_back(info.mine_info());
   std::ranges::stable_sort(ranking, std::greater(), &MsgHarmRoleUnit::harm_count);
