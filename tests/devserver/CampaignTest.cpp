@@ -5,6 +5,7 @@
 #include "msgcard.pb.h"
 #include "msginstance.pb.h"
 #include "msgmatrix.pb.h"
+#include "msgrank.pb.h"
 #include "msgshop.pb.h"
 #include "msgteamlevel.pb.h"
 #include "Session.h"
@@ -55,6 +56,16 @@ TEST(Campaign, AWinPaysWhatTheStageShowed) {
   for (const auto& [item, count] : expected) EXPECT_EQ(me.amount(item), count) << item;
   EXPECT_EQ(me.amount(kStamina), 120 - 6 + 20);
   EXPECT_EQ(win(me, 101, 1).chapter_info().chapter_list(0).section_list(0).score(), 2);
+}
+
+TEST(Campaign, TheRankingKnowsWhenHisStarsWereReached) {
+  Session me(kVeteransZone);
+  const int reached = me.now += kHour;
+  win(me, 1603);
+  me.now += kHour;
+  win(me, 1603);  // brings no star any more
+  const auto stars = me.ask<MsgAnsRank>(msgType_Rank, "opt: 2").star_rank();
+  EXPECT_EQ(stars.star_list(stars.my_order() - 1).update_time(), reached);
 }
 
 TEST(Campaign, TheFirstWinsBringWhatTheTutorialCountsOn) {

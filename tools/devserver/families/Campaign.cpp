@@ -372,7 +372,11 @@ void finishFight(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& an
   win(visit, stage, answer);
   trainTeam(visit, stage.row.whole(CHAPTER_BiaoZhunJingYan) * faster / 100);
   if (stage.chapter) {
+    const int before = stage.section.score();
     clear(*stage.chapter, stage.section, result.star_count());
+    if (stage.kind == plot_normal && stage.section.score() > before) {
+      visit.number(kStarsReachedAt) = visit.now;
+    }
     for (const StageKind kind : kMaps) {
       const MsgChapterUnit* opened = openNext(visit, kind);
       if (kind == stage.kind) tell(visit, kind, *stage.chapter, answer);

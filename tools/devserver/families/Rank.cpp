@@ -1,4 +1,5 @@
 // The leaderboards by power, by stars and by the power of guilds.
+#include "devserver/families/Campaign.h"
 #include "devserver/families/Fairyau.h"
 #include "devserver/families/OtherInfo.h"
 #include "devserver/Family.h"
@@ -73,7 +74,9 @@ void rankByStars(Visit& visit, const MsgReqRank&, MsgAnsRank& answer) {
   for (const auto& [person, stars] : std::span(all).first(kListed)) {
     MsgStarUnit& unit = describe(*board.add_star_list(), *person);
     unit.set_star(stars);
-    unit.set_update_time(midnightBefore(visit.now) - person->away - person->gid % kDay);
+    const int reached = person == &self ? visit.number(kStarsReachedAt) : 0;
+    unit.set_update_time(reached ? reached
+                                 : midnightBefore(visit.now) - person->away - person->gid % kDay);
   }
 }
 
