@@ -61,6 +61,23 @@ TEST(Guild, WithoutOneOnlyTheWayInIsOpen) {
   EXPECT_THAT(told(me, 21).red_list(), Contains(6));
 }
 
+TEST(Guild, TheLogCallsNobodyGoneWhoIsStillThere) {
+  Session me(kVeteransZone);
+  const auto members = told(me, 5).member_list();
+  ASSERT_EQ(guild(me, fmt::format("opt: 6 position: 9 member_gid: {}", members[1].gid())), 0);
+  int gone = 0;
+  const auto log = told(me, 19).log_list();
+  for (const MsgFairyauLog& line : log) {
+    const auto news = static_cast<GuildNews>(line.id());
+    const bool expelled = news == GuildNews::expelled;
+    if (!expelled && news != GuildNews::left && news != GuildNews::newLeader) continue;
+    const std::string& name = expelled ? line.role_name() : line.name();
+    for (const MsgMemberList& member : members) EXPECT_NE(member.nick_name(), name);
+    ++gone;
+  }
+  EXPECT_EQ(gone, 3);
+}
+
 TEST(Guild, TheDaysLimitsHoldUntilTheNext) {
   Session me(kVeteransZone);
   for (int day = 0; day < 2; ++day, me.now += kDay) {

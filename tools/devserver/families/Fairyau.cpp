@@ -311,11 +311,11 @@ void appoint(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau& answer) 
        ERROR_PARAM_VALUE_INVALID);
   otherMember(visit, request.member_gid()).set_position(position);
   if (position == kLeader) memberOf(visit, visit.gid())->set_position(kMember);
-  noteDeed(visit,
-           position == kLeader   ? GuildNews::newLeader
-           : position == kDeputy ? GuildNews::promoted
-                                 : GuildNews::demoted,
-           request.member_gid());
+  // The log's only line of a new leader says that the old one has left the guild.
+  if (position != kLeader) {
+    noteDeed(visit, position == kDeputy ? GuildNews::promoted : GuildNews::demoted,
+             request.member_gid());
+  }
   tellGuild(visit, answer);
 }
 
@@ -422,17 +422,24 @@ void leadGuild(Visit& visit) {
     recordOf(visit).add_apply_list()->set_gid(person.gid);
   }
 
-  const std::vector<const Person*> people = visit.crowd().membersOf(Crowd::kVeteransGuild);
-  const Row chapter = *visit.tables().getFairyauChapterCSVFile().getRowData(0);
-  constexpr int kKinds[] = {6, 12, 8, 4, 7, 9, 10, 11, 5, 1, 2, 3};
-  size_t who = 0;
-  for (int time = visit.now - 56 * kHour; const int kind : kKinds) {
-    const auto news = static_cast<GuildNews>(kind);
-    const bool dungeon = news == GuildNews::dungeonOpened || news == GuildNews::dungeonCleared;
-    noteAt(visit, time, news, dungeon ? chapter.text(FCHAPTER_NAME) : people[who]->info.nick_name(),
-           people[who + 1]->info.nick_name());
+  // Who has left belongs to another one by now.
+  const auto nameIn = [&visit](int guild, size_t place) {
+    return visit.crowd().membersOf(guild)[place]->info.nick_name();
+  };
+  const auto mate = [&](size_t place) { return nameIn(Crowd::kVeteransGuild, place); };
+  const auto gone = [&](size_t place) { return nameIn(Crowd::kVeteransGuild + 1, place); };
+  const std::string own = visit.role().nick_name();
+  const std::string chapter =
+      visit.tables().getFairyauChapterCSVFile().getRowData(0)->text(FCHAPTER_NAME);
+  const struct {
+    int kind;
+    std::string name, otherName;
+  } past[] = {{6, gone(0), ""},  {12, mate(5), ""}, {8, gone(0), mate(0)}, {4, chapter, ""},
+              {7, gone(0), own}, {9, own, mate(3)}, {10, gone(1), ""},     {11, own, gone(2)},
+              {5, chapter, ""},  {1, mate(9), ""},  {2, mate(10), ""},     {3, mate(11), ""}};
+  for (int time = visit.now - 56 * kHour; const auto& [kind, name, otherName] : past) {
+    noteAt(visit, time, static_cast<GuildNews>(kind), name, otherName);
     time += 5 * kHour + 3 * kMinute;
-    ++who;
   }
 }
 
