@@ -46,6 +46,16 @@ TEST(Arena, AWinnerClimbsToTheTopAndStillHasChallengers) {
               testing::AllOf(testing::Contains(1), testing::Not(testing::Contains(2))));
 }
 
+TEST(Arena, TheLogAlsoTellsWhoHasBeatenHim) {
+  Session me(kVeteransZone);
+  const int rank = arena(me, "opt: 1").arena_info().rank_no();
+  me.order(msgType_Arena, "3");
+  const MsgAnsArena seen = arena(me, "opt: 1");
+  EXPECT_EQ(seen.battle_log(0).result(), 0);
+  EXPECT_EQ(seen.battle_log(0).chg_rank(), rank - seen.arena_info().rank_no());
+  EXPECT_EQ(seen.battle_log(0).gid(), arena(me, "opt: 8").rank_list(rank - 1).gid());
+}
+
 TEST(Arena, TheRecordingHasWhatTheFightWasGiven) {
   Session me(kVeteransZone);
   const int gid = arena(me, "opt: 1").target_list(0).gid();
@@ -161,6 +171,23 @@ TEST(Contests, TheArenaPaysEachDayOfAnAbsence) {
   rewardAfter(3);  // on Monday, behind the weekly one
   const int daily = rewardAfter(1);
   EXPECT_EQ(rewardAfter(3), 3 * daily);
+}
+
+TEST(Contests, ALetterBearsTheTimeAtWhichItsPrizeWasDue) {
+  Session me(kVeteransZone);
+  me.send(msgType_Arena, "opt: 1");
+  me.send(msgType_Reave, "opt: 1");
+  me.send(msgType_EndLessDefense, "opt: 3 area_index: 1");
+  const int friday = midnightBefore(me.now);
+  me.now += 4 * kDay;
+  std::vector<int> dates;
+  const auto mails = me.ask<MsgAnsMail>(msgType_Mail, "opt: 1 mail_page: 1").system_list();
+  for (const MsgMailUnit& mail : mails) {
+    if (mail.send_time() > friday + kDay / 2) dates.push_back(mail.send_time() - friday);
+  }
+  const int sunday = 2 * kDay, nine = 21 * kHour;
+  EXPECT_THAT(dates,
+              testing::ElementsAre(sunday + kDay + nine, sunday + kDay, sunday + nine, kDay));
 }
 
 }  // namespace

@@ -50,6 +50,14 @@ const Stall kShop{"arena.shop",
 // The arena's days and weeks end with a payout.
 int paydayOf(int time) { return dayOf(time + kDay - kPayoutTime); }
 int payWeekOf(int time) { return weekOf(time + kDay - kPayoutTime); }
+int payoutBefore(int time) {
+  return midnightBefore(time + kDay - kPayoutTime) - kDay + kPayoutTime;
+}
+int endOfPayWeek(int time) {
+  int end = payoutBefore(time) + kDay;
+  while (payWeekOf(end) == payWeekOf(time)) end += kDay;
+  return end;
+}
 
 // --- the ladder ---
 
@@ -303,6 +311,7 @@ void pushStanding(Visit& visit) {
   news.set_opt(kWait);
   tellWait(visit, news);
   tellStanding(visit, *news.mutable_arena_info());
+  *news.mutable_battle_log() = logOf(visit);
   visit.also(msgType_Arena, news);
 }
 
@@ -317,7 +326,10 @@ void fallBehind(Visit& visit) {
   join(visit);
   std::vector<int>& ladder = visit.list("arena.ladder");
   const size_t rank = ownRank(visit);
-  if (rank < ladder.size()) std::swap(ladder[rank - 1], ladder[rank]);
+  if (rank < ladder.size()) {
+    std::swap(ladder[rank - 1], ladder[rank]);
+    logFight(visit, personAt(visit, static_cast<int>(rank)), false, -1, visit.now);
+  }
   pushStanding(visit);
 }
 
@@ -337,17 +349,19 @@ void payOut(Visit& visit) {
   const int days = std::min(30, paydayOf(visit.now) - paydayOf(visit.number("arena.paid")));
   if (days <= 0) return;
   const int rank = ownRank(visit);
-  const int lastWeek = payWeekOf(std::exchange(visit.number("arena.paid"), visit.now));
+  const int paid = std::exchange(visit.number("arena.paid"), visit.now), lastWeek = payWeekOf(paid);
   Items daily = tierOf(visit.tables().getDailyAreaCSVFile(), rank);
   for (ItemCount& item : daily) item.count *= days;
   const std::string span = days == 1 ? "" : fmt::format("{}天", days);
-  sendMail(visit, fmt::format("您在擂鼓山排名第{}，这是您{}的每日奖励。", rank, span), daily);
+  sendMail(visit, fmt::format("您在擂鼓山排名第{}，这是您{}的每日奖励。", rank, span), daily,
+           payoutBefore(visit.now));
   giveTitleOfRank(visit, rank, kFirstDailyTitle, kLastDailyTitle);
   if (lastWeek == payWeekOf(visit.now)) return;
   constexpr int kUnranked = 1001;
   const bool fought = visit.number("arena.week") == lastWeek;
   sendMail(visit, "擂鼓山本周的比武已经结束，这是您的每周奖励。",
-           tierOf(visit.tables().getWeeklyAreaCSVFile(), fought ? rank : kUnranked));
+           tierOf(visit.tables().getWeeklyAreaCSVFile(), fought ? rank : kUnranked),
+           endOfPayWeek(paid));
   if (fought) giveTitleOfRank(visit, rank, kWeeklyTitle, kWeeklyTitle);
 }
 

@@ -227,13 +227,13 @@ void sweep(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answer
 }
 
 // The rankings pay, and a sweep goes as far as he has come until now.
-void beginDay(Visit& visit) {
+void beginDay(Visit& visit, const NewDay& day) {
   constexpr const char* kNames[] = {"击杀", "收益"};
   for (int ranking = 0; const int place : std::exchange(visit.list("endless.places"), {})) {
     const char* name = kNames[ranking++];
     if (place < 1 || place > kRanked) continue;
     sendMail(visit, fmt::format("您在无尽守城的{}榜上排名第{}，这是您的奖励。", name, place),
-             rewardsOf(place));
+             rewardsOf(place), midnightBefore(visit.now) - (day.daysPassed - 1) * kDay);
   }
   visit.number("endless.record") = visit.number("endless.reached");
 }

@@ -56,8 +56,9 @@ MsgMailUnit& deliver(Visit& visit, const Person* sender, const std::string& text
 void listMails(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
   const bool system = request.opt() == kSystemPage;
   const auto& mails = listOf(visit, system);
-  (system ? answer.mutable_system_list() : answer.mutable_friend_list())
-      ->Add(mails.rbegin(), mails.rend());
+  auto& page = system ? *answer.mutable_system_list() : *answer.mutable_friend_list();
+  page.Add(mails.rbegin(), mails.rend());
+  std::ranges::stable_sort(page, std::greater(), &MsgMailUnit::send_time);
   answer.set_mail_page(request.mail_page());
   countMails(visit, answer);
 }
@@ -133,8 +134,9 @@ void hearFromFriend(Visit& visit) {
 
 }  // namespace
 
-void sendMail(Visit& visit, const std::string& text, const Items& attachments) {
-  deliver(visit, nullptr, text, attachments);
+void sendMail(Visit& visit, const std::string& text, const Items& attachments, int time) {
+  MsgMailUnit& mail = deliver(visit, nullptr, text, attachments);
+  if (time != 0) mail.set_send_time(time);
   MsgAnsMail news;
   news.set_opt(kCounts);
   countMails(visit, news);

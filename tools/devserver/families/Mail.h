@@ -9,7 +9,8 @@ namespace plorx::devserver {
 // Each city asks for the counts of the mailbox when it stands.
 struct CityBuilt {};
 
-// A mail of the system. Its attachments are given when the player takes them.
-void sendMail(Visit& visit, const std::string& text, const Items& attachments = {});
+// A mail of the system. Its attachments are given when the player takes them. What has become due
+// while he was away bears the time at which it did.
+void sendMail(Visit& visit, const std::string& text, const Items& attachments = {}, int time = 0);
 
 }  // namespace plorx::devserver
