@@ -79,6 +79,7 @@ TEST(Castles, TheSiegesBeastKeepsItsWoundsAndALateResultCounts) {
 TEST(Castles, NobodyHasDoneMoreThanHisGuild) {
   Session me(kVeteransZone);
   const std::string attack = "opt: 4" + teamOf(me);
+  EXPECT_TRUE(me.ask<MsgAnsCastle>(kCastle, "opt: 2").harm_info().harm_list().empty());
   me.now += 3 * kMinute;
   me.send(kCastle, attack);
   me.send(kCastle, "opt: 5 monster_team { index: 0 hp: 500 }");

@@ -68,8 +68,11 @@ void openBidding(Visit& visit) {
 
 // --- damage ---
 
-// What somebody of the crowd has done in this round: up to so many hundredths of the beast.
+// What somebody of the crowd has done in this round: up to so many hundredths of the beast. Nothing
+// before the castle's war.
 int crowdHarm(Visit& visit, int castle, int who, int most) {
+  const War war = castle == openCastle(visit) ? War::contest : War::guildWar;
+  if (phaseOf(visit, war) == WarPhase::before) return 0;
   const int beast = beastHealth(visit, castle);
   return Dice({who, castle, settledWars(visit, War::contest)})
       .between(beast / 100, beast / 100 * most);
@@ -100,6 +103,7 @@ std::vector<MsgHarmListUnit> guildRanking(Visit& visit) {
     unit.set_harm_count(guildHarm(visit, castle, id) +
                         (id == own ? assaultOn(visit, castle).harm : 0));
   }
+  std::erase_if(ranking, [](const auto& unit) { return unit.harm_count() == 0; });
   std::ranges::stable_sort(ranking, std::greater(), &MsgHarmListUnit::harm_count);
   return ranking;
 }
@@ -229,7 +233,8 @@ void tellGuildRank(Visit& visit, const MsgReqCastle&, MsgAnsCastle& answer) {
     slot.set_fairyau_id(guild);
     slot.set_fairyau_name(guildOf(visit, guild).name());
   };
-  describe(*info.add_harm_castle(), open, info.harm_list(0).fairyau_id());
+  describe(*info.add_harm_castle(), open,
+           info.harm_list().empty() ? ownerOf(visit, open) : info.harm_list(0).fairyau_id());
   for (int castle = first; castle < first + kCastlesOfAClass; ++castle) {
     if (castle == open) continue;
     info.harm_castle_size() < kCastleSlots
@@ -258,7 +263,8 @@ void tellPlayerRank(Visit& visit, const MsgReqCastle& request, MsgAnsCastle& ans
   for (const Person* person : peersOf(visit, kRankedPlayers)) {
     const bool fights = castle == openCastle(visit) || person->guild == attackerOf(visit, castle);
     if (person->guild == 0 || !fights) continue;
-    ranking.push_back(harmOf(*person, memberHarm(visit, castle, *person)));
+    const int harm = memberHarm(visit, castle, *person);
+    if (harm > 0) ranking.push_back(harmOf(*person, harm));
   }
   if (info.mine_info().harm_count() > 0) ranking.push_back(info.mine_info());
   std::ranges::stable_sort(ranking, std::greater(), &MsgHarmRoleUnit::harm_count);
