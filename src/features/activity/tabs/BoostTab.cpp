@@ -60,9 +60,11 @@ class BoostTab : public Screen {
   explicit BoostTab(const Boost& boost) : Screen(boost.layout) {
     ui[boost.button].bindBTN("点击进入", enterCampaign);
     // After a refusal it shows what is held.
-    (Data::getInstance().*boost.ask)(
-        Data::QUERY, {},
-        toShow([this, &boost] { show(boost); }, [this, &boost](int) { show(boost); }));
+    askDaily([this, &boost] {
+      (Data::getInstance().*boost.ask)(
+          Data::QUERY, {},
+          toShow([this, &boost] { show(boost); }, [this, &boost](int) { show(boost); }));
+    });
   }
 
  private:
