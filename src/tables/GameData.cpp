@@ -1,5 +1,7 @@
 #include "tables/GameData.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <string>
 
 #include "engine/base/Guard.h"
@@ -39,17 +41,30 @@ void GameData::loadOfudaData() {
 
 void GameData::updateForTime(int seconds) {
   RoleState& role = RoleState::getInstance();
-  if (role.tili < role.tili_limit && TILI_CD > 0) {
-    const int64_t passed = ServerClock::getInstance().getNowTime() - role.tili_last_update_time;
+  const int64_t now = ServerClock::getInstance().getNowTime(), last = role.tili_last_update_time;
+  m_stamina.follow({role.tili, last}, role.tili_limit, now - seconds);
+  const int64_t missing = int64_t{role.tili_limit} - m_stamina.told.first;
+  if (missing > 0 && TILI_CD > 0 && tili_add > 0) {
+    const auto steps = [&](int64_t time) { return std::max<int64_t>(0, time - last) / TILI_CD; };
     // The last step may go past the limit; the server's next push says what holds.
-    if (passed != 0 && passed % TILI_CD == 0) role.tili = boundedSum(role.tili, tili_add);
+    const int64_t gained = std::clamp<int64_t>(steps(now) - steps(m_stamina.toldAt), 0,
+                                               (missing + tili_add - 1) / tili_add);
+    role.tili = boundedSum(m_stamina.told.first, gained * tili_add);
+    m_stamina.shown.first = role.tili;
   }
-  if (role.curJnPoint < role.jn_limit) {
-    role.jnTime += seconds;
-    if (JN_POINT_CD > 0 && role.jnTime % JN_POINT_CD == 0) {
-      role.jnTime = 0;
-      ++role.curJnPoint;
-    }
+
+  m_points.follow({role.curJnPoint, role.jnTime}, role.jn_limit, now - seconds);
+  const auto [points, counted] = m_points.told;
+  if (points < role.jn_limit) {
+    // The ticks count, unless the phone has slept or its clock was put right.
+    const int64_t passed = now - m_points.toldAt;
+    m_points.ticked += seconds;
+    if (std::abs(passed - m_points.ticked) > 2) m_points.ticked = std::max<int64_t>(0, passed);
+    const int64_t count = counted + m_points.ticked;
+    const int64_t gained = JN_POINT_CD > 0 ? count / JN_POINT_CD - counted / JN_POINT_CD : 0;
+    role.curJnPoint = std::min(role.jn_limit, boundedSum(points, gained));
+    role.jnTime = gained == 0 ? count : role.curJnPoint < role.jn_limit ? count % JN_POINT_CD : 0;
+    m_points.shown = {role.curJnPoint, role.jnTime};
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <utility>
 
 #include "engine/base/Ref.h"
 #include "engine/scene/Scheduler.h"
@@ -24,7 +25,8 @@ class GameData : public GameTables, public StageMaps, public RuneList {
   void readlevel();
   void loadOfudaData();
 
-  // Once a second: the role's stamina and skill points grow between two answers of the server.
+  // Once a second: the role's stamina and skill points grow between two answers of the server, also
+  // by what a phone has slept over.
   void updateForTime(int seconds);
 
   // A cell of a realm's row.
@@ -53,7 +55,20 @@ class GameData : public GameTables, public StageMaps, public RuneList {
   bool isCurrentLogin = false;
 
  private:
+  // An amount, and the time that its growth is counted by: as the server has told them, and as the
+  // last tick has left them. Whatever else stands there now is news.
+  struct Growth {
+    using Held = std::pair<int, int64_t>;
+    void follow(const Held& held, int upTo, int64_t at) {
+      if (toldAt == 0 || held != shown || upTo != limit) *this = {held, held, upTo, at, 0};
+    }
+    Held told, shown;
+    int limit = 0;
+    int64_t toldAt = 0, ticked = 0;
+  };
+
   Timer m_tick;
+  Growth m_stamina, m_points;
   double m_seed = 0;
 };
 

@@ -57,6 +57,44 @@ TEST_F(GameDataTest, StaminaGrowsOnWholeStepsOnly) {
   }
 }
 
+TEST_F(GameDataTest, WhatGrowsIsMadeUpForAfterASleep) {
+  GameData& data = GameData::getInstance();
+  RoleState& role = RoleState::getInstance();
+  data.TILI_CD = 300;
+  data.tili_add = 1;
+  data.JN_POINT_CD = 60;
+  role.tili_limit = 50;
+  role.jn_limit = 10;
+  const auto tell = [&](int stamina, int points) {
+    role.tili = stamina;
+    role.curJnPoint = points;
+    role.tili_last_update_time = ServerClock::getInstance().getNowTime();
+    role.jnTime = 0;
+    data.updateForTime(1);
+  };
+  struct Case {
+    int stamina, points, sleep, staminaAfter, pointsAfter;
+  };
+  const Case cases[] = {
+      {5, 0, 290, 5, 4}, {5, 0, 310, 6, 5}, {5, 0, 3 * 3600, 41, 10}, {49, 9, 86400, 50, 10}};
+  for (const Case& c : cases) {
+    tell(c.stamina, c.points);
+    clocks().advance(c.sleep);
+    data.updateForTime(1);
+    EXPECT_EQ(std::pair(role.tili, role.curJnPoint), std::pair(c.staminaAfter, c.pointsAfter))
+        << c.sleep << " s";
+    // It was only a clock that ran ahead.
+    clocks().advance(-c.sleep);
+    data.updateForTime(1);
+    EXPECT_EQ(std::pair(role.tili, role.curJnPoint), std::pair(c.stamina, c.points));
+  }
+  tell(5, 0);
+  clocks().advance(3 * 3600);
+  role.tili = 41;  // the server was quicker
+  data.updateForTime(1);
+  EXPECT_LE(role.tili, 42);
+}
+
 TEST_F(GameDataTest, OneTickASecondAlsoAfterARelease) {
   GameData::getInstance();
   GameData::releaseGameData();
