@@ -182,6 +182,12 @@ bool CaveData::getCaveRedPointState() const {
   return checkCave() || RiskData::getInstance().checkRiskState();
 }
 
+bool CaveData::hasFullCave() const {
+  return std::ranges::any_of(m_msg_ans->cave_list(), [](const MsgCaveUnit& slot) {
+    return slot.earning_time() > 0 && timeLeft(slot) == 0;
+  });
+}
+
 std::string CaveData::whyNotRaid() const {
   return m_msg_ans->cave_info().token_num() > 0 ? "" : txt("txt_lingbaoling_not_enough");
 }

@@ -88,6 +88,8 @@ class CaveData : public Owner {
   bool checkCave() const;
   // The same, or the card adventure waits for the player.
   bool getCaveRedPointState() const;
+  // One has been filled since the server told of it.
+  bool hasFullCave() const;
   // Why not, as a text for the player; empty when a raid can begin.
   std::string whyNotRaid() const;
   DayLog getCaveLog() const;

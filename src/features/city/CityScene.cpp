@@ -165,8 +165,10 @@ void CityScene::check() {
   if (guides.getCurrentGuideId() > 0 ? acceptLevel() : showLevelUp()) showLocks();
   m_spirit.refresh();
   if (isModuleOpen(MODULE_DTFD)) {
-    showPoint(MODULE_DTFD, CaveData::getInstance().getCaveRedPointState());
+    const CaveData& caves = CaveData::getInstance();
+    showPoint(MODULE_DTFD, caves.getCaveRedPointState() || caves.hasFullCave());
   }
+  showPoint(MODULE_TJYC_JWHP, BonusData::getInstance().hasFreeDraw());
 }
 
 // --- the land ---
@@ -246,22 +248,17 @@ void CityScene::toModuleById(int module_id) {
   load_module_res(module_id, [module_id] { openModule(module_id); });
 }
 
-// --- red points: a refusal leaves what the data managers hold ---
+// --- red points: a refusal leaves what the data managers hold; check() shows what time brings ---
 
 void CityScene::watchRedPoints() {
   askDaily(pollingAgain(*this, [this] {
-    askFreeDraw();
+    BonusData::getInstance().load({});
     askRemains();
     askContest();
   }));
   ui.every("contest", kMinute, polling([this] { askContest(); }));
   ui.after("guild", 0, polling([this] { askGuild(); }));
   ui.every("guild again", kGuildCheck, polling([this] { askGuild(); }));
-}
-
-void CityScene::askFreeDraw() {
-  BonusData::getInstance().load(
-      {this, [this] { showPoint(MODULE_TJYC_JWHP, BonusData::getInstance().hasFreeDraw()); }});
 }
 
 void CityScene::askRemains() {

@@ -45,7 +45,6 @@ class CityScene : public Screen {
   void check();
 
   void watchRedPoints();
-  void askFreeDraw();
   void askRemains();
   void askContest();
   void askGuild();

@@ -29,7 +29,7 @@
 namespace plorx {
 namespace {
 
-constexpr double kCheck = 0.4, kLevelCheck = 5;
+constexpr double kCheck = 0.4, kLevelCheck = 5, kRewardCheck = 5;
 constexpr double kCastleRetry = 10;
 constexpr int kWelfarePointLevel = 7, kBattlePage = 1;
 
@@ -75,9 +75,14 @@ MainUILayer::MainUILayer()
   // Until the next check the activities' point invites a first look.
   if (ActivityData::getInstance().entryRedPointFlag) showPoint(kActivity, true);
   ui.every("check", kCheck, [this] { check(); });
+  ui.every("online reward", kRewardCheck, polling([] {
+             OnlineData& online = OnlineData::getInstance();
+             if (online.mayHaveFallenDue()) online.sendReq(OnlineData::GET_ONLINE);
+           }));
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
   waitForTerritory();
+  onNewDay(polling([this] { waitForTerritory(); }));
   askDaily(pollingAgain(*this, [this] { reqZhanBuInfo(); }));
 }
 

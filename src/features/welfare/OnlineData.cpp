@@ -28,6 +28,13 @@ void OnlineData::setAnsMsg(const MsgAnsOnline& answer) {
   takePresent(*m_ansmsg, answer);
   if (answer.has_online_time()) m_countedAt = ServerClock::getInstance().getNowTime();
   const int opt = m_ansmsg->opt();
+  if (!answer.online_list().empty()) {
+    m_nextDue.reset();
+    for (int position = 0; position < answer.online_list_size(); ++position) {
+      const auto due = dueTime(position);
+      if (due && (!m_nextDue || *due < *m_nextDue)) m_nextDue = due;
+    }
+  }
   const auto refresh = [opt](bool& tip, const auto& list, int query, int claim) {
     if (list.empty() || (opt != query && opt != claim)) return;
     tip = std::ranges::any_of(
@@ -48,6 +55,10 @@ std::optional<int64_t> OnlineData::dueTime(int position) const {
   const int left =
       boundedDifference(m_ansmsg->online_list(position).online(), m_ansmsg->online_time());
   return left > 0 ? std::optional(m_countedAt + left) : std::nullopt;
+}
+
+bool OnlineData::mayHaveFallenDue() const {
+  return m_nextDue && *m_nextDue < ServerClock::getInstance().getNowTime();
 }
 
 }  // namespace plorx

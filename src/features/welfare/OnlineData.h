@@ -39,6 +39,8 @@ class OnlineData : public Owner {
   // When the reward at this position falls due, by the server's clock; none if the last answer had
   // its time behind it.
   std::optional<int64_t> dueTime(int position) const;
+  // The time of one has come since the server last told them, so it is worth asking.
+  bool mayHaveFallenDue() const;
 
   // Red points. Each is worked out anew only by an answer of its own operations that carries its
   // list.
@@ -50,6 +52,7 @@ class OnlineData : public Owner {
  private:
   std::unique_ptr<MsgAnsOnline> m_ansmsg;
   int64_t m_countedAt = 0;  // when the server told the time online
+  std::optional<int64_t> m_nextDue;
   bool m_online_tips = false, m_power_tips = false, m_peach_tips = false, m_level_tips = false;
 };
 
