@@ -52,6 +52,11 @@ void AidPage::load() {
   CardData::getInstance().reqCardOpt(CardData::AID_INFO, {}, toShow(loaded, dealErrorCode));
 }
 
+void AidPage::followSilver() {
+  const auto show = [this] { ui["goldNumber_lbl"].setText(fill("X%d", aidInfo().silver())); };
+  CardData::getInstance().reqCardOpt(CardData::AID_INFO, {}, onAnswer(show, {}));
+}
+
 void AidPage::reqCard(CardData::Opt opt, View::Call ok) {
   const auto succeeded = [this, ok = std::move(ok)] {
     ok();

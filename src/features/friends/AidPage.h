@@ -12,6 +12,8 @@ class AidPage : public Screen {
   explicit AidPage(Callback<> succeeded);
 
   void load();
+  // Lent cards earn while he looks on.
+  void followSilver();
 
  private:
   void reqCard(CardData::Opt opt, View::Call ok);

@@ -6,6 +6,7 @@
 #include "features/friends/FriendRules.h"
 #include "features/friends/Friends.h"
 #include "msgfriend.pb.h"
+#include "net/Poll.h"
 #include "runtime/AppReport.h"
 #include "ui/BarSystem.h"
 #include "ui/Tell.h"
@@ -14,6 +15,8 @@
 
 namespace plorx {
 namespace {
+
+constexpr double kSilverSeconds = 10;
 
 struct TabRow {
   const char *button, *opname, *panel;
@@ -55,6 +58,9 @@ FriendLayer::FriendLayer()
     if (m_tab == kFriends) load();
     if (m_tab == kAid) m_aid->load();
   });
+  ui.every("silver", kSilverSeconds, polling([this] {
+             if (m_tab == kAid) m_aid->followSilver();
+           }));
 }
 
 FriendLayer::~FriendLayer() = default;
