@@ -29,6 +29,7 @@ GameData::GameData()
     : GameTables(ScriptMgr::current().get<TableCache>()),
       m_tick(
           1, [this](double seconds) { updateForTime(static_cast<int>(seconds)); }, TimeBase::Real) {
+  ServerClock::getInstance();  // what grows goes by it, and it ticks from now on
 }
 
 void GameData::readlevel() { StageMaps::readlevel(QKCSVFile(cache().get("instance_main_conf"))); }

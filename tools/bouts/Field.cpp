@@ -16,7 +16,6 @@
 #include "runtime/Texts.h"
 #include "tables/GameData.h"
 #include "tables/PictureNames.h"
-#include "tables/ServerClock.h"
 
 namespace plorx::bouts {
 
@@ -36,7 +35,6 @@ Field::Field(const std::string& installed, bool drawn)
   m_scripts.keep<Texts>().load({installed + "/res/text"});
   m_scripts.keep<AppConfig>();
   GameData::getInstance().readlevel();
-  ServerClock::getInstance();  // ticks from the start, so its timer is none that a battle leaves
   if (drawn) {
     m_screen = std::make_unique<Screen>(*m_platform.files);
     m_director.setFonts(&m_screen->fonts);
