@@ -29,7 +29,6 @@ GameData::GameData()
     : GameTables(ScriptMgr::current().get<TableCache>()),
       m_tick(
           1, [this](double seconds) { updateForTime(static_cast<int>(seconds)); }, TimeBase::Real) {
-  ServerClock::getInstance();  // what grows goes by it, and it ticks from now on
 }
 
 void GameData::readlevel() { StageMaps::readlevel(QKCSVFile(cache().get("instance_main_conf"))); }
@@ -42,6 +41,7 @@ void GameData::loadOfudaData() {
 
 void GameData::updateForTime(int seconds) {
   RoleState& role = RoleState::getInstance();
+  if (role.tili_limit == 0 && role.jn_limit == 0) return;  // nobody has logged in
   const int64_t now = ServerClock::getInstance().getNowTime(), last = role.tili_last_update_time;
   m_stamina.follow({role.tili, last}, role.tili_limit, now - seconds);
   const int64_t missing = int64_t{role.tili_limit} - m_stamina.told.first;

@@ -26,11 +26,6 @@ int64_t deviceTime() { return Platform::current().clocks->wall(); }
 
 }  // namespace
 
-ServerClock::ServerClock() {
-  const AppConfig* config = ScriptMgr::current().find<AppConfig>();
-  if (config && config->gd_time_area) m_timeZone = *config->gd_time_area;
-}
-
 ServerClock& ServerClock::getInstance() { return ScriptMgr::current().get<ServerClock>(); }
 
 void ServerClock::setTimeDifference(int64_t serverNow, int64_t atMostLate) {
@@ -39,6 +34,12 @@ void ServerClock::setTimeDifference(int64_t serverNow, int64_t atMostLate) {
 }
 
 int64_t ServerClock::getNowTime() const { return deviceTime() + m_difference; }
+
+int ServerClock::utcOffset() const {
+  constexpr int kHours = 9;
+  const AppConfig* config = ScriptMgr::current().find<AppConfig>();
+  return (config ? config->gd_time_area.value_or(kHours) : kHours) * 3600;
+}
 
 int64_t ServerClock::hourOf(int64_t time) const { return (time + utcOffset()) / 3600; }
 

@@ -25,7 +25,6 @@ class ServerClock {
  public:
   static constexpr int kDay = 24 * 3600;
 
-  ServerClock();
   static ServerClock& getInstance();
 
   // With the time in the head of every answer that succeeded. It may have been so many seconds on
@@ -36,8 +35,8 @@ class ServerClock {
   // What the last answer said; stands still until the next one. 0 before the first.
   int64_t curServerTime() const { return m_answered; }
 
-  // How far the server's calendar is ahead of UTC, in seconds.
-  int utcOffset() const { return m_timeZone * 3600; }
+  // How far the server's calendar is ahead of UTC, in seconds. The net configuration may name it.
+  int utcOffset() const;
   // Seconds since the midnight of the server's own day.
   int secondsOfDay(int64_t time) const;
   int secondsOfDay() const { return secondsOfDay(getNowTime()); }
@@ -48,7 +47,6 @@ class ServerClock {
   void tick();
   int64_t hourOf(int64_t time) const;
 
-  int m_timeZone = 9;  // hours; the net configuration may name another
   int64_t m_difference = 0;
   int64_t m_answered = 0;
   int64_t m_hour = 0;  // the last one that was told

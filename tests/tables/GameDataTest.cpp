@@ -111,9 +111,9 @@ TEST_F(GameDataTest, OneTickASecondAlsoAfterARelease) {
 }
 
 TEST_F(GameDataTest, TheServersTimeOutlivesTheHub) {
-  AppConfig::getInstance().gd_time_area = 8;
   ServerClock& clock = ServerClock::getInstance();
   EXPECT_EQ(clock.getNowTime(), clocks().wall());
+  AppConfig::getInstance().gd_time_area = 8;              // the net configuration has come
   clock.setTimeDifference(86400 * 365 + 16 * 3600 + 20);  // there it is midnight
   GameData::releaseGameData();
   EXPECT_EQ(clock.secondsOfDay(), 20);
