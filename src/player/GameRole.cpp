@@ -121,7 +121,7 @@ void GameRole::takeTick(const MsgWakanTick& tick) {
 void GameRole::takeTick(const MsgSkillPointTick& tick) {
   jn_limit = tick.restore_limit();
   GameData::getInstance().JN_POINT_CD = tick.time_interval();
-  jnTime = ServerClock::getInstance().getNowTime() - tick.last_update_time();
+  jnTime = ServerClock::getInstance().curServerTime() - tick.last_update_time();
 }
 
 void GameRole::takeTick(const MsgEnergyTick& tick) { energyLimit = tick.restore_limit(); }

@@ -42,8 +42,11 @@ void GameData::loadOfudaData() {
 void GameData::updateForTime(int seconds) {
   RoleState& role = RoleState::getInstance();
   if (role.tili_limit == 0 && role.jn_limit == 0) return;  // nobody has logged in
-  const int64_t now = ServerClock::getInstance().getNowTime(), last = role.tili_last_update_time;
-  m_stamina.follow({role.tili, last}, role.tili_limit, now - seconds);
+  const ServerClock& clock = ServerClock::getInstance();
+  const int64_t now = clock.getNowTime(), last = role.tili_last_update_time;
+  // The phone may have slept since the server said it, also before the client has read it.
+  const int64_t said = clock.curServerTime() > 0 ? clock.curServerTime() : now - seconds;
+  m_stamina.follow({role.tili, last}, role.tili_limit, said);
   const int64_t missing = int64_t{role.tili_limit} - m_stamina.told.first;
   if (missing > 0 && TILI_CD > 0 && tili_add > 0) {
     const auto steps = [&](int64_t time) { return std::max<int64_t>(0, time - last) / TILI_CD; };
@@ -54,7 +57,7 @@ void GameData::updateForTime(int seconds) {
     m_stamina.shown.first = role.tili;
   }
 
-  m_points.follow({role.curJnPoint, role.jnTime}, role.jn_limit, now - seconds);
+  m_points.follow({role.curJnPoint, role.jnTime}, role.jn_limit, said);
   const auto [points, counted] = m_points.told;
   if (points < role.jn_limit) {
     // The ticks count, unless the phone has slept or its clock was put right.
