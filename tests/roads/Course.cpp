@@ -311,6 +311,7 @@ class Course::Walk {
       const bool presses = step.starts_with("hold ");
       const Looks before =
           tells || presses ? steadyLooks(play(), m_course.m_taps[tap].looks) : Looks();
+      const Looks controls = controlsIn(looks());
       // Where no finger can do anything, the key may not either.
       if (step.starts_with("key ")) m_mustGoOn = !withinReach(play().driver().director().roots());
       if (!doStep()) {
@@ -318,7 +319,7 @@ class Course::Walk {
         return false;
       }
       // What counts as soon as it is pressed, and again and again, is only tapped.
-      if (presses && !lost(before, looks()).empty()) {
+      if (presses && !(lost(before, looks()) + lost(controlsIn(looks()), controls)).empty()) {
         play().driver().release();
         while (m_road.stepsLeft() > left) m_road.replaceNext({});
         break;
