@@ -52,10 +52,11 @@ bool isOneOf(const std::string& step, std::initializer_list<const char*> names) 
 // What comes without the player's doing.
 bool isMessage(const std::string& step) { return isOneOf(step, {"push ", "told ", "gm "}); }
 
-// What a player can use, and what he has typed.
+// What a player can use, and what he has typed. Without the city's tip, which news may end.
 Looks controlsIn(Looks looks) {
   std::erase_if(looks, [](const std::string& look) {
-    return look.find("): ") != look.npos && look.find("(TextInput): ") == look.npos;
+    return look.find("'image_fight_frame_") != look.npos ||
+           (look.find("): ") != look.npos && look.find("(TextInput): ") == look.npos);
   });
   return looks;
 }
