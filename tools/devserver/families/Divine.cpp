@@ -33,8 +33,10 @@ void addBonuses(Dice& dice, MsgDivineData& fortune) {
     std::erase(modules, static_cast<int>(Favour::forge));
     modules.resize(kRows);
   }
+  constexpr Favour kItemChances[] = {Favour::fishing, Favour::cityDefence, Favour::remains,
+                                     Favour::exploration};
   for (const int module : modules) {
-    const bool countsItems = module == 1 || module == 4 || module == 7 || module == 8;
+    const bool countsItems = contains(kItemChances, static_cast<Favour>(module));
     MsgDivineUnit& bonus = *fortune.add_divine_list();
     bonus.set_module_id(module);
     bonus.set_type(countsItems ? 0 : 1);

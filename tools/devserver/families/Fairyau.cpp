@@ -431,14 +431,17 @@ void leadGuild(Visit& visit) {
   const std::string own = visit.role().nick_name();
   const std::string chapter =
       visit.tables().getFairyauChapterCSVFile().getRowData(0)->text(FCHAPTER_NAME);
+  using enum GuildNews;
   const struct {
-    int kind;
+    GuildNews news;
     std::string name, otherName;
-  } past[] = {{6, gone(0), ""},  {12, mate(5), ""}, {8, gone(0), mate(0)}, {4, chapter, ""},
-              {7, gone(0), own}, {9, own, mate(3)}, {10, gone(1), ""},     {11, own, gone(2)},
-              {5, chapter, ""},  {1, mate(9), ""},  {2, mate(10), ""},     {3, mate(11), ""}};
-  for (int time = visit.now - 56 * kHour; const auto& [kind, name, otherName] : past) {
-    noteAt(visit, time, static_cast<GuildNews>(kind), name, otherName);
+  } past[] = {
+      {founded, gone(0), ""},       {joined, mate(5), ""},        {promoted, gone(0), mate(0)},
+      {dungeonOpened, chapter, ""}, {newLeader, gone(0), own},    {demoted, own, mate(3)},
+      {left, gone(1), ""},          {expelled, own, gone(2)},     {dungeonCleared, chapter, ""},
+      {fed, mate(9), ""},           {GuildNews{2}, mate(10), ""}, {GuildNews{3}, mate(11), ""}};
+  for (int time = visit.now - 56 * kHour; const auto& [news, name, otherName] : past) {
+    noteAt(visit, time, news, name, otherName);
     time += 5 * kHour + 3 * kMinute;
   }
 }
