@@ -30,8 +30,7 @@ int attackTypeOf(GameTables& tables, int piece) {
 
 // "23101;23301" or "111101,121101"
 std::vector<int> idsIn(std::string cell) {
-  std::ranges::replace_if(
-      cell, [](char c) { return c < '0' || c > '9'; }, ' ');
+  std::ranges::replace_if(cell, [](char c) { return c < '0' || c > '9'; }, ' ');
   std::istringstream words(cell);
   std::vector<int> ids;
   for (int id = 0; words >> id;) ids.push_back(id);

@@ -126,8 +126,7 @@ void AppConfig::getnetcfg() {
     // At once after the first failure; a server in trouble is not helped by a thousand more.
     constexpr double kPauses[] = {0, 1, 2, 4, 8, 15};
     const double pause = kPauses[std::min(m_failedFetches++, std::size(kPauses) - 1)];
-    delay_call(
-        *this, [this] { getnetcfg(); }, pause);
+    delay_call(*this, [this] { getnetcfg(); }, pause);
   });
 }
 

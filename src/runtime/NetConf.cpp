@@ -27,7 +27,7 @@ NetConf NetConf::read(const SettingsFile& file, const NetConf* installed) {
   conf.version = file.text("version", "");
   conf.show_svn = file.isOn("show_svn");
 
-  const auto own = [&](const char* key, std::string NetConf::*field) {
+  const auto own = [&](const char* key, std::string NetConf::* field) {
     conf.*field = installed ? file.text(key, installed->*field) : file.text(key);
   };
   own("user_token", &NetConf::user_token);

@@ -111,8 +111,7 @@ void QKAudioManager::apply() const {
 
 void QKAudioManager::keepSoon() {
   constexpr double kRest = 0.5;
-  m_keeper = Timer(
-      kRest, [this](double) { keep(); }, TimeBase::Real);
+  m_keeper = Timer(kRest, [this](double) { keep(); }, TimeBase::Real);
 }
 
 void QKAudioManager::keep() {

@@ -21,12 +21,9 @@ AppStart::AppStart() : m_scene(make<Scene>()) {
   EventEmitter::getInstance().on<&AppStart::initSdk>(ge_init_sdk, *this);
   EventEmitter::getInstance().on<&AppStart::init_sdk_ok>(ge_init_sdk_finish, *this);
   showLogo("gamelogo.png");
-  delay_call(
-      *this, [this] { showLogo("gamelogo_qk.png"); }, kLogoSeconds);
-  delay_call(
-      *this, [this] { showLogoFinish(); }, 2 * kLogoSeconds);
-  delay_call(
-      *this, [this] { connect(); }, kFixedSeconds);
+  delay_call(*this, [this] { showLogo("gamelogo_qk.png"); }, kLogoSeconds);
+  delay_call(*this, [this] { showLogoFinish(); }, 2 * kLogoSeconds);
+  delay_call(*this, [this] { connect(); }, kFixedSeconds);
 }
 
 void AppStart::showLogo(const char* picture) {

@@ -121,7 +121,9 @@ TEST(Remains, OnlyTheDaysFirstResetIsFree) {
     send("opt: 9");
     return me.got<MsgAnsGoddess>(msgType_EventRemains).goddess_info(0).reset_flag();
   };
-  const struct { int flag, code, price; } resets[] = {{1, 0, 0}, {2, 0, 50}, {2, 1400, 0}};
+  const struct {
+    int flag, code, price;
+  } resets[] = {{1, 0, 0}, {2, 0, 50}, {2, 1400, 0}};
   for (const auto& reset : resets) {
     EXPECT_EQ(finishRun(), reset.flag);
     const int gold = me.amount(kGold);

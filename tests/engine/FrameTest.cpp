@@ -79,8 +79,7 @@ TEST(Frame, ATimersCallMayHoldAnotherTimer) {
 TEST(Frame, AnErrorEndsOnlyItsOwnCall) {
   Stage stage;
   int calls = 0;
-  stage.scene().schedule(
-      "bad", [&](double) { throw ScriptError("table missing"); }, 0);
+  stage.scene().schedule("bad", [&](double) { throw ScriptError("table missing"); }, 0);
   stage.scene().schedule("good", [&](double) { ++calls; });
   stage.frames(2);
   EXPECT_EQ(calls, 2);
@@ -152,8 +151,7 @@ TEST(Timers, EndWithTheStageAndAreNotPausedWithTheirNode) {
         ++ticks;
       },
       1.0);
-  node->schedule(
-      "three", [&](double) { ++repeats; }, 0, 2);
+  node->schedule("three", [&](double) { ++repeats; }, 0, 2);
   node->scheduleUpdate();
   node->scheduleOnce([&] { ++once; }, 0.5);
 
@@ -243,18 +241,10 @@ TEST(Freeze, OutlastsAChangeOfParentAndThawsNothingOffStage) {
 TEST(Freeze, InACallbackHoldsTheRestOfItsAction) {
   using Build = ActionRef (*)(ActionRef, ActionRef);
   const Build builds[] = {
-      [](ActionRef a, ActionRef b) {
-        return action::sequence({a, b});
-      },
-      [](ActionRef a, ActionRef b) {
-        return action::sequence({action::sequence({a}), b});
-      },
-      [](ActionRef a, ActionRef b) {
-        return action::together({a, b});
-      },
-      [](ActionRef a, ActionRef b) {
-        return action::sequence({action::repeat(a, 1), b});
-      },
+      [](ActionRef a, ActionRef b) { return action::sequence({a, b}); },
+      [](ActionRef a, ActionRef b) { return action::sequence({action::sequence({a}), b}); },
+      [](ActionRef a, ActionRef b) { return action::together({a, b}); },
+      [](ActionRef a, ActionRef b) { return action::sequence({action::repeat(a, 1), b}); },
   };
   for (const Build build : builds) {
     Stage stage;
@@ -316,8 +306,7 @@ TEST(Timers, RealOnesIgnoreTheSpeedAndWholeStepsKeepTheirLength) {
   Stage stage;
   int realSeconds = 0;
   std::vector<double> steps;
-  const Timer real(
-      1, [&](double) { ++realSeconds; }, TimeBase::Real);
+  const Timer real(1, [&](double) { ++realSeconds; }, TimeBase::Real);
   const Timer game(0, [&](double delta) { steps.push_back(delta); });
   stage.director.setFixedStep(1.0 / 60);
   stage.director.setWholeSteps(0.025);

@@ -113,9 +113,7 @@ struct TappedTable : CellTable {
 struct CellTableTest : ScrollTest {
   CellTableTest() {
     table->setSource({[this] { return rows; },
-                      [](int row) {
-                        return Size{200, row % 2 ? 40.f : 60.f};
-                      },
+                      [](int row) { return Size{200, row % 2 ? 40.f : 60.f}; },
                       [this](int row, Node* reusable) {
                         Ref<Node> cell(reusable);
                         if (!cell) {

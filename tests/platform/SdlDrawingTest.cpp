@@ -121,9 +121,8 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   EXPECT_EQ(field->text(), "昆仑");
   // On a Cyrillic keyboard the same key is another letter, which must not be typed as well.
   const auto letter = [](SDL_Event& event) { SDL_strlcpy(event.text.text, "м", 3); };
-  send(SDL_KEYDOWN, [](SDL_Event& event) {
-    event.key.keysym = {SDL_SCANCODE_V, 0x43c, KMOD_LCTRL, 0};
-  });
+  send(SDL_KEYDOWN,
+       [](SDL_Event& event) { event.key.keysym = {SDL_SCANCODE_V, 0x43c, KMOD_LCTRL, 0}; });
   send(SDL_TEXTINPUT, letter);
   EXPECT_EQ(field->text(), "昆仑昆仑");
   send(SDL_TEXTINPUT, letter);

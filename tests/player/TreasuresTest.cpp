@@ -78,7 +78,9 @@ TEST_F(PlayerTest, ATreasureIsWhatItsLastAnswerSays) {
 }
 
 TEST_F(PlayerTest, ATreasuresColourFollowsItsGrowth) {
-  const struct { int growth, color; } cases[] = {{0, 1}, {4, 1}, {5, 2}, {100, 1}, {101, 1}};
+  const struct {
+    int growth, color;
+  } cases[] = {{0, 1}, {4, 1}, {5, 2}, {100, 1}, {101, 1}};
   for (const auto& c : cases) {
     answer<MsgAnsTrump>(
         msgType_Trump,

@@ -33,8 +33,7 @@ struct Disturbance {
 class Course {
  public:
   // `prepare` is called for each new client.
-  explicit Course(
-      std::deque<std::string> road, std::function<void()> prepare = [] {});
+  explicit Course(std::deque<std::string> road, std::function<void()> prepare = [] {});
 
   size_t taps() const { return m_taps.size(); }
   const std::string& end() const { return m_end; }

@@ -302,10 +302,7 @@ TEST(FaultsExamination, FindsWhatItIsThereFor) {
   Unlucky player("city");
   const std::pair<Specimen::Flaw, std::string> cases[] = {
       {[](Specimen&) {}, "nothing"},
-      {[](Specimen&) {
-         showAward({{22001, 1}});
-       },
-       "not given"},
+      {[](Specimen&) { showAward({{22001, 1}}); }, "not given"},
       {[](Specimen&) { ++GameRole::getRole().jinqian; }, "the amounts differ"},
       {[](Specimen& screen) { screen.addChild(make<MaskLayer>(Rect{}), 99); }, "no way leads"},
   };

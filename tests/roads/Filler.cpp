@@ -71,7 +71,7 @@ std::string Filler::text() {
     }
     return text;
   }
-  constexpr const char* kTexts[] = {"%s甲",        "", "%d%n%", "a,b>c=d;|", "<font=,color=>甲</>",
+  constexpr const char* kTexts[] = {"%s甲",      "", "%d%n%", "a,b>c=d;|", "<font=,color=>甲</>",
                                     "\"'&\\\n🙂"};
   return kTexts[below(std::size(kTexts))];
 }

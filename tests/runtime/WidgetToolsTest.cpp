@@ -25,8 +25,7 @@ class WidgetToolsTest : public testing::Test {
 
 TEST_F(WidgetToolsTest, ACoveringLayerKeepsTouchesToItself) {
   const Ref<Widget> below = add(m_stage.scene(), {100, 100, 50, 50});
-  setWdigetTouchEndCallback(
-      *below, [this](Widget&) { m_calls += "below "; }, "press below");
+  setWdigetTouchEndCallback(*below, [this](Widget&) { m_calls += "below "; }, "press below");
   m_stage.tap({120, 120});
   EXPECT_EQ(m_calls, "below ");
   const Ref<Widget> layer = add(m_stage.scene(), {0, 0, 1136, 640});

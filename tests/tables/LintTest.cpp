@@ -265,8 +265,7 @@ bool matches(std::string_view text, const char* pattern) {
 std::vector<int64_t> idsIn(std::string_view cell, Form form) {
   if (form == one || form == link) return {cellId(cell).value_or(-2)};
   std::string text(cell);
-  std::ranges::replace_if(
-      text, [](unsigned char c) { return !std::isdigit(c); }, ' ');
+  std::ranges::replace_if(text, [](unsigned char c) { return !std::isdigit(c); }, ' ');
   std::istringstream numbers(text);
   std::vector<int64_t> ids;
   for (int64_t id, count; numbers >> id; ids.push_back(id)) {

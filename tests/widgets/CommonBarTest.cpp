@@ -124,10 +124,7 @@ TEST_F(CommonBarTest, AHeldSlotTellsWhatItIsFor) {
 
 TEST_F(CommonBarTest, FeaturesSayWhereTheyKeepTheirCurrencies) {
   int opened = 0;
-  CommonBar::getInstance().provide(BAR_LINGBAOLING, {.count =
-                                                         [] {
-                                                           return BarCount{7, 20};
-                                                         },
+  CommonBar::getInstance().provide(BAR_LINGBAOLING, {.count = [] { return BarCount{7, 20}; },
                                                      .value = {},
                                                      .purchases = {},
                                                      .open = [&](CommonBarLayer&) { ++opened; }});

@@ -181,7 +181,7 @@ const std::vector<Round>& tenRounds() {
   return rounds;
 }
 
-std::string megabytesOf(double Round::*figure) {
+std::string megabytesOf(double Round::* figure) {
   std::string text;
   for (const Round& round : tenRounds()) text += fmt::format(" {:.0f}", round.*figure / 1e6);
   return text;

@@ -58,10 +58,7 @@ void openList(benchmark::State& state) {
     table->setContentSize({400, 500});
     director.runningScene()->addChild(table);
     table->setSource(
-        {[] { return kRows; },
-         [](int) {
-           return Size{400, 80};
-         },
+        {[] { return kRows; }, [](int) { return Size{400, 80}; },
          [](int, Node* reusable) { return reusable ? Ref<Node>(reusable) : make<Node>(); }});
     table->removeFromParent();
   }

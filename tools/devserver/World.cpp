@@ -222,8 +222,7 @@ Player* World::answer(int zone, const PBMsgHead& asked, const std::string& body,
       sendPackages(*told, visit.now, send);
       // The amounts in there may be older than what he has heard since.
       visit.push(Push::role);
-      carryOut(
-          visit, [&] { return visit.pushes.around(visit, {}); }, PBMsgHead(), "", send);
+      carryOut(visit, [&] { return visit.pushes.around(visit, {}); }, PBMsgHead(), "", send);
       return known;
     }
     const auto rule = [&] {

@@ -111,9 +111,7 @@ std::vector<Sample> dialogSamples() {
        [] { Director::get().runningScene()->addChild(CommonRuleLayer::create(rule_tansuo)); }},
       {"ask", [] { WindowsManager::popup(CommonDialogLayer::create("仙玉不足，是否前往充值？")); }},
       {"preview",
-       [] {
-         WindowsManager::popup(CommonPreview::create({{22002, 3}, {22003, 10}, {22011, 1}}));
-       }},
+       [] { WindowsManager::popup(CommonPreview::create({{22002, 3}, {22003, 10}, {22011, 1}})); }},
       {"award",
        [] {
          const auto award = CommonAwardLayer::create();

@@ -453,10 +453,7 @@ std::vector<Sample> widgetSamples() {
       {"power", [] { playFightUpAni(12800, 13560); }},
       {"shop", [] { popup<SampleShop>(8); }},
       {"shop-empty", [] { popup<SampleShop>(0); }},
-      {"buy",
-       [] {
-         BuyPopup::open({kSword, ITEM_TYPE_GOLD_VALUE, 2400}, {});
-       }},
+      {"buy", [] { BuyPopup::open({kSword, ITEM_TYPE_GOLD_VALUE, 2400}, {}); }},
       {"price", price},
       {"price-recharge", [] { askToRecharge(txt("txt_gold_not_enough")); }},
       {"price-short", [] { WindowsManager::popup(XianYuLessLayer::create()); }},

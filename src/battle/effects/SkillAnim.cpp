@@ -174,8 +174,7 @@ SkillTimingAnim::~SkillTimingAnim() = default;
 
 // The timer ends when the countdown leaves the stage, by itself or with its fighter.
 void SkillTimingAnim::onEnter() {
-  schedule(
-      "timing", [this](double) { updateTiming(); }, 0.3);
+  schedule("timing", [this](double) { updateTiming(); }, 0.3);
 }
 
 void SkillTimingAnim::updateTiming() {

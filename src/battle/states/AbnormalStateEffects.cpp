@@ -138,7 +138,7 @@ constexpr Effect kEffects[] = {
     {State_GongJiJianSu, nullptr, lookNormal},
 };
 
-void run(State& state, decltype(Effect::enter) Effect::*step) {
+void run(State& state, decltype(Effect::enter) Effect::* step) {
   FightHero* bearer = state.getTarget().asHero();
   if (!bearer || !bearer->armature) return;
   for (const Effect& effect : kEffects) {

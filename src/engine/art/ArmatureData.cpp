@@ -25,7 +25,7 @@ const json& partOf(const json& from, const char* name) {
 
 Vec2 pointOf(const json& pair) { return {pair.at(0).get<float>(), pair.at(1).get<float>()}; }
 
-float ArmatureData::Pose::*propertyOf(const std::string& name) {
+float ArmatureData::Pose::* propertyOf(const std::string& name) {
   using Pose = ArmatureData::Pose;
   if (name == "x") return &Pose::x;
   if (name == "y") return &Pose::y;

@@ -159,7 +159,7 @@ void ScrollView::update(double delta) {
     return;
   }
   const Vec2 low = minOffset(), high = maxOffset();
-  const auto target = [&](float Vec2::*axis) {
+  const auto target = [&](float Vec2::* axis) {
     return m_target ? std::optional(*m_target.*axis) : std::nullopt;
   };
   Vec2 at = offset();

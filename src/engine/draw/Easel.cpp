@@ -91,9 +91,8 @@ const DeviceTexture* Easel::show(const Texture& texture, bool grey) {
   // One order at a time: a window that is being dragged has another scale in every frame.
   if (!copy.ordered) {
     const bool small = texture.size().width * texture.size().height * scale * scale <= kSmall;
-    if (!(small || hasRoomFor(texture)) || !inTime([&] {
-          small ? paintNow(texture, grey) : start({&texture, grey});
-        })) {
+    if (!(small || hasRoomFor(texture)) ||
+        !inTime([&] { small ? paintNow(texture, grey) : start({&texture, grey}); })) {
       copy.ordered = true;
       m_waiting.push_front({&texture, grey});
     }

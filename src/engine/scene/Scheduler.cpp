@@ -39,8 +39,7 @@ TimerId Scheduler::add(const Owner* owner, double interval, Call call, TimeBase 
 
 TimerId Scheduler::addOnce(const Owner* owner, double delay, std::function<void()> call,
                            TimeBase base) {
-  const TimerId id = add(
-      owner, delay, [call = std::move(call)](double) { call(); }, base);
+  const TimerId id = add(owner, delay, [call = std::move(call)](double) { call(); }, base);
   m_timers.back()->once = true;
   return id;
 }

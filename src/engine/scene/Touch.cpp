@@ -158,7 +158,7 @@ std::vector<Ref<Node>> TouchDispatcher::claimers() const {
   return nodes;
 }
 
-void TouchDispatcher::tell(std::function<void(Touch&)> TouchListener::*what) {
+void TouchDispatcher::tell(std::function<void(Touch&)> TouchListener::* what) {
   handOver();  // when somebody has taken the touch over while he was being asked
   const std::vector<Claim> claims = m_claims;
   for (const Claim& claim : claims) {

@@ -49,9 +49,7 @@ LevelCleanLayer::LevelCleanLayer(CampaignStage stage, From from)
   on(kChaptersEvent, [this] { ui.after("redraw", 0, [this] { showState(); }); });
   showState();
   showGains();
-  if (from == From::Detail)
-    followGuide(
-        ui, [](int) { return false; }, ui["button_close"]);
+  if (from == From::Detail) followGuide(ui, [](int) { return false; }, ui["button_close"]);
 }
 
 void LevelCleanLayer::onClose() { dispatchEvent(kSweepClosedEvent); }

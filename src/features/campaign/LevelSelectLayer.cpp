@@ -53,8 +53,7 @@ LevelSelectLayer::LevelSelectLayer(int kind, const View& back, ShowPage showPage
   on(kChaptersEvent, [this] { ui.after("redraw", 0, [this] { refresh(); }); });
   on(kSweepClosedEvent, [this] { refresh(); });
   showStage(CampaignStage::toShow(kind));
-  followGuide(
-      ui, [this](int guide) { return lead(guide); }, back);
+  followGuide(ui, [this](int guide) { return lead(guide); }, back);
 }
 
 void LevelSelectLayer::showStage(CampaignStage stage) {

@@ -90,8 +90,7 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
   }
   on<FightUp>(kFightUpEvent,
               [](const FightUp& up) { playFightUpAni(up.originFight, up.newFight); });
-  followGuide(
-      ui, [this](int guide) { return lead(guide); }, ui["button_return"]);
+  followGuide(ui, [this](int guide) { return lead(guide); }, ui["button_return"]);
 }
 
 CardInfoUI::~CardInfoUI() = default;

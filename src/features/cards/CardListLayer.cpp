@@ -78,8 +78,7 @@ CardListLayer::CardListLayer()
       });
     });
   }
-  followGuide(
-      ui, [this](int guide) { return lead(guide); }, ui["button_close"]);
+  followGuide(ui, [this](int guide) { return lead(guide); }, ui["button_close"]);
 }
 
 void CardListLayer::refresh() {

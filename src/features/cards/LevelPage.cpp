@@ -70,9 +70,8 @@ class LevelPage : public CardPage {
       choose(first);
       use();
     };
-    GuideTip::addGuideTipWithGuideId({this, [=, this] {
-                                        pointAt(m_tiles[first]["panel_pick"], {this, drink});
-                                      }});
+    GuideTip::addGuideTipWithGuideId(
+        {this, [=, this] { pointAt(m_tiles[first]["panel_pick"], {this, drink}); }});
   }
 
  private:

@@ -22,9 +22,8 @@ ChatPeopleLayer::ChatPeopleLayer(const MsgCtTextUnit& line)
   ui["label_fight"].setText(line.author_fighting());
 
   bindClose("button_close", "关闭界面");
-  bindAction("button_add_friend", "添加好友", "txt_wu_fa_tian_jia", [this] {
-    applyForFriend(m_gid, {this, [this] { close(); }});
-  });
+  bindAction("button_add_friend", "添加好友", "txt_wu_fa_tian_jia",
+             [this] { applyForFriend(m_gid, {this, [this] { close(); }}); });
   bindAction("button_send_mail", "发送邮件", "txt_wu_fa_gei_zi_ji",
              [this, name = line.author_name()] {
                openWriteMail(name, m_gid);

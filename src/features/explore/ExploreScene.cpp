@@ -30,8 +30,7 @@ ExploreScene::~ExploreScene() = default;
 void ExploreScene::onEnter() {
   Scene::onEnter();
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
-  schedule(
-      "level", [](double) { showLevelUp(); }, kLevelCheckSeconds);
+  schedule("level", [](double) { showLevelUp(); }, kLevelCheckSeconds);
 }
 
 void ExploreScene::addExploreLayer(int difficulty, bool fightReward) {

@@ -100,9 +100,7 @@ ExploreSelectLayer::ExploreSelectLayer(Callback<int> prepared)
   ui["Btn_Left"].bindBTN("向左", [this] { m_cards->scrollItemOffset(-1); });
   ui["Btn_Right"].bindBTN("向右", [this] { m_cards->scrollItemOffset(1); });
   ui["ruleBtn"].bindBTN("规则", [] { popup<CommonRuleLayer>(rule_tansuo); });
-  m_back = View(CommonBarLayer::addTo(
-                    *this, [] { goToCity(); }, kBarScene)
-                    .getQuitButton());
+  m_back = View(CommonBarLayer::addTo(*this, [] { goToCity(); }, kBarScene).getQuitButton());
   refreshView();
   ui.after("ask", 0, [this] { askDaily([this] { sendExploreReq(); }); });
 }

@@ -54,8 +54,7 @@ void applyForFriend(int gid, Callback<> answered) {
     answered();
   };
   FriendData& friends = FriendData::getInstance();
-  friends.sendReq(message, onAnswer(
-                               friends, [tell] { tell(0); }, tell));
+  friends.sendReq(message, onAnswer(friends, [tell] { tell(0); }, tell));
 }
 
 void tellFriendRefusal(int code) {

@@ -48,8 +48,7 @@ class GuideNode : public Node {
     };
     GuideData::getInstance().reqGuide(GuideData::GetTeam,
                                       GuideManager::getInstance().getCurrentGuideId(),
-                                      onAnswer(
-                                          *this, [this] { enter(); }, refused));
+                                      onAnswer(*this, [this] { enter(); }, refused));
   }
 
   void enter() {

@@ -36,19 +36,14 @@ void LoginModel::toLogin() {
   CMessageHandlerManager::getInstance().removeHandlerByListener(*this);
   GameData::getInstance().isCurrentLogin = true;
   CMessageHandlerManager::getInstance().addAnHandler(
-      *this,
-      onAnswer(
-          *this, [this] { loginCallback(); }, refused)
-          .callback,
-      {{msgType_Login}});
+      *this, onAnswer(*this, [this] { loginCallback(); }, refused).callback, {{msgType_Login}});
   AnsDataManager::getInstance().userLogin(AnsDataManager::LoginKind::Player);
 }
 
 void LoginModel::loginCallback() {
   reportRole(RoleMoment::LoggedIn);
   AnsDataManager::getInstance().isLogin = true;
-  AnsDataManager::getInstance().readData(onAnswer(
-      *this, [this] { loadUserDataDone(); }, refused));
+  AnsDataManager::getInstance().readData(onAnswer(*this, [this] { loadUserDataDone(); }, refused));
 }
 
 void LoginModel::loadUserDataDone() {

@@ -10,8 +10,7 @@ ShopScreen::ShopScreen(std::string_view titlePicture, std::string note)
   constexpr int kShopBar = 18;
   loadResourceForScene(ui_shop);
   usePage(ui.addLayout("1shop/shelves"));
-  CommonBarLayer::addTo(
-      *this, [this] { leave(); }, kShopBar);
+  CommonBarLayer::addTo(*this, [this] { leave(); }, kShopBar);
 }
 
 }  // namespace plorx

@@ -68,8 +68,7 @@ LevelReadyLayer::LevelReadyLayer(TeamRequest request)
     m_request.onShown(setOut);
   });
   if (m_request.playsGuide) {
-    followGuide(
-        ui, [this](int guide) { return lead(guide); }, ui["button_close"]);
+    followGuide(ui, [this](int guide) { return lead(guide); }, ui["button_close"]);
   }
 }
 

@@ -70,9 +70,8 @@ void TrumpLayer::bindActions() {
           tell("txt_tu_po_fail");
         });
   });
-  ui["breakThrough"]["xianYu_btn"].bindBTN("trump goldTuPoBtn", [this] {
-    askForJade({TreasureData::GROW_WITH_GOLD, true, growthOf});
-  });
+  ui["breakThrough"]["xianYu_btn"].bindBTN(
+      "trump goldTuPoBtn", [this] { askForJade({TreasureData::GROW_WITH_GOLD, true, growthOf}); });
 }
 
 void TrumpLayer::activate() {

@@ -60,11 +60,8 @@ const std::map<int, BarInfo> kInfos{
       "txt_main_city_dtfd"}},
 };
 
-CommonBar::Source ofRole(int GameRole::*amount) {
-  return {.count =
-              [amount] {
-                return BarCount{GameRole::getRole().*amount, {}};
-              },
+CommonBar::Source ofRole(int GameRole::* amount) {
+  return {.count = [amount] { return BarCount{GameRole::getRole().*amount, {}}; },
           .value = {},
           .purchases = {},
           .open = {}};

@@ -162,9 +162,7 @@ GuideTip& GuideTip::addGuideTipWithContent(const std::string& text, Callback<> c
   tip.ui["Text_1"].setText(text);
   tip.ui["Panel_1"].bindTouch("引导提示", close);
   // A battle's speed leaves the player as long to read.
-  if (autoClose)
-    tip.scheduleReal(
-        "read", [close](double) { close(); }, kReadingTime);
+  if (autoClose) tip.scheduleReal("read", [close](double) { close(); }, kReadingTime);
   return tip;
 }
 

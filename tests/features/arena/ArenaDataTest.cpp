@@ -93,7 +93,7 @@ TEST_F(ArenaDataTest, WhatIsNotPossibleIsKnownBeforeAsking) {
        std::to_string(now) + " unlock_time: 600");
   const struct {
     ArenaData::Opt opt;
-    int GameRole::*purse;
+    int GameRole::* purse;
     int held;
     std::string refusal;
   } cases[] = {

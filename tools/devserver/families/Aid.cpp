@@ -16,7 +16,9 @@ constexpr int kVipTooLow = 26, kNoSuchCard = 320;
 constexpr int kUsesADay = 20, kSilverOfAUse = 500, kLastMainCard = 10;
 
 // Either level opens a place.
-constexpr struct { int vip, level; } kPlaces[] = {{0, 0}, {1, 50}, {5, 80}};
+constexpr struct {
+  int vip, level;
+} kPlaces[] = {{0, 0}, {1, 50}, {5, 80}};
 
 MsgAidCardInfo& infoOf(Visit& visit) {
   MsgAidCardInfo& info = visit.kept<MsgAidCardInfo>("aid.info");

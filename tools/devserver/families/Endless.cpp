@@ -20,7 +20,9 @@ constexpr int kRefiningStone = 22015, kPotion = 22002;
 constexpr int kInvalid = errorcodes::ERROR_PARAM_VALUE_INVALID;
 
 // In percent: who takes less help earns more.
-constexpr struct { int bonus, income; } kGates[] = {{30, 100}, {20, 110}, {10, 125}, {0, 150}};
+constexpr struct {
+  int bonus, income;
+} kGates[] = {{30, 100}, {20, 110}, {10, 125}, {0, 150}};
 constexpr int kGateCount = std::size(kGates);
 
 // The player's run of today.
@@ -71,7 +73,7 @@ std::vector<Defender> defenders(Visit& visit) {
   return all;
 }
 
-std::vector<Defender> rankedBy(std::vector<Defender> all, int Defender::*score) {
+std::vector<Defender> rankedBy(std::vector<Defender> all, int Defender::* score) {
   std::ranges::stable_sort(all, std::greater(), score);
   return all;
 }
@@ -133,7 +135,7 @@ Items rewardsOf(int place) {
 }
 
 template <class Lines, class SetScore>
-void list(Visit& visit, int Defender::*score, Lines& lines, SetScore setScore) {
+void list(Visit& visit, int Defender::* score, Lines& lines, SetScore setScore) {
   for (const Defender& defender : rankedBy(defenders(visit), score)) {
     if (lines.size() == kRanked) break;
     auto& line = *lines.Add();

@@ -129,13 +129,12 @@ void FairyauTerritoryDetailLayer::fight() {
   if (castles().cooldown() > 0) return reqResetTime();
 
   keepTeam(LEVLE_FAIRYAU_CASTLE, FIGHT_ATTACK, castles().getMsgCastleAns().attack_team());
-  openTeamSetup({.kind = LEVLE_FAIRYAU_CASTLE,
-                 .onOk = {this, [this] { sendTeam(); }},
-                 .onCancel = [] { autoBattle().stop(); },
-                 .onShown =
-                     [](std::function<void()> press) {
-                       autoBattle().start({nullptr, std::move(press)});
-                     }});
+  openTeamSetup(
+      {.kind = LEVLE_FAIRYAU_CASTLE,
+       .onOk = {this, [this] { sendTeam(); }},
+       .onCancel = [] { autoBattle().stop(); },
+       .onShown =
+           [](std::function<void()> press) { autoBattle().start({nullptr, std::move(press)}); }});
   autoBattle().start({});
 }
 
