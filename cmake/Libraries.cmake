@@ -16,6 +16,7 @@ plorx_package(sqlite sqlite3)
 plorx_package(pugixml pugixml)
 plorx_package(nlohmann nlohmann_json)
 plorx_package(fmt fmt)
+plorx_package(fluidsynth fluidsynth)
 
 add_library(lib_asio INTERFACE)
 # This version of asio does not know by itself that clang has coroutines.

@@ -33,10 +33,12 @@ set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <LINK_FLAGS> <OBJECTS>")
 add_compile_options(-ffp-contract=off)
 
 # Flags of our own code only; generated code is compiled without them.
-add_library(plorx_flags INTERFACE)
+add_library(plorx_warnings INTERFACE)
 # The standard library's own stable_sort calls what it has deprecated.
-target_compile_options(plorx_flags INTERFACE
+target_compile_options(plorx_warnings INTERFACE
   -Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-deprecated-declarations)
+add_library(plorx_flags INTERFACE)
+target_link_libraries(plorx_flags INTERFACE plorx_warnings)
 if(PLORX_SANITIZE)
   # A null pointer is caught as a crash anyway; a check at each use of a pointer only adds code.
   target_compile_options(plorx_flags INTERFACE

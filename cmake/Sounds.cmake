@@ -1,0 +1,52 @@
+# Sounds are played from the texts in sound/ and lie beside the program, where the client looks behind
+# the player's own files in res/: sound/sys/Click.sco becomes bin/audio/sys/Click.mp3. The text of a
+# sound that is no MP3 says so: music002.wav.txt.
+
+# The build waits for this program, so it is optimised in tests, too.
+function(plorx_tune)
+  find_file(PLORX_SOUNDFONT MuseScore_General_Lite.sf3 PATHS /usr/share/sounds/sf3 REQUIRED)
+  set(walls ${CMAKE_BINARY_DIR}/walls/tune)
+  file(MAKE_DIRECTORY ${walls})
+  file(CREATE_LINK ${CMAKE_SOURCE_DIR}/tools/tune ${walls}/tune SYMBOLIC)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/tune/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+  add_library(tune STATIC ${sources})
+  target_include_directories(tune PUBLIC ${walls})
+  target_compile_definitions(tune PRIVATE PLORX_SOUNDFONT="${PLORX_SOUNDFONT}")
+  target_compile_options(tune PRIVATE -O2)
+  target_link_libraries(tune PUBLIC lib_fmt PRIVATE lib_fluidsynth csound64 mp3lame plorx_warnings)
+  plorx_headers_alone(tune tools/tune)
+  add_executable(plorx-tune tools/tune/main.cpp)
+  target_link_options(plorx-tune PRIVATE -fno-sanitize=all)
+  target_link_libraries(plorx-tune PRIVATE tune plorx_warnings)
+endfunction()
+
+# plorx_sound(SOUND TEXT [PARTS ...])
+function(plorx_sound sound text)
+  add_custom_command(OUTPUT ${sound} COMMAND plorx-tune ${text} ${sound} ${ARGN}
+    DEPENDS plorx-tune ${text} ${ARGN} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} VERBATIM
+    COMMENT "Playing ${text}")
+endfunction()
+
+function(plorx_sounds)
+  set(notes ${CMAKE_BINARY_DIR}/notes.wav)
+  plorx_sound(${notes} sound/notes.txt)
+  foreach(folder background effect sys)
+    file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/bin/audio/${folder})
+    file(GLOB texts CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} sound/${folder}/*)
+    foreach(text IN LISTS texts)
+      get_filename_component(name ${text} NAME_WLE)
+      if(NOT name MATCHES "\\.wav$")
+        string(APPEND name .mp3)
+      endif()
+      set(parts)
+      if(text MATCHES "\\.sco$")
+        set(parts sound/bodies.orc ${notes})
+      endif()
+      set(sound ${CMAKE_BINARY_DIR}/bin/audio/${folder}/${name})
+      plorx_sound(${sound} ${text} ${parts})
+      list(APPEND sounds ${sound})
+    endforeach()
+  endforeach()
+  add_custom_target(sounds ALL DEPENDS ${sounds})
+endfunction()

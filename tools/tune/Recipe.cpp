@@ -1,0 +1,88 @@
+#include "tune/Recipe.h"
+
+#include <csound/csound.h>
+#include <fmt/format.h>
+
+#include <memory>
+#include <regex>
+#include <stdexcept>
+
+namespace plorx::tune {
+namespace {
+
+constexpr double kOverlap = 0.5;  // seconds in which a loop's end sounds over its beginning
+
+// What the synthesizer has to say, by the last one that spoke.
+thread_local std::string g_said;  // NOLINT: its callback has no other way
+
+void remember(CSOUND*, int, const char* format, va_list values) {
+  char line[1000];
+  std::vsnprintf(line, sizeof line, format, values);
+  g_said += line;
+}
+
+Sound synthesize(const std::string& bodies, const std::string& layers, size_t length,
+                 std::initializer_list<std::string> options) {
+  csoundSetDefaultMessageCallback(remember);
+  csoundInitialize(CSOUNDINIT_NO_SIGNAL_HANDLER | CSOUNDINIT_NO_ATEXIT);
+  const std::unique_ptr<CSOUND, void (*)(CSOUND*)> owner(csoundCreate(nullptr), csoundDestroy);
+  CSOUND* synth = owner.get();
+  g_said.clear();
+  for (const char* option : {"-n", "-d", "-m0"}) csoundSetOption(synth, option);
+  for (const std::string& option : options) csoundSetOption(synth, option.c_str());
+  // The last statement keeps it going until all is heard.
+  const std::string score = fmt::format("{}\nf 0 {}\n", layers, length / double{kRate} + 1);
+  bool good = csoundCompileOrc(synth, bodies.c_str()) == 0 &&
+              csoundReadScore(synth, score.c_str()) == 0 && csoundStart(synth) == 0;
+  Sound sound(length);
+  const size_t step = good ? csoundGetKsmps(synth) : 1;
+  for (size_t at = 0; good && at < length; at += step) {
+    good = csoundPerformKsmps(synth) == 0;
+    const MYFLT* heard = csoundGetSpout(synth);
+    for (size_t i = at; i < std::min(at + step, length); ++i) {
+      sound.left[i] = static_cast<float>(*heard++);
+      sound.right[i] = static_cast<float>(*heard++);
+    }
+  }
+  // It goes on without a layer whose name it does not know.
+  static const std::regex kFaults("error in|not found|deleted", std::regex::icase);
+  if (!good || std::regex_search(g_said, kFaults)) throw std::runtime_error(g_said);
+  return sound;
+}
+
+}  // namespace
+
+Recipe readRecipe(const std::string& text) {
+  static const std::regex kHead(
+      R"(; *([0-9.]+) s, *(-[0-9.]+) dB(, *loop)?(, *([0-9]+) variants)? *\n)");
+  std::smatch found;
+  if (!std::regex_search(text, found, kHead, std::regex_constants::match_continuous)) {
+    throw std::runtime_error("the first line is not: ; LENGTH s, PEAK dB[, loop][, N variants]");
+  }
+  return {.layers = text,
+          .length = std::stod(found[1]),
+          .peak = std::stod(found[2]),
+          .variants = found[5].matched ? std::stoi(found[5]) : 1,
+          .loops = found[3].matched};
+}
+
+Sound cook(const Recipe& recipe, int variant, const std::string& bodies, const std::string& notes) {
+  const size_t length = samples(recipe.length), overlap = recipe.loops ? samples(kOverlap) : 0;
+  Sound sound = synthesize(bodies, recipe.layers, length + overlap,
+                           {fmt::format("--omacro:V={}", variant), "--omacro:NOTES=" + notes});
+  for (size_t i = 0; i < overlap; ++i) {
+    const double part = static_cast<double>(i) / static_cast<double>(overlap);
+    sound.scale(i, std::sqrt(part));
+    sound.left[i] += sound.left[length + i] * static_cast<float>(std::sqrt(1 - part));
+    sound.right[i] += sound.right[length + i] * static_cast<float>(std::sqrt(1 - part));
+  }
+  sound.resize(length);
+  const size_t fade = recipe.loops ? 0 : length / 5;
+  for (size_t i = 0; i < fade; ++i) {
+    sound.scale(length - 1 - i, static_cast<double>(i) / static_cast<double>(fade));
+  }
+  sound.raiseTo(recipe.peak);
+  return sound;
+}
+
+}  // namespace plorx::tune

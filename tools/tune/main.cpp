@@ -1,0 +1,119 @@
+// plorx-tune makes sounds from their texts. docs/sound.md tells how they are written.
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <iterator>
+#include <span>
+#include <sstream>
+
+#include "tune/Band.h"
+#include "tune/Loudness.h"
+#include "tune/Recipe.h"
+#include "tune/Score.h"
+#include "tune/SoundFile.h"
+
+namespace plorx::tune {
+namespace {
+
+constexpr const char* kHelp =
+    R"(plorx-tune SCORE.txt OUT           plays a score into an .mp3 or .wav
+plorx-tune RECIPE.sco OUT BODIES NOTES    a recipe and its variants, OUT-2, OUT-3, ...
+plorx-tune --voices SCORE.txt             each voice's compass, bars that repeat, and loudness
+plorx-tune --notes SCORE.txt              beat, length, key, force and voice of each note
+)";
+
+std::string textOf(const std::string& path) {
+  std::ifstream file(path);
+  if (!file) throw std::runtime_error("cannot read " + path);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+Score scoreOf(const std::string& path) {
+  std::istringstream text(textOf(path));
+  return readScore(text, path);
+}
+
+void renderScore(const std::string& source, const std::string& target) {
+  const Score score = scoreOf(source);
+  Sound sound = played(score);
+  if (score.once) {
+    sound.raiseTo(score.peak);
+  } else {
+    sound = mastered(sound, score.loudness).sound;
+  }
+  write(sound, target);
+}
+
+void renderRecipe(const std::string& source, const std::filesystem::path& target,
+                  const std::string& bodies, const std::string& notes) {
+  // The synthesizer writes blanks there, past every option.
+  if (!std::freopen("/dev/null", "w", stdout)) throw std::runtime_error("no /dev/null");
+  const Recipe recipe = readRecipe(textOf(source));
+  for (int i = 1; i <= recipe.variants; ++i) {
+    std::filesystem::path path = target;
+    if (i > 1) {
+      path.replace_filename(
+          fmt::format("{}-{}{}", target.stem().string(), i, target.extension().string()));
+    }
+    write(cook(recipe, i, textOf(bodies), notes), path);
+  }
+}
+
+void tellVoices(const Score& score) {
+  for (size_t i = 0; i < score.voices.size(); ++i) {
+    const Voice& voice = score.voices[i];
+    if (voice.notes.empty()) continue;
+    const auto [lowest, highest] = std::ranges::minmax(voice.notes, {}, &Note::key);
+    std::map<std::string, int> bars;
+    int count = 0;
+    for (const std::string& bar : voice.bars) {
+      if (bar.find_first_not_of("0-_. ") == bar.npos) continue;
+      ++count;
+      ++bars[bar];
+    }
+    fmt::print("{:10} keys {} to {}, {} bars, {} of them repeat, {:.1f} LUFS where it plays\n",
+               voice.name, lowest.key, highest.key, count, count - std::ssize(bars),
+               loudnessOf(played(score, i)));
+  }
+  const Sound sound = played(score);
+  fmt::print("{:.1f} s", static_cast<double>(sound.length()) / kRate);
+  if (!score.once) {
+    fmt::print(", peaks held back for {:.1f} % of the time",
+               100 * mastered(sound, score.loudness).held);
+  }
+  fmt::print("\n");
+}
+
+void tellNotes(const Score& score) {
+  for (const Voice& voice : score.voices) {
+    for (const Note& note : voice.notes) {
+      fmt::print("{:8.3f} {:6.3f} {:3} {:3.0f} {}\n", note.at, note.length, note.key, note.force,
+                 voice.name);
+    }
+  }
+}
+
+void run(std::span<char*> words) {
+  const std::vector<std::string> given(words.begin() + 1, words.end());
+  if (given.size() == 2 && given[0] == "--voices") return tellVoices(scoreOf(given[1]));
+  if (given.size() == 2 && given[0] == "--notes") return tellNotes(scoreOf(given[1]));
+  if (given.size() == 2) return renderScore(given[0], given[1]);
+  if (given.size() == 4) return renderRecipe(given[0], given[1], given[2], given[3]);
+  throw std::runtime_error(kHelp);
+}
+
+}  // namespace
+}  // namespace plorx::tune
+
+int main(int count, char** words) {
+  try {
+    plorx::tune::run({words, static_cast<size_t>(count)});
+    return 0;
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << "\n";
+    return 1;
+  }
+}
