@@ -9,7 +9,9 @@
 #include <map>
 #include <string>
 
+#include "engine/base/DamagedFile.h"
 #include "platform/Files.h"
+#include "platform/SoundFile.h"
 
 namespace plorx {
 namespace {
@@ -47,15 +49,19 @@ class MixerSound::Mixer {
   bool isOpen() const { return m_open; }
 
   void playMusic(const std::string& path, bool loop) {
-    m_music.reset(Mix_LoadMUS(path.c_str()));
+    m_music.reset(maySound(path) ? Mix_LoadMUS(path.c_str()) : nullptr);
+    if (!m_music) tellDamaged(path);
     if (m_music) Mix_PlayMusic(m_music.get(), loop ? -1 : 0);
   }
   void stopMusic() { m_music.reset(); }
 
   Mix_Chunk* effect(const std::string& path) {
-    auto& chunk = m_effects[path];
-    if (!chunk) chunk.reset(Mix_LoadWAV(path.c_str()));
-    return chunk.get();
+    const auto [effect, isNew] = m_effects.try_emplace(path);
+    if (isNew) {
+      effect->second.reset(maySound(path) ? Mix_LoadWAV(path.c_str()) : nullptr);
+      if (!effect->second) tellDamaged(path);
+    }
+    return effect->second.get();
   }
   void unload(const std::string& path) { m_effects.erase(path); }
 

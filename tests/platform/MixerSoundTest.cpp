@@ -13,6 +13,8 @@
 namespace plorx {
 namespace {
 
+using namespace std::string_literals;
+
 // A second in which every sample has the same value, so that its loudness can be read off anywhere.
 std::string wave(int16_t value) {
   constexpr uint32_t kRate = 44100, kBytes = kRate * 2;
@@ -94,7 +96,14 @@ TEST_F(MixerSoundTest, MusicAndEffectsAreHeardAtTheirVolumes) {
 
 TEST_F(MixerSoundTest, WhatCannotBePlayedIsSilence) {
   m_dir.put("broken.mp3", "no sound at all");
-  for (const char* file : {"none.mp3", "broken.mp3", ""}) {
+  std::string mute = wave(8000);
+  mute[22] = 0;  // its channels
+  m_dir.put("mute.wav", mute);
+  m_dir.put("mute.aiff",
+            "FORM\0\0\0\x36"
+            "AIFFCOMM\0\0\0\x12\0\0\0\0\0\4\0\x10\x40\x0e\xac\x44\0\0\0\0\0\0"
+            "SSND\0\0\0\x10\0\0\0\0\0\0\0\0samples."s);
+  for (const char* file : {"none.mp3", "broken.mp3", "mute.wav", "mute.aiff", ""}) {
     m_sound.playMusic(file, true);
     m_sound.preloadEffect(file);
     EXPECT_EQ(m_sound.playEffect(file, false), 0) << file;
