@@ -203,8 +203,8 @@ TEST_F(ActivityScreensTest, EachTypeOfCarnivalTaskHasItsTextAndProgress) {
                                                : counted.contains(type) ? "7/103"
                                                                         : "");
   }
-  EXPECT_EQ(carnivalText(task(2, 3, 8)), "3张卡牌达到绿色品质");
-  EXPECT_EQ(carnivalText(task(2, 3, 9)), "3张卡牌达到蓝色品质");
+  EXPECT_EQ(carnivalText(task(2, 3, 8)), "3张卡牌的仙阶达到绿色");
+  EXPECT_EQ(carnivalText(task(2, 3, 9)), "3张卡牌的仙阶达到蓝色");
   EXPECT_EQ(carnivalText(task(5, 2, 40)), "拥有2件40级、品质3、强化+4的装备");
   EXPECT_EQ(carnivalText(task(38)) + carnivalProgress(task(0), 1), "");
 }

@@ -413,7 +413,7 @@ void tellRedList(Visit& visit, const MsgReqFairyau&, MsgAnsFairyau& answer) {
 void leadGuild(Visit& visit) {
   constexpr int kApplicants = 3;
   enter(visit, crowdGuild(visit, Crowd::kVeteransGuild), kLeader);
-  guildOf(visit).set_fairyau_notice("每日喂养神兽，勿忘仙盟副本。领地战开启时请各位道友准时参战！");
+  guildOf(visit).set_fairyau_notice("每日喂养神兽，勿忘仙盟副本。领地战开启时请各位仙友准时参战！");
   setFunds(visit, 200000);
   visit.give(kContribution, 5000);
   syncPurses(visit);
