@@ -105,6 +105,26 @@ TEST_F(ScrollTest, AListArrangesItsItems) {
   EXPECT_EQ(copy->items(), 0) << "what code has added stays behind";
 }
 
+TEST_F(ScrollTest, AListThatIsFilledAnewStaysWhereItWas) {
+  const Ref<ListView> list = show<ListView>();
+  const auto fill = [&](int items) {
+    list->removeAllItems();
+    for (int i = 0; i < items; ++i) list->addItem(box({200, 100}));
+  };
+  fill(10);
+  list->setOffset(list->minOffset() + Vec2{0, 400});
+  fill(9);
+  EXPECT_EQ(list->offset(), list->minOffset() + Vec2(0, 400));
+  fill(5);
+  EXPECT_EQ(list->offset(), Vec2()) << "a shorter one shows its end";
+
+  frames();
+  list->removeAllItems();
+  frames();
+  fill(10);
+  EXPECT_EQ(list->offset(), list->minOffset()) << "it has been empty: these are other things";
+}
+
 struct TappedTable : CellTable {
   void cellTapped(Node&, int row) override { tapped.push_back(row); }
   std::vector<int> tapped;

@@ -236,6 +236,17 @@ TEST_F(QKUITest, TipsStandAboveAllAndGoOnTheirOwnClock) {
   EXPECT_EQ(scene().children().size(), 1u);
 }
 
+TEST_F(QKUITest, TipsLeaveEachOtherRoom) {
+  for (const char* words : {"金钱不足", "材料不足", "金钱不足"}) {
+    TipsHelper::createPopTipsView(words);
+  }
+  ASSERT_EQ(scene().children().size(), 2u) << "nothing is said twice";
+  const auto plate = [&](int tip) {
+    return QKUI::need(*scene().children().at(tip), "pop_tip").worldBox();
+  };
+  EXPECT_GE(plate(0).y, plate(1).y + plate(1).height);
+}
+
 TEST_F(QKUITest, TheMaskHoldsTouchesBackForFiveSecondsAtMost) {
   int clicks = 0;
   const auto button = add<Button>(scene(), "below");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
 
 namespace plorx {
 
@@ -18,11 +19,23 @@ void ListView::insertItem(int index, Ref<Node> item) {
   inner().addChild(item);
   m_items.insert(m_items.begin() + index, std::move(item));
   arrange();
+  if (m_emptiedTime >= 0) comeBack();
 }
 
 void ListView::removeAllItems() {
+  if (m_items.empty()) return;
+  m_emptiedAt = offset() - Vec2{0, minOffset().y};
+  m_emptiedTime = Director::get().time();
   for (const Ref<Node>& gone : std::exchange(m_items, {})) gone->removeFromParent();
   arrange();
+}
+
+void ListView::comeBack() {
+  if (m_emptiedTime == Director::get().time()) {
+    setOffset(m_emptiedAt + Vec2{0, minOffset().y});
+  } else {
+    m_emptiedTime = -1;
+  }
 }
 
 Node* ListView::item(int index) const {

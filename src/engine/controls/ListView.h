@@ -15,6 +15,8 @@ class ListView : public ScrollView {
 
   void addItem(Ref<Node> item) { insertItem(items(), std::move(item)); }
   void insertItem(int index, Ref<Node> item);
+  // Filled again in the same frame, the list stays where it was scrolled to: what it shows has only
+  // changed. For other things to see it jumps to the top.
   void removeAllItems();
   int items() const { return static_cast<int>(m_items.size()); }
   // Null beyond the last.
@@ -29,8 +31,12 @@ class ListView : public ScrollView {
   void copyLooks(const Node& from) override;
 
  private:
+  void comeBack();
+
   std::vector<Ref<Node>> m_items;
   float m_gap = 0;
+  Vec2 m_emptiedAt;  // distance from the top left
+  double m_emptiedTime = -1;
 };
 
 }  // namespace plorx

@@ -62,6 +62,7 @@ void ServerSelectLayer::showTab(int tab) {
       close();
     });
   }
+  list.as<ListView>().jumpToTop();
   ui["label_empty"].setVisible(shown == 0);
 }
 

@@ -36,6 +36,10 @@ void FinishAwardLayer::toggle(int box) {
   const EventRemainsData::BoxOffer offer = remains().boxOffer(chosenBoxes());
   ui["label_begin_desc"].setVisible(chosenBoxes() == 0);
   ui["node_label_container"].setVisible(chosenBoxes() > 0);
+  if (offer.price == 0) {
+    ui["label_desc"].setColourLine({plainWords(txt("txt_remains_free_box"))});
+    return;
+  }
   ui["label_desc"].setColourLine({plainWords(txt("txt_ChangeLayer_hf")), amountWords(offer.price),
                                   nameWords(txt("txt_xianyu")),
                                   plainWords(txt("txt_ChangeLayer_gm")), amountWords(offer.items),

@@ -27,7 +27,7 @@ Goods goodsOf(const Unit& unit, int position) {
 }  // namespace
 
 XianLingShopLayer::XianLingShopLayer(Shop first)
-    : ShopScreen("img_sd_xldp.png", txt("txt_shop_next_refresh")), m_shop(first) {
+    : ShopScreen("img_sd_xldp.png", ""), m_shop(first) {
   ui.addLayout("1shop/vip");
   bindRefresh("商店刷新按钮", [this] { askToRefresh(); });
   ui["vipshop_btn"].setVisible(true).bindBTN("切换商店", [this] {
@@ -38,6 +38,7 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
   });
   on<PassedHours>(kHourEvent, [this, ask](const PassedHours& passed) {
     withdrawGoods(passed);
+    if (m_known[m_shop]) showNextDraw();  // midnight turns tomorrow into today
     ask();
   });
   onPush({msgType_Shop, ShopData::kFairyList}, [this] { showList(ShopData::FAIRY); });
@@ -64,8 +65,15 @@ void XianLingShopLayer::switchUI() {
   showPages(!vip);
   ui["lv_vip"].setVisible(vip);
   ui["label_empty"].setVisible(known && (vip ? m_vipItems : items()).empty());
-  ui["time_lbl"].setText(
-      known ? fill("%d:00:00", ShopData::getInstance().refreshOf(m_shop).time / kHour) : "");
+  showNextDraw();
+}
+
+void XianLingShopLayer::showNextDraw() {
+  const int time = ShopData::getInstance().refreshOf(m_shop).time;
+  const bool known = m_known[m_shop], today = time > ServerClock::getInstance().secondsOfDay();
+  const char* const day = today ? "txt_shop_draws_today" : "txt_shop_draws_tomorrow";
+  ui["refresh_lbl"].setVisible(known).setText(txt(day));
+  ui["time_lbl"].setText(known ? fill("%d:00:00", time / kHour) : "");
 }
 
 void XianLingShopLayer::load(Shop shop) {

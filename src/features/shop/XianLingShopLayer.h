@@ -20,6 +20,7 @@ class XianLingShopLayer : public ShopScreen {
   void leave() override;
   void switchTo(Shop shop);
   void switchUI();
+  void showNextDraw();
 
   void load(Shop shop);
   void withdrawGoods(const PassedHours& passed);

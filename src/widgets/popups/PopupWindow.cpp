@@ -11,7 +11,7 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
-#include "ui/Tell.h"
+#include "ui/WhyNot.h"
 #include "ui/WindowsManager.h"
 #include "widgets/icons/ItemIcon.h"
 
@@ -41,6 +41,17 @@ void addStages(std::vector<PopupWindow::Way>& ways, int itemId) {
     ways.push_back({PopupWindow::CAMPAIGN + id, stage.text(CHAPTER_XiaoJieMing)});
     if (++found == kMostStages) return;
   }
+}
+
+bool isStage(int target) { return target > PopupWindow::CAMPAIGN && target < kBehindStages; }
+
+int kindOf(int target) { return target < kElite ? plot_normal : plot_elite; }
+
+std::string whyNotGo(int target) {
+  if (!isStage(target)) return isModuleOpen(target) ? "" : txt("txt_battle_desc_21");
+  const LevelData* stage = LevelDataManager::getInstance().getLevelDataByID(
+      target % PopupWindow::CAMPAIGN, kindOf(target));
+  return stage && stage->status == LevelData::STATUS_LOCKED ? txt("txt_wei_jiesuo_tip") : "";
 }
 
 bool isTaskScreen(int module) {
@@ -93,28 +104,17 @@ void PopupWindow::addRow(const Way& way) {
   const View row = ui["lv_way"].addItem(ui["node_cell"]);
   row["label_desc"].setText(way.text);
   row["button_go"].setVisible(way.target != NOT_YET).setText(txt("txt_goto"));
+  row["button_go"].setGrey(!whyNotGo(way.target).empty());
   row["button_go"].bindBTN("点击前往", [this, target = way.target] { go(target); });
 }
 
 void PopupWindow::go(int target) {
-  if (target == NO_TARGET) return;
-  if (target > CAMPAIGN && target < kBehindStages) {
-    goToStage(target);
-  } else {
-    goToModule(target);
-  }
+  if (target == NO_TARGET || refuseFor(whyNotGo(target))) return;
+  isStage(target) ? goToStage(target) : goToModule(target);
 }
 
 void PopupWindow::goToStage(int target) {
-  if (target != kElite) {
-    const int kind = target < kElite ? plot_normal : plot_elite;
-    auto& stages = LevelDataManager::getInstance();
-    const LevelData* stage = stages.getLevelDataByID(target % CAMPAIGN, kind);
-    if (stage && stage->status == LevelData::STATUS_LOCKED) {
-      return tell("txt_wei_jiesuo_tip");
-    }
-    stages.setPlotType(kind);
-  }
+  if (target != kElite) LevelDataManager::getInstance().setPlotType(kindOf(target));
   m_leaves();
   // A cleared stage offers its sweep beside this popup.
   openModule(target, {.parent = this, .varg1 = std::string("detail"), .varg2 = true});
@@ -122,7 +122,6 @@ void PopupWindow::goToStage(int target) {
 }
 
 void PopupWindow::goToModule(int target) {
-  if (!isModuleOpen(target)) return tell("txt_battle_desc_21");
   FunctionBar* bar = FunctionBar::shown();
   if (bar || !isTaskScreen(target)) m_leaves();
   if (!isTaskScreen(target)) return leaveFor(target);
