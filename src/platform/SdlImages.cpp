@@ -5,10 +5,18 @@
 #include <cstring>
 
 #include "engine/base/Guard.h"
+#include "platform/PictureFile.h"
 #include "platform/SdlSurface.h"
 
 namespace plorx {
 namespace {
+
+// Decoded it takes 64 MB, and some more on the way. No window shows as much.
+constexpr int64_t kMostPixels = 4096 * 4096;
+
+bool isSensible(const std::optional<PixelSize>& size) {
+  return size && size->width > 0 && size->height > 0 && size->width <= kMostPixels / size->height;
+}
 
 // A picture that is drawn smaller or larger mixes neighbouring pixels. Clear ones mostly hold
 // black, which would darken the rim, so they take the colour of a neighbour.
@@ -38,6 +46,7 @@ SdlImages::SdlImages() { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP); 
 SdlImages::~SdlImages() { IMG_Quit(); }
 
 std::optional<Bitmap> SdlImages::decode(std::string_view file) const {
+  if (!isSensible(pictureSize(file))) return {};
   const SdlSurface loaded(
       IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
   if (!loaded) return {};

@@ -3,6 +3,7 @@
 #include "engine/art/Art.h"
 #include "engine/art/standins/Drawing.h"
 #include "engine/art/standins/StandIns.h"
+#include "engine/base/DamagedFile.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/FrameQueue.h"
 #include "engine/draw/Easel.h"
@@ -11,6 +12,13 @@
 namespace plorx {
 
 namespace {
+
+std::optional<Bitmap> decoded(const ImageDecoder& decoder, const std::string& file,
+                              const std::string& path) {
+  std::optional<Bitmap> bitmap = decoder.decode(file);
+  if (!bitmap) tellDamaged(path, "is damaged, too large, or neither png, jpg nor webp");
+  return bitmap;
+}
 
 bool isCheapAndIdle(const Ref<Texture>& texture) {
   return texture->holders() == 1 && texture->paintedBytes() == 0;
@@ -29,8 +37,9 @@ Ref<Texture> TextureCache::find(std::string_view name) const {
 
 Ref<Texture> TextureCache::get(std::string_view name) {
   if (Ref<Texture> loaded = find(name)) return loaded;
-  const auto file = m_art.files() ? m_art.files()->read(name) : std::nullopt;
-  return keep(name, file && m_art.decoder() ? m_art.decoder()->decode(*file) : std::nullopt);
+  const FileSource* files = m_art.files();
+  const auto file = files && m_art.decoder() ? files->read(name) : std::nullopt;
+  return keep(name, file ? decoded(*m_art.decoder(), *file, files->fullPath(name)) : std::nullopt);
 }
 
 Ref<Texture> TextureCache::keep(std::string_view name, std::optional<Bitmap> bitmap) {
@@ -71,10 +80,11 @@ void TextureCache::load(std::string_view name, const Owner& owner,
     finished->post([arrive] { arrive({}); });
     return;
   }
-  m_worker.add([arrive, finished, decoder, file = std::move(*file)] {
-    auto bitmap = std::make_shared<Pixels>(decoder->decode(file));
-    finished->post([arrive, bitmap] { arrive(std::move(*bitmap)); });
-  });
+  m_worker.add(
+      [arrive, finished, decoder, file = std::move(*file), path = m_art.files()->fullPath(name)] {
+        auto bitmap = std::make_shared<Pixels>(decoded(*decoder, file, path));
+        finished->post([arrive, bitmap] { arrive(std::move(*bitmap)); });
+      });
 }
 
 void TextureCache::arrived(int request, std::optional<Bitmap>&& bitmap) {
