@@ -10,6 +10,7 @@
 #include <sstream>
 #include <utility>
 
+#include "engine/base/DamagedFile.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Utf8.h"
@@ -41,6 +42,13 @@ SdlSurface write(TTF_Font* font, const std::u32string& line) {
   return SdlSurface(TTF_RenderUTF8_Blended(font, encodeUtf8(line).c_str(), {255, 255, 255, 255}));
 }
 
+bool isVisible(const SdlSurface& surface) {
+  if (!surface) return false;
+  const auto* pixels = static_cast<const uint32_t*>(surface->pixels);
+  return std::any_of(pixels, pixels + surface->pitch / 4 * surface->h,
+                     [](uint32_t pixel) { return pixel >> 24 > 0; });
+}
+
 void paintLine(Bitmap& into, const SdlSurface& surface, int left, int top, Color color) {
   if (!surface) return;
   for (int y = std::max(0, -top); y < std::min(surface->h, into.height - top); ++y) {
@@ -57,18 +65,17 @@ void paintLine(Bitmap& into, const SdlSurface& surface, int left, int top, Color
 
 // Read as a file, a font costs several calls to the system for each letter.
 struct MappedFile {
-  explicit MappedFile(const std::string& path) : name(path) {
+  explicit MappedFile(const std::string& path) {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     size = static_cast<size_t>(::lseek(file, 0, SEEK_END));
     bytes = ::mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
     ::close(file);
-    if (bytes == MAP_FAILED) throw ScriptError("font " + path + " cannot be read");
+    if (bytes == MAP_FAILED) throw ScriptError("cannot be read");
   }
   ~MappedFile() { ::munmap(bytes, size); }
   MappedFile(const MappedFile&) = delete;
   MappedFile& operator=(const MappedFile&) = delete;
 
-  std::string name;
   void* bytes;
   size_t size;
 };
@@ -80,7 +87,7 @@ class Pen {
       : m_font(TTF_OpenFontRW(SDL_RWFromConstMem(file.bytes, static_cast<int>(file.size)), 1, 1),
                TTF_CloseFont),
         m_hinted(hinted) {
-    if (!m_font) throw ScriptError("font " + file.name + ": " + TTF_GetError());
+    if (!m_font) throw ScriptError(std::string("is no font: ") + TTF_GetError());
   }
 
   // Holds until the next call.
@@ -136,7 +143,13 @@ class SdlFonts::Face {
   bool m_hinted;
 
  public:
-  Face(const std::string& path, bool hinted) : m_file(path), m_hinted(hinted) {}
+  Face(const std::string& path, bool hinted) : m_file(path), m_hinted(hinted) {
+    // A file that is cut off opens all the same, and writes nothing.
+    for (const char32_t letter : {U'一', U'A'}) {
+      if (fill.has(letter) && !isVisible(write(fill.at(20), {letter})))
+        throw ScriptError("is damaged");
+    }
+  }
 
   bool canWrite(std::string_view text) const {
     return std::ranges::all_of(decodeUtf8(text), [this](char32_t letter) {
@@ -172,10 +185,9 @@ class SdlFonts::Face {
 };
 
 SdlFonts::SdlFonts(const FileSource& files, const std::string& preferred) : m_files(files) {
-  const auto exists = [](const std::string& path) { return std::filesystem::exists(path); };
-  if (!preferred.empty() && exists(preferred)) m_system = preferred;
-  const auto known = std::ranges::find_if(kSystemFonts, exists);
-  if (m_system.empty() && known != std::end(kSystemFonts)) m_system = *known;
+  m_system.assign(std::begin(kSystemFonts), std::end(kSystemFonts));
+  m_system.insert(m_system.begin(), preferred);
+  std::erase_if(m_system, [](const std::string& path) { return !std::filesystem::exists(path); });
   if (m_system.empty()) throw ScriptError("no Chinese font found: install fonts-wqy-microhei");
   if (TTF_Init() != 0) throw ScriptError(std::string("fonts: ") + TTF_GetError());
 }
@@ -192,7 +204,14 @@ const SdlFonts::Opening& SdlFonts::open(const std::string& path, bool hinted) {
   // One after the other: the library can write with one font while it opens another, but no more.
   return m_latest = face = std::async(std::launch::async, [path, hinted, before = m_latest] {
            if (before.valid()) before.wait();
-           return std::make_unique<Face>(path, hinted);
+           std::unique_ptr<Face> face;
+           try {
+             face = std::make_unique<Face>(path, hinted);
+           } catch (const ScriptError& error) {
+             tellDamaged(path, error.what());
+             SDL_TLSCleanup();  // the library keeps an error for each thread
+           }
+           return face;
          });
 }
 
@@ -206,7 +225,7 @@ const std::vector<std::string>& SdlFonts::filesOf(const std::string& font) {
     if (!path.empty()) files.push_back(path);
     path = m_files.fullPath(name);
   }
-  files.push_back(path.empty() ? m_system : path);
+  files.push_back(path.empty() ? m_system.front() : path);
   return files;
 }
 
@@ -220,9 +239,13 @@ SdlFonts::Face& SdlFonts::face(const std::string& font, std::string_view text) {
   const std::vector<std::string>& files = filesOf(font);
   // Those before the last write titles, which are large and look better unhinted.
   for (size_t i = 0; i + 1 < files.size(); ++i) {
-    if (Face& face = *open(files[i], false).get(); face.canWrite(text)) return face;
+    if (const auto& face = open(files[i], false).get(); face && face->canWrite(text)) return *face;
   }
-  return *open(files.back(), true).get();
+  if (const auto& face = open(files.back(), true).get()) return *face;
+  for (const std::string& system : m_system) {
+    if (const auto& face = open(system, true).get()) return *face;
+  }
+  throw ScriptError("no Chinese font can be read: install fonts-wqy-microhei anew");
 }
 
 Size SdlFonts::measure(std::string_view text, const TextStyle& style) {

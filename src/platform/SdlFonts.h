@@ -11,7 +11,8 @@ namespace plorx {
 
 class FileSource;
 
-// Text by TrueType fonts. A font that the game does not ship is served by the system's Chinese one.
+// Text by TrueType fonts. One that the game does not ship, or that is damaged, is served by the
+// system's Chinese font.
 // A style may name several files with ';' between them: the first that has all letters writes.
 class SdlFonts : public FontSource {
  public:
@@ -30,11 +31,12 @@ class SdlFonts : public FontSource {
   class Face;
   Face& face(const std::string& font, std::string_view text);
   using Opening = std::shared_future<std::unique_ptr<Face>>;
+  // Null for a damaged one.
   const Opening& open(const std::string& path, bool hinted);
   const std::vector<std::string>& filesOf(const std::string& font);
 
   const FileSource& m_files;
-  std::string m_system;
+  std::vector<std::string> m_system;       // the Chinese fonts that are there
   std::map<std::string, Opening> m_faces;  // by file
   Opening m_latest;
   std::map<std::string, std::vector<std::string>> m_choices;  // the files of a style's font

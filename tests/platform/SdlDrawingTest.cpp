@@ -137,7 +137,7 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
 }
 
 TEST(SdlDrawingTest, TheUsualFontServesWhereTheBrushOrOneOfItsLettersIsMissing) {
-  const std::string file = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Bold.ttf";
+  const std::string file = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf";
   SourceFiles files;
   files.instead[file] = "";
   SdlFonts fonts(files);
@@ -152,6 +152,29 @@ TEST(SdlDrawingTest, TheUsualFontServesWhereTheBrushOrOneOfItsLettersIsMissing) 
   EXPECT_NE(painted("背包", brush), painted("背包", usual));
   EXPECT_EQ(painted("背包", "/no/such.ttf;" + usual), painted("背包", usual));
   EXPECT_EQ(painted("背包ก", brush), painted("背包ก", usual));
+}
+
+// As after an update whose last bytes have not arrived, or on a disk that loses some.
+TEST(SdlDrawingTest, TheSystemsFontServesForADamagedOne) {
+  const TempDir dir;
+  std::ostringstream whole;
+  whole << std::ifstream("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf").rdbuf();
+  dir.put("half.ttf", whole.str().substr(0, whole.str().size() / 2));
+  dir.put("text.ttf", "no font at all");
+  dir.put("empty.ttf", "");
+  SourceFiles files;
+  const auto painted = [&](const std::string& font, const std::string& preferred = "") {
+    TextStyle style;
+    style.font = font;
+    return SdlFonts(files, preferred).paint("背包", style, 1).pixels;
+  };
+  const auto usual = painted("");
+  for (const char* name : {"half.ttf", "text.ttf", "empty.ttf"}) {
+    files.instead[dir / name] = "";
+    EXPECT_EQ(painted(dir / name), usual) << name;
+    EXPECT_EQ(painted(dir / name + ";fnt/HuaKangYuanTi.TTF"), usual) << name;
+    EXPECT_EQ(painted("", dir / name), usual) << name;
+  }
 }
 
 TEST(SdlDrawingTest, TextIsMeasuredAsItIsPaintedAtEveryScale) {
