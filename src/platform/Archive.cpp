@@ -10,6 +10,8 @@
 #include <fstream>
 #include <set>
 
+#include "platform/Files.h"
+
 namespace fs = std::filesystem;
 
 namespace plorx {
@@ -60,6 +62,11 @@ bool Archive::fail(const std::string& why) {
   return false;
 }
 
+bool Archive::failToWrite(const std::string& what) {
+  m_diskFull = diskIsFull();
+  return fail("cannot write " + what);
+}
+
 bool Archive::open() {
   std::error_code missing;
   const auto size = fs::file_size(m_path, missing);
@@ -101,12 +108,13 @@ bool Archive::extract(const std::string& staging) {
   const int disk = ::open(staging.c_str(), O_RDONLY | O_CLOEXEC);
   const bool synced = disk >= 0 && ::syncfs(disk) == 0;
   if (disk >= 0) ::close(disk);
-  return synced || fail("cannot be written to the disk");
+  return synced || failToWrite("to the disk");
 }
 
 bool Archive::extractFile(uint64_t index, const std::string& path) {
   const std::unique_ptr<zip_file_t, CloseEntry> entry(zip_fopen_index(m_zip.get(), index, 0));
   if (!entry) return fail("is damaged at " + m_names[index]);
+  errno = 0;
   std::ofstream out(path, std::ios::binary);
   char bytes[65536];
   zip_int64_t count = 0;
@@ -116,7 +124,7 @@ bool Archive::extractFile(uint64_t index, const std::string& path) {
     out.write(bytes, count);
   }
   out.close();
-  if (!out) return fail("cannot write " + m_names[index]);
+  if (!out) return failToWrite(m_names[index]);
   return count == 0 || fail("is damaged at " + m_names[index]);  // the last read checks the sum
 }
 

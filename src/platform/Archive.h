@@ -24,6 +24,7 @@ class Archive {
   [[nodiscard]] bool unpackInto(const std::string& folder, std::string_view last = {});
   // Why it did not.
   const std::string& error() const { return m_error; }
+  bool diskFull() const { return m_diskFull; }
 
  private:
   struct Close {
@@ -36,9 +37,11 @@ class Archive {
   bool extractFile(uint64_t index, const std::string& path);
   bool replace(const std::string& staging, const std::string& folder, std::string_view last);
   bool fail(const std::string& why);
+  bool failToWrite(const std::string& what);
 
   std::string m_path, m_error;
   int64_t m_size, m_room = 0;
+  bool m_diskFull = false;
   std::unique_ptr<zip, Close> m_zip;
   std::vector<std::string> m_names;  // by index, normalised; folders end in "/"
 };

@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "engine/base/FrameQueue.h"
+#include "platform/Files.h"
 
 namespace plorx {
 namespace {
@@ -51,7 +52,7 @@ class CurlHttp::Transfer {
   bool begin() {
     if (isDownload()) {
       m_out.reset(std::fopen(part().c_str(), "wbe"));
-      if (!m_out) return false;
+      if (!m_out) return noteFailure();
     }
     m_handle.reset(curl_easy_init());
     set(CURLOPT_URL, m_url.c_str());
@@ -90,6 +91,7 @@ class CurlHttp::Transfer {
     }
     if (isDownload() && !keepFile(answer.isSuccess()) && answer.isSuccess())
       answer = {0, "cannot write " + m_file};
+    answer.diskFull = m_diskFull;
     m_http.tell([&http = m_http, id = m_id, answer] { http.onDone(id, answer); });
   }
 
@@ -104,10 +106,17 @@ class CurlHttp::Transfer {
   bool keepFile(bool whole) {
     if (!m_out) return false;
     std::FILE* out = m_out.get();
-    whole = whole && !m_life.expired() && std::fflush(out) == 0 && ::fsync(fileno(out)) == 0;
+    whole = whole && !m_life.expired() &&
+            ((std::fflush(out) == 0 && ::fsync(fileno(out)) == 0) || noteFailure());
     m_out.reset();
     if (whole && std::rename(part().c_str(), m_file.c_str()) == 0) return true;
     std::remove(part().c_str());
+    return false;
+  }
+
+  // Right after a call that could not write.
+  bool noteFailure() {
+    m_diskFull = diskIsFull();
     return false;
   }
 
@@ -115,7 +124,11 @@ class CurlHttp::Transfer {
     auto& transfer = *static_cast<Transfer*>(self);
     transfer.m_room -= static_cast<int64_t>(size * count);
     if (transfer.m_room < 0) return 0;  // ends the transfer
-    if (transfer.m_out) return std::fwrite(bytes, size, count, transfer.m_out.get());
+    if (transfer.m_out) {
+      const size_t written = std::fwrite(bytes, size, count, transfer.m_out.get());
+      if (written < count) transfer.noteFailure();
+      return written;
+    }
     transfer.m_text.append(bytes, size * count);
     return size * count;
   }
@@ -142,6 +155,7 @@ class CurlHttp::Transfer {
   std::unique_ptr<std::FILE, CloseFile> m_out;
   std::unique_ptr<CURL, CloseHandle> m_handle;
   int64_t m_room = kLongestText;
+  bool m_diskFull = false;
   double m_shown = 0;
   char m_error[CURL_ERROR_SIZE] = {};
 };

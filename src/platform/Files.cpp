@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
 
@@ -156,5 +157,7 @@ bool Files::write(std::string_view path, std::string_view text) {
 bool Files::append(std::string_view path, std::string_view text) {
   return put(writablePath(path), text, O_APPEND);
 }
+
+bool diskIsFull() { return errno == ENOSPC || errno == EDQUOT; }
 
 }  // namespace plorx

@@ -12,6 +12,7 @@ namespace plorx {
 struct HttpAnswer {
   int status = 0;    // 0: no whole answer came
   std::string text;  // without a status: why
+  bool diskFull = false;
   bool isSuccess() const { return status >= 200 && status <= 206; }
 };
 

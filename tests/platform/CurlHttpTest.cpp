@@ -130,6 +130,20 @@ TEST_F(CurlHttpTest, AFileAppearsOnlyWhenItIsWhole) {
   EXPECT_EQ(m_progress.back(), 100);
 }
 
+TEST_F(CurlHttpTest, AFullDiskIsNoFaultOfTheNetwork) {
+  const LoopbackServer server([](LoopbackServer::Peer peer) {
+    const size_t length = std::stoul(peer.receiveRequest().substr(5));
+    peer.send(answer(200, std::string(length, 'k')));
+  });
+  for (const char* length : {"/1", "/3000000"}) {  // refused at the end, and in between
+    std::filesystem::create_symlink("/dev/full", m_dir / "kit.zip.part");
+    const HttpAnswer got = download(server.url(length), m_dir / "kit.zip");
+    EXPECT_EQ(got.status, 0);
+    EXPECT_TRUE(got.diskFull);
+  }
+  EXPECT_FALSE(download(server.url("/1"), m_dir / "no/such/folder/kit.zip").diskFull);
+}
+
 TEST_F(CurlHttpTest, DownloadsRunOneAfterAnother) {
   std::atomic<int> open = 0, most = 0;
   const LoopbackServer server([&](LoopbackServer::Peer peer) {

@@ -106,6 +106,15 @@ TEST_F(HotUpdateTest, ThePlayerDecidesOnLargeOnes) {
   EXPECT_TRUE(m_screen.ended);
 }
 
+TEST_F(HotUpdateTest, AFullDiskIsToldAsOne) {
+  offer({{2, kitBytes(2, "二")}});
+  m_http.requests[0].done({.diskFull = true});
+  EXPECT_THAT(m_screen.hint, testing::StartsWith("磁盘空间不足"));
+  EXPECT_TRUE(m_screen.ok);
+  m_check->click_ok();
+  EXPECT_TRUE(m_screen.ended);
+}
+
 TEST_F(HotUpdateTest, ANewPackageHasToBeFetchedByHand) {
   offer({{2, "x"}}, 2);
   EXPECT_EQ(m_screen.hint, "请下载最新客户端，点击确定退出游戏");

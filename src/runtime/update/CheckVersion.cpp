@@ -71,17 +71,18 @@ void CheckVersion::set_state(State state) {
       start_down_loading();
       break;
     case state_error:
-      m_screen.showHint(txt("txt_cv_net_error"));
       m_screen.showOk(true);
       break;
     case state_complete:
       m_screen.showHint(txt("txt_cv_installing") + "...");
-      nexttick(*this, [this] {
-        install_kit();
-        goOn();
-      });
+      nexttick(*this, [this] { install_kit() ? goOn() : fail("txt_cv_disk_full"); });
       break;
   }
+}
+
+void CheckVersion::fail(std::string_view text) {
+  m_screen.showHint(txt(text));
+  set_state(state_error);
 }
 
 void CheckVersion::judgeUpdate() {
@@ -116,7 +117,7 @@ void CheckVersion::ask_zip() {
   };
   const auto done = [this](const HttpAnswer& answer) {
     if (!answer.isSuccess()) {
-      set_state(state_error);
+      fail(answer.diskFull ? "txt_cv_disk_full" : "txt_cv_net_error");
     } else if (++m_versionindex == m_updatevlist.size()) {
       set_state(state_complete);
     } else {
@@ -128,12 +129,13 @@ void CheckVersion::ask_zip() {
                                      progress, done);
 }
 
-void CheckVersion::install_kit() {
-  HotKitMgr::getInstance().check_version_kit();
+bool CheckVersion::install_kit() {
+  if (!HotKitMgr::getInstance().check_version_kit()) return false;
   HotKitMgr::getInstance().init_search_path();
   AppConfig::getInstance().read_version();
   ScriptMgr::current().kept<Texts>().reload();
   m_screen.filesChanged();
+  return true;
 }
 
 void CheckVersion::goOn() {

@@ -47,7 +47,9 @@ class CheckVersion : public Owner {
   void show_update_info();
   void start_down_loading();
   void ask_zip();
-  void install_kit();
+  void fail(std::string_view text);
+  // False when the disk is full.
+  bool install_kit();
   void goOn();
   double get_M_size() const;
   static std::string updateFolder();

@@ -40,10 +40,11 @@ void HotKitMgr::init_search_path() {
   }
 }
 
-void HotKitMgr::check_version_kit() {
+bool HotKitMgr::check_version_kit() {
   files().forgetResolved();
-  installPending();
+  const bool hadRoom = installPending();
   dropStaleKits();
+  return hadRoom;
 }
 
 void HotKitMgr::save_update_info(const std::vector<Kit>& kits) {
@@ -54,24 +55,23 @@ std::string HotKitMgr::archivePath(const Kit& kit) const {
   return files().writablePath(inKits(kit.archive()));
 }
 
-void HotKitMgr::installPending() {
+bool HotKitMgr::installPending() {
   const std::optional<std::string> text = files().readWritten(pendingList());
-  if (!text) return;
+  if (!text) return true;
   const std::vector<Kit> kits = parseKitList(*text).value_or(std::vector<Kit>());
+  bool hadRoom = true;
   // A start that ends half-way finds the list again and installs once more.
   for (const Kit& kit : kits) {
-    if (!install(kit)) break;
+    Archive archive(archivePath(kit), kit.length);
+    // The version rises last: a kit that fails half-way is fetched again.
+    if (archive.unpackInto(files().writablePath(inKits("")), VersionRecord::kFile)) continue;
+    cclog("update not installed", archive.error());
+    hadRoom = !archive.diskFull();
+    break;
   }
   files().remove(pendingList());
   for (const Kit& kit : kits) files().remove(inKits(kit.archive()));
-}
-
-bool HotKitMgr::install(const Kit& kit) {
-  Archive archive(archivePath(kit), kit.length);
-  // The version rises last: a kit that fails half-way is fetched again.
-  if (archive.unpackInto(files().writablePath(inKits("")), VersionRecord::kFile)) return true;
-  cclog("update not installed", archive.error());
-  return false;
+  return hadRoom;
 }
 
 void HotKitMgr::dropStaleKits() {

@@ -19,8 +19,8 @@ class HotKitMgr {
   // Installs the kits of the pending list, then drops the kit directory when the installed files
   // are as new. A kit that is missing or damaged, or that would write elsewhere, changes no file
   // and ends the installation: the version record stays at the last whole kit, and the next check
-  // downloads again.
-  void check_version_kit();
+  // downloads again. False when the disk is full.
+  bool check_version_kit();
 
   // Goes back to the installed files; the next check downloads again.
   void dropKits();
@@ -31,8 +31,7 @@ class HotKitMgr {
   std::string archivePath(const Kit& kit) const;
 
  private:
-  void installPending();
-  bool install(const Kit& kit);
+  bool installPending();
   void dropStaleKits();
 };
 
