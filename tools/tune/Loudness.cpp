@@ -40,13 +40,13 @@ Filter earFilter() {
 std::vector<double> tenths(const std::vector<float>& channel) {
   constexpr size_t kTenth = kRate / 10;
   Filter head = headFilter(), ear = earFilter();
-  std::vector<double> powers(std::max<size_t>(1, channel.size() / kTenth));
+  std::vector<double> powers((channel.size() + kTenth - 1) / kTenth);
   // What went before the beginning is the end.
   for (const bool counts : {false, true}) {
     const size_t from = counts ? 0 : channel.size() - std::min(channel.size(), kTenth);
     for (size_t i = from; i < channel.size(); ++i) {
       const double heard = ear.next(head.next(channel[i]));
-      if (counts && i / kTenth < powers.size()) powers[i / kTenth] += heard * heard / kTenth;
+      if (counts) powers[i / kTenth] += heard * heard / kTenth;
     }
   }
   return powers;
@@ -101,18 +101,29 @@ std::vector<float> foreseen(const std::vector<float>& held, size_t width) {
   return smooth;
 }
 
-}  // namespace
-
-double loudnessOf(const Sound& sound) {
+// Of each 0.4 seconds, a tenth apart.
+std::vector<double> powersOf(const Sound& sound) {
   const std::vector<double> left = tenths(sound.left), right = tenths(sound.right);
-  std::vector<double> blocks(left.size());  // of four tenths
+  std::vector<double> blocks(left.size());
   for (size_t i = 0; i < blocks.size(); ++i) {
     for (size_t k = i; k < i + 4; ++k) {
       blocks[i] += (left[k % left.size()] + right[k % right.size()]) / 4;
     }
   }
+  return blocks;
+}
+
+}  // namespace
+
+double loudnessOf(const Sound& sound) {
+  const std::vector<double> blocks = powersOf(sound);
   constexpr double kSilence = -70, kGate = -10;
   return inLufs(mean(blocks, inLufs(mean(blocks, kSilence)) + kGate));
+}
+
+double loudestOf(Sound sound) {
+  sound.resize(sound.length() + samples(0.4));  // silence, or its end would meet its beginning
+  return inLufs(std::ranges::max(powersOf(sound)));
 }
 
 Mastered mastered(const Sound& loop, double loudness) {

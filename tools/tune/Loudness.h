@@ -6,6 +6,8 @@ namespace plorx::tune {
 
 // In LUFS (ITU-R BS.1770, gated) of a sound that goes round.
 double loudnessOf(const Sound& sound);
+// Of the loudest 0.4 seconds of one that ends: by this one compares short sounds.
+double loudestOf(Sound sound);
 
 struct Mastered {
   Sound sound;

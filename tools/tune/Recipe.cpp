@@ -7,6 +7,8 @@
 #include <regex>
 #include <stdexcept>
 
+#include "tune/Loudness.h"
+
 namespace plorx::tune {
 namespace {
 
@@ -50,23 +52,8 @@ Sound synthesize(const std::string& bodies, const std::string& layers, size_t le
   return sound;
 }
 
-}  // namespace
-
-Recipe readRecipe(const std::string& text) {
-  static const std::regex kHead(
-      R"(; *([0-9.]+) s, *(-[0-9.]+) dB(, *loop)?(, *([0-9]+) variants)? *\n)");
-  std::smatch found;
-  if (!std::regex_search(text, found, kHead, std::regex_constants::match_continuous)) {
-    throw std::runtime_error("the first line is not: ; LENGTH s, PEAK dB[, loop][, N variants]");
-  }
-  return {.layers = text,
-          .length = std::stod(found[1]),
-          .peak = std::stod(found[2]),
-          .variants = found[5].matched ? std::stoi(found[5]) : 1,
-          .loops = found[3].matched};
-}
-
-Sound cook(const Recipe& recipe, int variant, const std::string& bodies, const std::string& notes) {
+Sound cookOne(const Recipe& recipe, int variant, const std::string& bodies,
+              const std::string& notes) {
   const size_t length = samples(recipe.length), overlap = recipe.loops ? samples(kOverlap) : 0;
   Sound sound = synthesize(bodies, recipe.layers, length + overlap,
                            {fmt::format("--omacro:V={}", variant), "--omacro:NOTES=" + notes});
@@ -83,6 +70,34 @@ Sound cook(const Recipe& recipe, int variant, const std::string& bodies, const s
   }
   sound.raiseTo(recipe.peak);
   return sound;
+}
+
+}  // namespace
+
+Recipe readRecipe(const std::string& text) {
+  static const std::regex kHead(
+      R"(; *([0-9.]+) s, *(-[0-9.]+) dB(, *loop)?(, *([0-9]+) variants)? *\n)");
+  std::smatch found;
+  if (!std::regex_search(text, found, kHead, std::regex_constants::match_continuous)) {
+    throw std::runtime_error("the first line is not: ; LENGTH s, PEAK dB[, loop][, N variants]");
+  }
+  return {.layers = text,
+          .length = std::stod(found[1]),
+          .peak = std::stod(found[2]),
+          .variants = found[5].matched ? std::stoi(found[5]) : 1,
+          .loops = found[3].matched};
+}
+
+std::vector<Sound> cook(const Recipe& recipe, const std::string& bodies, const std::string& notes) {
+  std::vector<Sound> sounds;
+  double softest = 0;
+  for (int i = 1; i <= recipe.variants; ++i) {
+    sounds.push_back(cookOne(recipe, i, bodies, notes));
+    softest = std::min(softest, loudestOf(sounds.back()));
+  }
+  // A stray peak may have held one back: none is louder.
+  for (Sound& sound : sounds) sound.amplify(softest - loudestOf(sound));
+  return sounds;
 }
 
 }  // namespace plorx::tune

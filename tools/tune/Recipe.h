@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "tune/Sound.h"
 
@@ -17,8 +18,7 @@ struct Recipe {
 
 // Both throw std::runtime_error.
 Recipe readRecipe(const std::string& text);
-// `bodies` defines what the layers name; `notes` is the file with its real notes. Variants count
-// from 1.
-Sound cook(const Recipe& recipe, int variant, const std::string& bodies, const std::string& notes);
+// All its variants. `bodies` defines what the layers name, `notes` is the file with its real notes.
+std::vector<Sound> cook(const Recipe& recipe, const std::string& bodies, const std::string& notes);
 
 }  // namespace plorx::tune

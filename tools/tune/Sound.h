@@ -33,11 +33,11 @@ struct Sound {
     for (size_t i = 0; i < length(); ++i) peak = std::max(peak, at(i));
     return peak;
   }
-  // As loud as it goes at that peak, in dBFS.
-  void raiseTo(double peakLevel) {
-    const double gain = factor(peakLevel) / std::max(peak(), 1e-6f);
-    for (size_t i = 0; i < length(); ++i) scale(i, gain);
+  void amplify(double decibels) {
+    for (size_t i = 0; i < length(); ++i) scale(i, factor(decibels));
   }
+  // As loud as it goes at that peak, in dBFS.
+  void raiseTo(double peakLevel) { amplify(peakLevel - decibels(peak())); }
 };
 
 }  // namespace plorx::tune

@@ -52,13 +52,14 @@ void renderRecipe(const std::string& source, const std::filesystem::path& target
   // The synthesizer writes blanks there, past every option.
   if (!std::freopen("/dev/null", "w", stdout)) throw std::runtime_error("no /dev/null");
   const Recipe recipe = readRecipe(textOf(source));
-  for (int i = 1; i <= recipe.variants; ++i) {
+  const std::vector<Sound> variants = cook(recipe, textOf(bodies), notes);
+  for (size_t i = 0; i < variants.size(); ++i) {
     std::filesystem::path path = target;
-    if (i > 1) {
+    if (i > 0) {
       path.replace_filename(
-          fmt::format("{}-{}{}", target.stem().string(), i, target.extension().string()));
+          fmt::format("{}-{}{}", target.stem().string(), i + 1, target.extension().string()));
     }
-    write(cook(recipe, i, textOf(bodies), notes), path);
+    write(variants[i], path);
   }
 }
 
