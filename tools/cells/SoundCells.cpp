@@ -73,7 +73,7 @@ SoundCells::SoundCells(GameTables& tables, ReadFile readFile)
     : m_tables(tables), m_readFile(std::move(readFile)) {}
 
 std::string SoundCells::castOf(const Row& skill) {
-  const std::string cell = skill.text(JNCSV_ShiFangMusic);
+  std::string cell = skill.text(JNCSV_ShiFangMusic);
   const std::string movement = skill.text(JNCSV_JiNengDongZuoMing);
   const bool isRunes =
       m_tables.getOfudaSkillCSVFile().findColsData(OFUDA_SkillId, skill.whole(JNCSV_Id)) >= 0;
@@ -92,7 +92,7 @@ std::string SoundCells::castOf(const Row& skill) {
 }
 
 std::string SoundCells::hitOf(const Row& skill) {
-  const std::string cell = skill.text(JNCSV_JiZhongMusic);
+  std::string cell = skill.text(JNCSV_JiZhongMusic);
   const auto has = [&skill](int column) { return skill.whole(column) != 0; };
   if (!isDerived(cell)) return cell;
   if (!has(JNCSV_DamageCoefficient) && !has(JNCSV_BaseDamage)) {
@@ -105,7 +105,7 @@ std::string SoundCells::hitOf(const Row& skill) {
 }
 
 std::string SoundCells::deathOf(const Row& unit) {
-  const std::string cell = unit.text(KPJC_DeathMusic);
+  std::string cell = unit.text(KPJC_DeathMusic);
   if (!isDerived(cell)) return cell;
   const std::vector<std::string> worn = wornBy(unit);
   const std::string_view family = familyOf(kDeaths, worn.empty() ? "" : worn.front(), "");

@@ -4,7 +4,7 @@
 #include <fmt/format.h>
 
 #include <memory>
-#include <regex>
+#include <sstream>
 #include <stdexcept>
 
 #include "tune/Loudness.h"
@@ -47,8 +47,10 @@ Sound synthesize(const std::string& bodies, const std::string& layers, size_t le
     }
   }
   // It goes on without a layer whose name it does not know.
-  static const std::regex kFaults("error in|not found|deleted", std::regex::icase);
-  if (!good || std::regex_search(g_said, kFaults)) throw std::runtime_error(g_said);
+  for (const char* fault : {"error in", "ERROR in", "not found", "deleted"}) {
+    good = good && g_said.find(fault) == g_said.npos;
+  }
+  if (!good) throw std::runtime_error(g_said);
   return sound;
 }
 
@@ -75,17 +77,25 @@ Sound cookOne(const Recipe& recipe, int variant, const std::string& bodies,
 }  // namespace
 
 Recipe readRecipe(const std::string& text) {
-  static const std::regex kHead(
-      R"(; *([0-9.]+) s, *(-[0-9.]+) dB(, *loop)?(, *([0-9]+) variants)? *\n)");
-  std::smatch found;
-  if (!std::regex_search(text, found, kHead, std::regex_constants::match_continuous)) {
+  Recipe recipe;
+  recipe.layers = text;
+  std::istringstream line(text.substr(0, text.find('\n')));
+  char sign = 0;
+  std::string seconds, decibels;
+  bool good = bool(line >> sign >> recipe.length >> seconds >> recipe.peak >> decibels);
+  good = good && sign == ';' && seconds == "s," && decibels.starts_with("dB");
+  for (std::string word; good && line >> word;) {
+    if (word.starts_with("loop")) {
+      recipe.loops = true;
+    } else {
+      recipe.variants = std::atoi(word.c_str());
+      good = recipe.variants > 0 && line >> word && word == "variants";
+    }
+  }
+  if (!good) {
     throw std::runtime_error("the first line is not: ; LENGTH s, PEAK dB[, loop][, N variants]");
   }
-  return {.layers = text,
-          .length = std::stod(found[1]),
-          .peak = std::stod(found[2]),
-          .variants = found[5].matched ? std::stoi(found[5]) : 1,
-          .loops = found[3].matched};
+  return recipe;
 }
 
 std::vector<Sound> cook(const Recipe& recipe, const std::string& bodies, const std::string& notes) {

@@ -28,14 +28,8 @@ struct Sound {
     left[i] *= static_cast<float>(factor);
     right[i] *= static_cast<float>(factor);
   }
-  float peak() const {
-    float peak = 0;
-    for (size_t i = 0; i < length(); ++i) peak = std::max(peak, at(i));
-    return peak;
-  }
-  void amplify(double decibels) {
-    for (size_t i = 0; i < length(); ++i) scale(i, factor(decibels));
-  }
+  float peak() const;
+  void amplify(double decibels);
   // As loud as it goes at that peak, in dBFS.
   void raiseTo(double peakLevel) { amplify(peakLevel - decibels(peak())); }
 };
