@@ -2,8 +2,8 @@
 ;        at   length dB speed
 i "swell" 0    .25  -12  5
 ;        at   length dB  pitch hard
-i "gong"  .2  2      -9   117  .4
-i "gong"  .2  2     -10   124  .4
+i "gong"  .2  2     -13   117  .4
+i "gong"  .2  2     -14   124  .4
 ;        at   length dB  lo   hi  peak width flutter
 i "air"   0   1.1     6  260  620 .25 .16 .6
 i "air"   .05 1       5  390  930 .3  .14 .7

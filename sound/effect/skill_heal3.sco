@@ -1,4 +1,4 @@
-; 1.3 s, -13 dB
+; 1.3 s, -14 dB
 ;        at   length dB  pitch hard
 i "bell"  0   1.2    -3   294  .2
 i "bell"  0   1      -3   587  .2

@@ -19,7 +19,7 @@ struct Move {
 };
 
 // A bend moves all that sounds on a channel, so each voice plays its notes on several in turn.
-constexpr int kChannels = 8;
+inline constexpr int kChannels = 8;
 
 // Plays a score as hands would, by the same small chances on every machine; begins after `lead`
 // seconds.

@@ -6,7 +6,7 @@
 
 namespace plorx::tune {
 
-constexpr int kRate = 44100;
+inline constexpr int kRate = 44100;
 
 inline size_t samples(double seconds) { return static_cast<size_t>(std::lround(seconds * kRate)); }
 inline double factor(double decibels) { return std::pow(10, decibels / 20); }

@@ -47,19 +47,19 @@ void renderScore(const std::string& source, const std::string& target) {
   write(sound, target);
 }
 
-void renderRecipe(const std::string& source, const std::filesystem::path& target,
-                  const std::string& bodies, const std::string& notes) {
+void renderRecipe(const std::string& source, const std::string& target, const std::string& bodies,
+                  const std::string& notes) {
   // The synthesizer writes blanks there, past every option.
   if (!std::freopen("/dev/null", "w", stdout)) throw std::runtime_error("no /dev/null");
-  const Recipe recipe = readRecipe(textOf(source));
-  const std::vector<Sound> variants = cook(recipe, textOf(bodies), notes);
-  for (size_t i = 0; i < variants.size(); ++i) {
-    std::filesystem::path path = target;
-    if (i > 0) {
-      path.replace_filename(
-          fmt::format("{}-{}{}", target.stem().string(), i + 1, target.extension().string()));
-    }
-    write(variants[i], path);
+  const std::vector<Sound> variants = cook(readRecipe(textOf(source)), textOf(bodies), notes);
+  write(variants[0], target);
+  const auto pathOf = [&target](size_t variant) {
+    const size_t ending = target.rfind('.');
+    return fmt::format("{}-{}{}", target.substr(0, ending), variant, target.substr(ending));
+  };
+  for (size_t i = 1; i < variants.size(); ++i) write(variants[i], pathOf(i + 1));
+  // There may have been more of them.
+  for (size_t i = variants.size(); std::filesystem::remove(pathOf(i + 1)); ++i) {
   }
 }
 
