@@ -5,24 +5,26 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cmath>
 #include <map>
-#include <string>
+#include <utility>
 
 #include "engine/base/DamagedFile.h"
 #include "platform/Files.h"
+#include "platform/Limiter.h"
 #include "platform/SoundFile.h"
 
 namespace plorx {
 namespace {
 
 constexpr int kChannels = 32;  // effects that can be heard at once
+constexpr int kFade = 200;     // milliseconds: what stops at once cracks
+constexpr int kRate = 44100, kSpeakers = 2, kFrames = 1024;
+static_assert(kSpeakers * kFrames % Limiter::kBlock == 0);
 
 struct FreeMusic {
   void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
-};
-struct FreeChunk {
-  void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
 };
 
 int mixVolume(float volume) {
@@ -31,123 +33,192 @@ int mixVolume(float volume) {
 
 }  // namespace
 
-// The open sound device.
+// The open sound device, or the wait for one.
 class MixerSound::Mixer {
  public:
-  Mixer() {
-    m_open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-             Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
-    if (m_open) Mix_AllocateChannels(kChannels);
+  // Mixed in floating point, where a sum of sounds may be too loud until the limiter has seen it.
+  Mixer()
+      : m_open(SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+               Mix_OpenAudioDevice(kRate, AUDIO_F32SYS, kSpeakers, kFrames, nullptr, 0) == 0) {
+    SDL_AddEventWatch(notice, this);
+    if (!m_open) return;
+    Mix_AllocateChannels(kChannels);
+    Mix_SetPostMix(limit, &m_limiter);
   }
   ~Mixer() {
-    m_music.reset();
+    SDL_DelEventWatch(notice, this);
+    Mix_SetPostMix(nullptr, nullptr);
+    dropMusic();
+    m_channels = {};
     m_effects.clear();
     if (m_open) Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
+  Mixer(const Mixer&) = delete;
+  Mixer& operator=(const Mixer&) = delete;
 
   bool isOpen() const { return m_open; }
+  // Its device has gone, or there was none and now there is.
+  bool isOutdated() const { return m_outdated; }
 
   void playMusic(const std::string& path, bool loop) {
+    dropMusic();
     m_music.reset(maySound(path) ? Mix_LoadMUS(path.c_str()) : nullptr);
     if (!m_music) tellDamaged(path);
     if (m_music) Mix_PlayMusic(m_music.get(), loop ? -1 : 0);
+    if (m_resting) Mix_PauseMusic();
   }
-  void stopMusic() { m_music.reset(); }
+  void stopMusic() { Mix_FadeOutMusic(kFade); }
 
-  Mix_Chunk* effect(const std::string& path) {
-    const auto [effect, isNew] = m_effects.try_emplace(path);
-    if (isNew) {
-      effect->second.reset(maySound(path) ? Mix_LoadWAV(path.c_str()) : nullptr);
-      if (!effect->second) tellDamaged(path);
-    }
-    return effect->second.get();
+  void rest(bool resting) {
+    m_resting = resting;
+    resting ? Mix_PauseMusic() : Mix_ResumeMusic();
+    Mix_MasterVolume(resting ? 0 : MIX_MAX_VOLUME);  // of the effects alone
   }
-  void unload(const std::string& path) { m_effects.erase(path); }
+
+  void load(const std::string& path) { effect(path); }
+  void unload(const std::string& path) {
+    m_effects.erase(path);
+    forgetFinished();
+  }
 
   int play(const std::string& path, bool loop) {
-    Mix_Chunk* chunk = effect(path);
-    const int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
-    return channel < 0 ? 0 : m_ids[static_cast<size_t>(channel)] = ++m_lastId;
+    forgetFinished();
+    const Chunk chunk = effect(path);
+    const int number = chunk ? Mix_PlayChannel(-1, chunk.get(), loop ? -1 : 0) : -1;
+    if (number < 0) return 0;
+    m_channels[static_cast<size_t>(number)] = {++m_lastId, chunk};
+    return m_lastId;
   }
   // A channel that plays something newer by now has another id.
   void stop(int id) {
-    const auto channel = std::ranges::find(m_ids, id);
-    if (channel != m_ids.end()) Mix_HaltChannel(static_cast<int>(channel - m_ids.begin()));
+    const auto channel = std::ranges::find(m_channels, id, &Channel::id);
+    if (channel == m_channels.end()) return;
+    Mix_FadeOutChannel(static_cast<int>(channel - m_channels.begin()), kFade);
   }
 
  private:
-  bool m_open = false;
+  using Chunk = std::shared_ptr<Mix_Chunk>;
+  struct Channel {
+    int id = 0;
+    Chunk chunk;  // lives until it has been heard, also when it is unloaded meanwhile
+  };
+
+  static void limit(void* limiter, Uint8* samples, int bytes) {
+    static_cast<Limiter*>(limiter)->limit(
+        {reinterpret_cast<float*>(samples), static_cast<size_t>(bytes) / sizeof(float)});
+  }
+
+  // Called by whichever thread has seen the device.
+  static int notice(void* mixer, SDL_Event* event) {
+    auto& self = *static_cast<Mixer*>(mixer);
+    const SDL_AudioDeviceEvent& device = event->adevice;
+    // One that nobody has opened goes without a number.
+    const bool matters = event->type == SDL_AUDIODEVICEADDED     ? !self.m_open
+                         : event->type == SDL_AUDIODEVICEREMOVED ? device.which != 0
+                                                                 : false;
+    if (matters && !device.iscapture) self.m_outdated = true;
+    return 0;
+  }
+
+  // Freeing it would wait for the end of its fading.
+  void dropMusic() {
+    Mix_HaltMusic();
+    m_music.reset();
+  }
+
+  Chunk effect(const std::string& path) {
+    const auto [effect, isNew] = m_effects.try_emplace(path);
+    if (!isNew) return effect->second;
+    Mix_Chunk* chunk = maySound(path) ? Mix_LoadWAV(path.c_str()) : nullptr;
+    if (!chunk) tellDamaged(path);
+    return effect->second = {chunk, Mix_FreeChunk};
+  }
+  void forgetFinished() {
+    for (int i = 0; i < kChannels; ++i) {
+      if (!Mix_Playing(i)) m_channels[static_cast<size_t>(i)] = {};
+    }
+  }
+
+  const bool m_open;
+  bool m_resting = false;
+  std::atomic<bool> m_outdated = false;
+  Limiter m_limiter;
   std::unique_ptr<Mix_Music, FreeMusic> m_music;
-  std::map<std::string, std::unique_ptr<Mix_Chunk, FreeChunk>> m_effects;
-  std::array<int, kChannels> m_ids{};
+  std::map<std::string, Chunk> m_effects;
+  std::array<Channel, kChannels> m_channels;
   int m_lastId = 0;
 };
 
 MixerSound::MixerSound(const Files& files) : m_files(files) {}
 MixerSound::~MixerSound() = default;
 
-MixerSound::Mixer* MixerSound::mixerFor(const std::string& path) {
-  if (path.empty() || m_silent) return nullptr;
-  if (!m_mixer) {
-    m_mixer = std::make_unique<Mixer>();
-    m_silent = !m_mixer->isOpen();
-    if (m_silent) m_mixer.reset();
-    setMusicVolume(m_musicVolume);
-    setEffectsVolume(m_effectsVolume);
-  }
-  return m_mixer.get();
+MixerSound::Mixer* MixerSound::open() const {
+  return m_mixer && m_mixer->isOpen() ? m_mixer.get() : nullptr;
+}
+
+MixerSound::Mixer* MixerSound::openFor(const std::string& path) {
+  if (path.empty()) return nullptr;
+  if (m_mixer && !m_mixer->isOutdated()) return open();
+  m_mixer = nullptr;  // the old device is closed first
+  m_mixer = std::make_unique<Mixer>();
+  Mixer* mixer = open();
+  if (!mixer) return nullptr;
+  setMusicVolume(m_musicVolume);
+  setEffectsVolume(m_effectsVolume);
+  mixer->rest(m_resting);
+  if (!m_music.path.empty()) mixer->playMusic(m_music.path, m_music.loop);
+  return mixer;
 }
 
 void MixerSound::playMusic(std::string_view file, bool loop) {
   const std::string path = m_files.fullPath(file);
   stopMusic();
-  if (Mixer* mixer = mixerFor(path)) mixer->playMusic(path, loop);
+  if (Mixer* mixer = openFor(path)) mixer->playMusic(path, loop);
+  m_music = {std::string(file), path, loop};
 }
 
 void MixerSound::stopMusic() {
-  if (m_mixer) m_mixer->stopMusic();
-}
-
-void MixerSound::pauseMusic() {
-  if (m_mixer) Mix_PauseMusic();
-}
-
-void MixerSound::resumeMusic() {
-  if (m_mixer) Mix_ResumeMusic();
+  m_music = {};
+  if (Mixer* mixer = open()) mixer->stopMusic();
 }
 
 void MixerSound::setMusicVolume(float volume) {
   m_musicVolume = volume;
-  if (m_mixer) Mix_VolumeMusic(mixVolume(volume));
+  if (open()) Mix_VolumeMusic(mixVolume(volume));
 }
 
 void MixerSound::setEffectsVolume(float volume) {
   m_effectsVolume = volume;
-  if (m_mixer) Mix_Volume(-1, mixVolume(volume));
+  if (open()) Mix_Volume(-1, mixVolume(volume));
 }
 
 int MixerSound::playEffect(std::string_view file, bool loop) {
   const std::string path = m_files.fullPath(file);
-  Mixer* mixer = mixerFor(path);
+  Mixer* mixer = openFor(path);
   return mixer ? mixer->play(path, loop) : 0;
 }
 
 void MixerSound::stopEffect(int id) {
-  if (m_mixer && id > 0) m_mixer->stop(id);
+  if (Mixer* mixer = open(); mixer && id > 0) mixer->stop(id);
 }
 
 void MixerSound::stopAllEffects() {
-  if (m_mixer) Mix_HaltChannel(-1);
+  if (open()) Mix_HaltChannel(-1);
 }
 
 void MixerSound::preloadEffect(std::string_view file) {
   const std::string path = m_files.fullPath(file);
-  if (Mixer* mixer = mixerFor(path)) mixer->effect(path);
+  if (Mixer* mixer = openFor(path)) mixer->load(path);
 }
 
 void MixerSound::unloadEffect(std::string_view file) {
-  if (m_mixer) m_mixer->unload(m_files.fullPath(file));
+  if (Mixer* mixer = open()) mixer->unload(m_files.fullPath(file));
+}
+
+void MixerSound::rest(bool resting) {
+  if (std::exchange(m_resting, resting) == resting) return;
+  if (Mixer* mixer = open()) mixer->rest(resting);
 }
 
 }  // namespace plorx

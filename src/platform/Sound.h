@@ -13,8 +13,8 @@ class Sound {
   // One track at a time, from its beginning.
   virtual void playMusic(std::string_view /*file*/, bool /*loop*/) {}
   virtual void stopMusic() {}
-  virtual void pauseMusic() {}
-  virtual void resumeMusic() {}
+  // The track was the last to be played, and nobody has stopped it.
+  virtual bool playsMusic(std::string_view /*file*/) const { return false; }
   // Volumes go from 0 to 1.
   virtual void setMusicVolume(float /*volume*/) {}
   virtual void setEffectsVolume(float /*volume*/) {}
@@ -24,7 +24,11 @@ class Sound {
   virtual void stopEffect(int /*id*/) {}
   virtual void stopAllEffects() {}
   virtual void preloadEffect(std::string_view /*file*/) {}
+  // What still sounds may end first.
   virtual void unloadEffect(std::string_view /*file*/) {}
+
+  // Nobody listens: music stands still, and effects pass unheard.
+  virtual void rest(bool /*resting*/) {}
 };
 
 }  // namespace plorx

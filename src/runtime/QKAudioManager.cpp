@@ -1,8 +1,10 @@
 #include "runtime/QKAudioManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Guard.h"
+#include "platform/Clocks.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "platform/Sound.h"
@@ -40,6 +42,28 @@ void store(const VolumeKeys& keys, double volume) {
   storage.setBool(keys.hasValue, true);
 }
 
+// Copies of one sound that begin within so many seconds add up to noise.
+constexpr double kAtOnce = 0.05;
+
+// The player's own file has none of ours for variants: they lie in the same folder.
+std::vector<std::string> variantsOf(std::string_view file) {
+  const Files& files = *Platform::current().files;
+  std::vector<std::string> variants{std::string(file)};
+  const auto folderOf = [&](std::string_view name) {
+    const std::string path = files.fullPath(name);
+    return path.substr(0, path.rfind('/') + 1);
+  };
+  const std::string folder = folderOf(file);
+  const size_t dot = std::min(file.rfind('.'), file.size());
+  while (!folder.empty()) {
+    std::string next(file);
+    next.insert(dot, "-" + std::to_string(variants.size() + 1));
+    if (folderOf(next) != folder) break;
+    variants.push_back(std::move(next));
+  }
+  return variants;
+}
+
 std::string musicPath(std::string_view file) { return "audio/background/" + std::string(file); }
 
 }  // namespace
@@ -58,36 +82,57 @@ QKAudioManager& QKAudioManager::sharedAudioManager() {
 }
 
 void QKAudioManager::playeMusic(std::string_view file) {
-  if (isFilelegal(file)) sound().playMusic(musicPath(file), true);
+  const std::string path = musicPath(file);
+  if (isFilelegal(file) && !sound().playsMusic(path)) sound().playMusic(path, true);
 }
 
 void QKAudioManager::playeMusicByMusicId(int id) { playeMusic(musicFile(id)); }
 
-void QKAudioManager::preloadMusic(std::string_view file) {
-  if (isFilelegal(file)) sound().preloadEffect(musicPath(file));
+void QKAudioManager::stopMusic() { sound().stopMusic(); }
+
+QKAudioManager::Effect& QKAudioManager::effect(std::string_view file) {
+  const auto known = m_effects.find(file);
+  if (known != m_effects.end()) return known->second;
+  return m_effects.emplace(file, Effect{.variants = variantsOf(file)}).first->second;
 }
 
-void QKAudioManager::preloadMusicById(int id) { preloadMusic(musicFile(id)); }
-
-void QKAudioManager::pauseMusic() { sound().pauseMusic(); }
-
-void QKAudioManager::resumeMusic() { sound().resumeMusic(); }
-
-void QKAudioManager::stopMusic() { sound().stopMusic(); }
+void QKAudioManager::loadEffect(std::string_view file) {
+  if (!isFilelegal(file)) return;
+  for (const std::string& variant : effect(file).variants) sound().preloadEffect(variant);
+}
 
 int QKAudioManager::playeEffect(std::string_view file, bool loop) {
   if (!isFilelegal(file)) return 0;
-  if (std::ranges::find(m_played, file) == m_played.end()) m_played.emplace_back(file);
-  return sound().playEffect(file, loop);
+  Effect& effect = this->effect(file);
+  const double now = Platform::current().clocks->monotonic();
+  if (!loop && effect.begun >= 0 && now - effect.begun < kAtOnce) return effect.id;
+
+  if (const size_t others = effect.variants.size() - 1; others > 0) {
+    effect.heard = (effect.heard + 1 + m_chance() % others) % effect.variants.size();
+  }
+  const int id = sound().playEffect(effect.variants[effect.heard], loop);
+  if (loop) {
+    m_loops.push_back(id);
+  } else {
+    effect.id = id;
+    effect.begun = now;
+  }
+  return id;
 }
 
 void QKAudioManager::stopEffect(int id) { sound().stopEffect(id); }
 
+void QKAudioManager::stopLoops() {
+  for (const int id : std::exchange(m_loops, {})) sound().stopEffect(id);
+}
+
 void QKAudioManager::stopAllEffect() { sound().stopAllEffects(); }
 
 void QKAudioManager::unloadAllEffect() {
-  for (const std::string& file : m_played) sound().unloadEffect(file);
-  m_played.clear();
+  stopLoops();
+  for (const auto& [name, effect] : std::exchange(m_effects, {})) {
+    for (const std::string& file : effect.variants) sound().unloadEffect(file);
+  }
 }
 
 void QKAudioManager::btSetMusicValue(double volume) {

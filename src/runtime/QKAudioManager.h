@@ -1,6 +1,8 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <random>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,21 +20,24 @@ class QKAudioManager {
   ~QKAudioManager();
   static QKAudioManager& sharedAudioManager();
 
-  // Files below audio/background/, looped. What is no sound file plays nothing and leaves the
-  // current music on; so does an id that the music table lacks.
+  // Files below audio/background/, looped. The one that plays already goes on. What is no sound
+  // file plays nothing and leaves the current music on; so does an id that the music table lacks.
   void playeMusic(std::string_view file);
   void playeMusicByMusicId(int id);
-  void preloadMusic(std::string_view file);
-  void preloadMusicById(int id);
-  void pauseMusic();
-  void resumeMusic();
+  // "" for an id that the music table lacks.
+  std::string musicFile(int id);
   void stopMusic();
 
-  // The playing sound's id, or 0.
+  // The playing sound's id, or 0. What many do at once is heard once. Beside hit.mp3 there may lie
+  // hit-2.mp3, hit-3.mp3 and so on: then one of them is heard, never the same twice in a row.
   int playeEffect(std::string_view file, bool loop = false);
+  // So that its first time takes none from the frame that plays it.
+  void loadEffect(std::string_view file);
   void stopEffect(int id);
+  // Whatever is looped.
+  void stopLoops();
   void stopAllEffect();
-  // Frees every effect played since the last time.
+  // Frees every effect played since the last time. Loops stop, all others may end first.
   void unloadAllEffect();
 
   // From 0 to 1. Heard at once, and stored once the player's finger rests.
@@ -44,15 +49,22 @@ class QKAudioManager {
   static bool isFilelegal(std::string_view file);
 
  private:
+  struct Effect {
+    std::vector<std::string> variants;  // the file itself is the first
+    size_t heard = 0;                   // the last of them
+    int id = 0;
+    double begun = -1;
+  };
+
+  Effect& effect(std::string_view file);
   void apply() const;
   void keep();
   void keepSoon();
 
-  // "" for an id that the music table lacks.
-  std::string musicFile(int id);
-
-  std::shared_ptr<const TableData> m_music;  // read on first use
-  std::vector<std::string> m_played;         // effects, each once
+  std::shared_ptr<const TableData> m_music;              // read on first use
+  std::map<std::string, Effect, std::less<>> m_effects;  // since the last unloading
+  std::vector<int> m_loops;
+  std::minstd_rand m_chance;
   double m_music_value, m_effect_value;
   Timer m_keeper;  // while something is to be stored
 };

@@ -26,11 +26,11 @@ bool asksSomething(const Node& node) {
 
 }  // namespace
 
-LoadingBaseScene::LoadingBaseScene(int sceneSequence) : WithLayout(kLayout) {
+LoadingBaseScene::LoadingBaseScene(int sceneSequence, bool music) : WithLayout(kLayout) {
   for (const std::string_view sheet : sheetsOfScene(sceneSequence)) {
     addStep([sheet] { loadResource(sheet); });
   }
-  QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
+  if (music) QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
   loadResourceForScene(ui_loadingScene);
   ui["hinttxt"].setText(txt("txt_mkjz_zzjjzy"));
   spin(ui["loadingmovie"]["juhua"].node());

@@ -11,8 +11,9 @@ namespace plorx {
 // it is, and then gives way. Its first steps are the sheets of the scene that comes.
 class LoadingBaseScene : public WithLayout<Scene> {
  protected:
-  // A SceneId.
-  explicit LoadingBaseScene(int sceneSequence);
+  // Of a SceneId. On the way into a battle with a piece of its own, the one of all loading screens
+  // would only begin: `music` is false, and what is heard goes on.
+  explicit LoadingBaseScene(int sceneSequence, bool music = true);
 
   // Also from a step. One that fails is reported, and the loading goes on.
   void addStep(View::Call step) { m_steps.push_back(std::move(step)); }

@@ -1,9 +1,11 @@
 #include "platform/MixerSound.h"
 
 #include <gtest/gtest.h>
+#include <SDL2/SDL.h>
 #include <stdlib.h>
 
 #include <chrono>
+#include <cmath>
 #include <fstream>
 #include <thread>
 
@@ -44,13 +46,13 @@ class MixerSoundTest : public testing::Test {
 
   static void useDriver(const char* name) { ::setenv("SDL_AUDIODRIVER", name, 1); }
 
-  // The newest sample, of two bytes in each of two channels.
-  int16_t loudness() const {
+  // The newest sample, in the units of the files.
+  int loudness() const {
     std::ifstream heard(m_speaker, std::ios::binary | std::ios::ate);
-    int16_t value = -1;
-    heard.seekg(heard.tellg() / 4 * 4 - 4);
+    float value = -1;
+    heard.seekg(heard.tellg() / 8 * 8 - 8);
     heard.read(reinterpret_cast<char*>(&value), sizeof value);
-    return value;
+    return static_cast<int>(std::lround(value * 32768));
   }
   testing::AssertionResult becomes(int value) const {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
@@ -82,16 +84,57 @@ TEST_F(MixerSoundTest, MusicAndEffectsAreHeardAtTheirVolumes) {
   m_sound.setMusicVolume(0);
   EXPECT_TRUE(becomes(500));
   m_sound.setMusicVolume(0.5f);
-  m_sound.pauseMusic();
-  EXPECT_TRUE(becomes(500));
-  m_sound.resumeMusic();
   EXPECT_TRUE(becomes(4500));
   m_sound.playMusic("two.wav", true);
   EXPECT_TRUE(becomes(1000));
-  m_sound.unloadEffect("two.wav");
-  EXPECT_TRUE(becomes(500));
   m_sound.stopMusic();
+  EXPECT_TRUE(becomes(500));
+  m_sound.stopAllEffects();
   EXPECT_TRUE(becomes(0));
+}
+
+TEST_F(MixerSoundTest, WhatIsUnloadedSoundsToItsEnd) {
+  const int sound = m_sound.playEffect("one.wav", true);
+  EXPECT_TRUE(becomes(8000));
+  m_sound.unloadEffect("one.wav");
+  EXPECT_EQ(m_sound.playEffect("none.wav", false), 0);
+  EXPECT_TRUE(becomes(8000));
+  m_sound.stopEffect(sound);
+  EXPECT_TRUE(becomes(0));
+}
+
+TEST_F(MixerSoundTest, WhileNobodyListensMusicWaitsAndEffectsPassUnheard) {
+  m_sound.playMusic("one.wav", true);
+  EXPECT_TRUE(becomes(8000));
+  m_sound.rest(true);
+  EXPECT_TRUE(becomes(0));
+  m_sound.playMusic("two.wav", true);
+  m_sound.playEffect("one.wav", true);
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  EXPECT_TRUE(becomes(0));
+  m_sound.rest(false);
+  EXPECT_TRUE(becomes(9000));
+}
+
+// A headset is pulled out and put in again.
+TEST_F(MixerSoundTest, ADeviceThatComesLaterTakesOverWithTheNextSound) {
+  const auto tell = [](Uint32 type, Uint32 device) {
+    SDL_Event event{.adevice = {.type = type, .which = device}};
+    SDL_PushEvent(&event);
+  };
+  useDriver("no such driver");
+  m_sound.playMusic("one.wav", true);
+  useDriver("disk");
+  EXPECT_EQ(m_sound.playEffect("two.wav", true), 0) << "nothing has told of one";
+  tell(SDL_AUDIODEVICEADDED, 0);
+  EXPECT_GT(m_sound.playEffect("two.wav", true), 0);
+  EXPECT_TRUE(becomes(9000));
+  tell(SDL_AUDIODEVICEREMOVED, 0);  // not ours
+  const int kept = m_sound.playEffect("two.wav", true);
+  EXPECT_TRUE(becomes(10000));
+  tell(SDL_AUDIODEVICEREMOVED, 2);
+  EXPECT_LT(m_sound.playEffect("two.wav", true), kept) << "a new device begins anew";
+  EXPECT_TRUE(becomes(9000));
 }
 
 TEST_F(MixerSoundTest, WhatCannotBePlayedIsSilence) {

@@ -2,6 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <set>
+
+#include "platform/Clocks.h"
+#include "platform/Files.h"
 #include "platform/Storage.h"
 #include "support/FreshClient.h"
 #include "support/RecordingSound.h"
@@ -10,12 +15,16 @@
 namespace plorx {
 namespace {
 
+using testing::ElementsAre;
+using testing::Pair;
+
 class QKAudioManagerTest : public testing::Test {
  protected:
   static QKAudioManager& audio() { return QKAudioManager::sharedAudioManager(); }
 
   Stage m_stage;
   FreshClient m_client;
+  HandClocks& m_clocks = m_client.use<HandClocks>(m_client.platform.clocks);
   RecordingSound& m_sound = m_client.use<RecordingSound>(m_client.platform.sound);
 };
 
@@ -48,17 +57,63 @@ TEST_F(QKAudioManagerTest, FindsMusicByItsId) {
   audio().playeMusic("city.csv");
   audio().playeMusic("");
   EXPECT_EQ(m_sound.music, city);
-  audio().preloadMusicById(1013);
-  EXPECT_THAT(m_sound.preloaded, testing::ElementsAre(city));
 }
 
-TEST_F(QKAudioManagerTest, FreesEachEffectOnce) {
-  EXPECT_GT(audio().playeEffect("hit.wav"), 0);
-  EXPECT_GT(audio().playeEffect("hit.wav"), 0);
+TEST_F(QKAudioManagerTest, AScreenWithTheSamePieceLetsItGoOn) {
+  for (const int screen : {1012, 1011, 1013}) audio().playeMusicByMusicId(screen);
+  m_client.scripts.resetscript();  // another device has thrown him out
+  audio().playeMusicByMusicId(1012);
+  EXPECT_EQ(m_sound.tracks.size(), 1u);
+  audio().stopMusic();
+  audio().playeMusicByMusicId(1013);
+  EXPECT_EQ(m_sound.tracks.size(), 2u);
+}
+
+TEST_F(QKAudioManagerTest, WhatManyDoAtOnceIsHeardOnce) {
+  const int first = audio().playeEffect("hit.mp3");
+  EXPECT_EQ(audio().playeEffect("hit.mp3"), first);
+  audio().playeEffect("death.mp3");
+  m_clocks.advance(0.03);
+  audio().playeEffect("hit.mp3");
+  EXPECT_THAT(m_sound.played, ElementsAre("hit.mp3", "death.mp3"));
+  m_clocks.advance(0.03);
+  audio().playeEffect("hit.mp3");
+  EXPECT_THAT(m_sound.played, ElementsAre("hit.mp3", "death.mp3", "hit.mp3"));
+  // A loop has to be stopped by whoever began it.
+  EXPECT_NE(audio().playeEffect("wall.mp3", true), audio().playeEffect("wall.mp3", true));
+}
+
+TEST_F(QKAudioManagerTest, VariantsTakeTurnsButNeverWithAFileOfThePlayer) {
+  const TempDir ours, his;
+  for (const char* name : {"hit.mp3", "hit-2.mp3", "hit-3.mp3"}) ours.put(name, "a sound");
+  Files& files = *m_client.platform.files;
+  files.searchFirst(ours.path());
+  const auto heard = [&] {
+    m_sound.played.clear();
+    for (int i = 0; i < 50; ++i) {
+      audio().playeEffect("hit.mp3");
+      m_clocks.advance(0.1);
+    }
+    return std::set(m_sound.played.begin(), m_sound.played.end());
+  };
+  EXPECT_THAT(heard(), ElementsAre("hit-2.mp3", "hit-3.mp3", "hit.mp3"));
+  EXPECT_EQ(std::ranges::adjacent_find(m_sound.played), m_sound.played.end());
+  audio().unloadAllEffect();
+  EXPECT_EQ(m_sound.unloaded.size(), 3u);
+  his.put("hit.mp3", "his own");
+  files.searchFirst(his.path());
+  files.forgetResolved();
+  EXPECT_THAT(heard(), ElementsAre("hit.mp3"));
+}
+
+TEST_F(QKAudioManagerTest, UnloadingEndsLoopsAndLetsTheOthersFinish) {
   EXPECT_EQ(audio().playeEffect("hit"), 0);
+  const int gong = audio().playeEffect("gong.wav");
+  audio().playeEffect("wall.wav", true);
   audio().unloadAllEffect();
   audio().unloadAllEffect();
-  EXPECT_THAT(m_sound.unloaded, testing::ElementsAre("hit.wav"));
+  EXPECT_THAT(m_sound.unloaded, ElementsAre("gong.wav", "wall.wav"));
+  EXPECT_THAT(m_sound.playing, ElementsAre(Pair(gong, "gong.wav")));
 }
 
 }  // namespace

@@ -12,21 +12,21 @@ namespace plorx {
 // Remembers what would be heard.
 class RecordingSound : public Sound {
  public:
-  std::string music;  // "" while none plays
-  bool musicLoops = false, musicPaused = false;
+  std::string music;                // "" while none plays
+  std::vector<std::string> tracks;  // all that have begun
+  bool musicLoops = false, resting = false;
   float musicVolume = 1, effectsVolume = 1;
   std::vector<std::string> played;     // every effect, in order
   std::map<int, std::string> playing;  // by id
-  std::vector<std::string> preloaded, unloaded;
+  std::vector<std::string> unloaded;
 
   void playMusic(std::string_view file, bool loop) override {
     music = file;
     musicLoops = loop;
-    musicPaused = false;
+    tracks.push_back(music);
   }
   void stopMusic() override { music.clear(); }
-  void pauseMusic() override { musicPaused = true; }
-  void resumeMusic() override { musicPaused = false; }
+  bool playsMusic(std::string_view file) const override { return music == file; }
   void setMusicVolume(float volume) override { musicVolume = volume; }
   void setEffectsVolume(float volume) override { effectsVolume = volume; }
   int playEffect(std::string_view file, bool) override {
@@ -37,8 +37,8 @@ class RecordingSound : public Sound {
   }
   void stopEffect(int id) override { playing.erase(id); }
   void stopAllEffects() override { playing.clear(); }
-  void preloadEffect(std::string_view file) override { preloaded.emplace_back(file); }
   void unloadEffect(std::string_view file) override { unloaded.emplace_back(file); }
+  void rest(bool now) override { resting = now; }
 };
 
 }  // namespace plorx

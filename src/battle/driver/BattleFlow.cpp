@@ -112,7 +112,7 @@ std::function<void()> BattleFlow::unlessOver(std::function<void()> call) {
 
 void BattleFlow::startFight() {
   addBonds(CAMP_FRIEND);
-  QKAudioManager::sharedAudioManager().stopMusic();
+  if (!m_battle.music().empty()) QKAudioManager::sharedAudioManager().stopMusic();
   setRountTag();
   addWallForhuodong1();
   run(m_mode.takePlaces);
@@ -147,13 +147,7 @@ void BattleFlow::takeHp(FightHero& fighter) {
 }
 
 void BattleFlow::playMusic() const {
-  QKAudioManager& audio = QKAudioManager::sharedAudioManager();
-  if (isOneOf(m_battle.levelType,
-              {fight_type_normal, fight_type_elite, fight_type_piXiu, fight_type_box})) {
-    audio.playeMusic(m_battle.currentLevel.levelMusic);
-  } else {
-    audio.playeMusicByMusicId(m_battle.levelType);
-  }
+  QKAudioManager::sharedAudioManager().playeMusic(m_battle.music());
 }
 
 void BattleFlow::startFightLogic() {

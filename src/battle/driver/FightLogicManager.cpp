@@ -15,6 +15,7 @@
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
 #include "msgcomm.pb.h"
+#include "runtime/QKAudioManager.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Units.h"
@@ -23,6 +24,7 @@
 #include "tables/Random.h"
 #include "tables/RoleState.h"
 #include "tables/SkillIds.h"
+#include "tables/SkillLook.h"
 
 namespace plorx {
 namespace {
@@ -160,9 +162,22 @@ std::vector<int> FightLogicManager::cardsToLoad() const {
 void FightLogicManager::loadCard(int cardId) {
   m_resources.LoadHeroArmatureAndEffectWithId(cardId);
   const Row unit = GameData::getInstance().getKapaiJiChuCSVFile().getRowDataByKey(cardId);
+  QKAudioManager& audio = QKAudioManager::sharedAudioManager();
+  audio.loadEffect("audio/effect/" + unit.text(KPJC_DeathMusic));
   for (int i = 0; i < HeroData::kSkills; ++i) {
-    if (const int skill = unit.whole(KPJC_JNId1 + i); skill > 0) m_skills->initPoolForSkill(skill);
+    const int skill = unit.whole(KPJC_JNId1 + i);
+    if (skill <= 0) continue;
+    m_skills->initPoolForSkill(skill);
+    const SkillLook look = readSkillLook(GameData::getInstance(), skill);
+    for (const std::string& sound : {look.castSound, look.hitSound}) audio.loadEffect(sound);
   }
+}
+
+std::string FightLogicManager::music() const {
+  const bool ofStage =
+      isOneOf(levelType, {fight_type_normal, fight_type_elite, fight_type_piXiu, fight_type_box});
+  return ofStage ? currentLevel.levelMusic
+                 : QKAudioManager::sharedAudioManager().musicFile(levelType);
 }
 
 Ref<Scene> FightLogicManager::buildScene(BattleScreen* screen) {
@@ -376,6 +391,7 @@ void FightLogicManager::takeResult(bool won) {
   Result& taken = result.emplace(Result());
   taken.won = won;
   m_flow->stop();
+  QKAudioManager::sharedAudioManager().stopLoops();
   m_gameLayer->endCloseUps();
   m_teamManage.removeForceAllKaPaiAllStatus();
   resetGameTimeScale();

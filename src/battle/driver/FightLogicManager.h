@@ -55,6 +55,8 @@ class FightLogicManager : public Counted {
   // The cards whose figures and effects are worth loading, one a frame.
   std::vector<int> cardsToLoad() const;
   void loadCard(int cardId);
+  // "" for a battle without a piece of its own: what is heard before it goes on.
+  std::string music() const;
   // The scene with the map (z 1) and the front (z 20); the caller adds what shows the battle. Once
   // the scene runs, the battle starts by itself. The screen must live as long as the scene.
   Ref<Scene> buildScene(BattleScreen* screen = nullptr);

@@ -21,8 +21,8 @@ namespace {
 // Stands between the battle and its mode, whose road may have to ask the server first.
 class LoadingFromFight : public LoadingBaseScene {
  public:
-  LoadingFromFight(const LevelData& level, FightRoads::Road road)
-      : LoadingBaseScene(ui_level), m_level(level), m_road(std::move(road)) {}
+  LoadingFromFight(const LevelData& level, FightRoads::Road road, bool retry)
+      : LoadingBaseScene(ui_level, !retry), m_level(level), m_road(std::move(road)) {}
 
  protected:
   void replaceToOtherScene() override {
@@ -52,7 +52,7 @@ void leave(LevelData level, bool retry) {
   FightLogicManager::releaseFightLogicManager();
   const FightRoads::Road* road = FightRoads::getInstance().find(level.levelType, retry);
   if (!road || isBackToMainScene(level.levelType)) return goToCity();
-  g_gotoScene(make<LoadingFromFight>(level, *road));
+  g_gotoScene(make<LoadingFromFight>(level, *road, retry));
 }
 
 }  // namespace

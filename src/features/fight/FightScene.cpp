@@ -19,7 +19,8 @@ constexpr int kBannerZ = 5, kHudZ = 10;
 // meanwhile.
 class LoadingToFight : public LoadingBaseScene {
  public:
-  LoadingToFight() : LoadingBaseScene(ui_gamelayer) {
+  LoadingToFight()
+      : LoadingBaseScene(ui_gamelayer, FightLogicManager::getInstance().music().empty()) {
     for (const std::string_view sheet : sheetsOfScene(ui_fight)) {
       addStep([sheet] { loadResource(sheet); });
     }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <set>
 
 #include "battle/driver/FightLogicManager.h"
@@ -25,6 +26,7 @@
 #include "runtime/QKAudioManager.h"
 #include "runtime/Texts.h"
 #include "support/PlayerFixture.h"
+#include "support/RecordingSound.h"
 #include "support/SourceFiles.h"
 #include "tables/columns/States.h"
 #include "tables/ForceType.h"
@@ -169,6 +171,43 @@ TEST_F(FightScreens, AVictoryDuringACloseUpRunsInRealTimeAndKeepsTheVolume) {
   EXPECT_FALSE(scene().find("banner"));
   EXPECT_EQ(stage.director.timeScale(), 1);
   EXPECT_NEAR(QKAudioManager().getMusicValue(), 0.7, 0.001);  // as the next start reads it
+}
+
+TEST_F(FightScreens, ABattleBringsItsMusicOrKeepsWhatIsHeard) {
+  auto& sound = FreshClient::use<RecordingSound>(client.platform.sound);
+  const std::string folder = "audio/background/", calm = folder + "music001.mp3";
+  struct Case {
+    FightType type;
+    std::string own;
+  };
+  for (const Case& each :
+       {Case{fight_type_normal, "music006.mp3"}, Case{fight_type_cave, "music003.mp3"},
+        Case{fight_type_huodong2, ""}, Case{fight_type_ldxm_wall, ""}}) {
+    SCOPED_TRACE(each.type);
+    BattleSetup setup = setupOf(each.type);
+    setup.level.levelMusic = "music006.mp3";
+    for (const bool fromCity : {true, false}) {  // else from a result, after which nothing plays
+      sound.music = fromCity ? calm : "";
+      sound.tracks.clear();
+      enter(setup);
+      EXPECT_EQ(sound.music, each.own.empty() ? calm : folder + each.own);
+      EXPECT_EQ(sound.tracks.size(), each.own.empty() && fromCity ? 0u : 1u);
+    }
+  }
+}
+
+TEST_F(FightScreens, TheWallsRumblingEndsWithTheBattle) {
+  auto& sound = FreshClient::use<RecordingSound>(client.platform.sound);
+  FightLogicManager& battle = enter(setupOf(fight_type_huodong1));
+  battle.wall->heroDamage({.hurt = 0.6 * battle.wall->getObjectAttr(ENM_ATTR_HP)});
+  const auto rumbles = [&] {
+    return std::ranges::any_of(sound.playing, [](const auto& playing) {
+      return playing.second == "audio/effect/chengqiang1.mp3";
+    });
+  };
+  EXPECT_TRUE(rumbles());
+  battle.takeResult(true);
+  EXPECT_FALSE(rumbles());
 }
 
 TEST_F(FightScreens, HeadsFollowTheirCardsFromTheRight) {
