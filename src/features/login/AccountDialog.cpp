@@ -23,21 +23,21 @@ std::string faultOfField(std::string_view text, const std::string& field) {
 
 }  // namespace
 
-AccountDialog::AccountDialog(std::string_view layout, Callback<> changed)
+AccountDialog::AccountDialog(std::string_view layout, Changed changed)
     : Screen(layout), m_changed(std::move(changed)) {}
 
 void AccountDialog::onExit() {
   for (const char* field : {"password_text", "again_text"}) ui.find(field).setText("");
 }
 
-void AccountDialog::send(MsgReqAccount& request, const char* done, Refused refused) {
+void AccountDialog::send(MsgReqAccount& request, AccountChange change, Refused refused) {
   request.set_account(ui["user_text"].text());
   request.set_pass_word(ui["password_text"].text());
-  const auto accepted = [this, done] {
+  const auto accepted = [this, change] {
     const MsgAnsAccount& answer = AccountData::getInstance().getMsgAns();
     UserDevice::getInstance().setBindingDeveiceCode(answer.device_code());
-    tell(done);
-    closeAfter(m_changed);
+    tell(change == AccountChange::Bound ? "txt_bind_success" : "txt_account_change_success");
+    closeAfter([this, change] { m_changed(change); });
   };
   AccountData::getInstance().accountMsgReq(request, onAnswer(accepted, std::move(refused)));
 }
@@ -49,7 +49,7 @@ void AccountDialog::replaceBy() {
 
 // --- binding ---
 
-AccountBindLayer::AccountBindLayer(Callback<> changed)
+AccountBindLayer::AccountBindLayer(Changed changed)
     : AccountDialog("1login/reg_login", std::move(changed)) {
   bindClose("close_btn", "关闭按钮");
   ui["regist_btn"].bindBTN("注册", [this] { bindAccount(); });
@@ -70,12 +70,12 @@ void AccountBindLayer::bindAccount() {
   MsgReqAccount request;
   request.set_opt(AccountData::BIND_ACCOUNT);
   request.set_device_code(UserDevice::getInstance().getDeveiceCode());
-  send(request, "txt_bind_success");
+  send(request, AccountChange::Bound);
 }
 
 // --- another account ---
 
-AccountChangeLayer::AccountChangeLayer(Callback<> changed)
+AccountChangeLayer::AccountChangeLayer(Changed changed)
     : AccountDialog("1login/changelogin", std::move(changed)) {
   bindClose("return_btn", "返回注册");
   ui["login_btn"].bindBTN("登陆", [this] { getUserDeviceCode(); });
@@ -87,7 +87,7 @@ void AccountChangeLayer::getUserDeviceCode() {
   if (ui["password_text"].text().empty()) return tell("txt_password_null");
   MsgReqAccount request;
   request.set_opt(AccountData::GET_DEVICE_CODE);
-  send(request, "txt_account_change_success", [](int code) {
+  send(request, AccountChange::Switched, [](int code) {
     using namespace errorcodes;
     const bool unknown = code == RET_NO_RECORDER || code == ERROR_ACCOUNT_OR_PASSWORD;
     unknown ? tell("txt_login_desc_1") : CCMessageBoxForErrno(code);

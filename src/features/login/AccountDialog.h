@@ -8,14 +8,17 @@ class MsgReqAccount;
 
 namespace plorx {
 
+// The device's player has an account with a name now, or the device has another player.
+enum class AccountChange { Bound, Switched };
+
 // Asks for the name and the password of an account. What was typed ends with the dialog.
 class AccountDialog : public Screen {
  protected:
-  // `changed` hears that the device now belongs to another account, or to one with a name.
-  AccountDialog(std::string_view layout, Callback<> changed);
+  using Changed = Callback<AccountChange>;
+  AccountDialog(std::string_view layout, Changed changed);
 
-  // On success the device takes the account's code, `done` is shown as a tip and the dialog closes.
-  void send(MsgReqAccount& request, const char* done, Refused refused = CCMessageBoxForErrno);
+  // On success the device takes the account's code, a tip says so and the dialog closes.
+  void send(MsgReqAccount& request, AccountChange change, Refused refused = CCMessageBoxForErrno);
   // Gives its place to the dialog for the other case.
   template <class Other>
   void replaceBy();
@@ -23,13 +26,13 @@ class AccountDialog : public Screen {
  private:
   void onExit() override;
 
-  Callback<> m_changed;
+  Changed m_changed;
 };
 
 // Gives this device's player an account, by which he is found again on other devices.
 class AccountBindLayer : public AccountDialog {
  public:
-  explicit AccountBindLayer(Callback<> changed);
+  explicit AccountBindLayer(Changed changed);
 
   // Names the text that says what is wrong with the fields; "" when nothing is.
   static std::string faultOf(std::string_view account, std::string_view password,
@@ -42,7 +45,7 @@ class AccountBindLayer : public AccountDialog {
 // Goes on with the player of another account.
 class AccountChangeLayer : public AccountDialog {
  public:
-  explicit AccountChangeLayer(Callback<> changed);
+  explicit AccountChangeLayer(Changed changed);
 
  private:
   void getUserDeviceCode();

@@ -8,6 +8,7 @@
 
 namespace plorx {
 
+enum class AccountChange;
 struct ChannelProfile;
 
 // The first screen on which the player can act: it logs him in at the account server, shows the
@@ -34,8 +35,8 @@ class LoginScene : public SceneScreen {
   void listRefused(int code);
   void updateSprite();
   void selectServer(int index);
-  // The device has another account now, or one with a name: all is asked and shown anew.
-  Callback<> accountChanged();
+  // For the dialogs of the account: the list is asked and shown anew.
+  Callback<AccountChange> accountChanged();
   int preselectedServer() const;
   void updateCurrentServerName();
   void updateAccountState();
