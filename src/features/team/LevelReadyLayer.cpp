@@ -3,10 +3,14 @@
 #include <algorithm>
 
 #include "features/team/LoadoutPicker.h"
+#include "msgcard.pb.h"
 #include "msgcomm.pb.h"
 #include "names/audio_sys.h"
+#include "net/Poll.h"
+#include "net/QKMessage.h"
 #include "player/CardData.h"
 #include "player/Modules.h"
+#include "player/RoleRequest.h"
 #include "tables/columns/System.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/Grid.h"
@@ -21,7 +25,7 @@ namespace plorx {
 namespace {
 
 constexpr int kColumns = 4;
-constexpr double kSettingOutSeconds = 0.4;
+constexpr double kSettingOutSeconds = 0.4, kNewsSeconds = 1.5;
 const std::vector<std::string> kTabs{"tab_1", "tab_2", "tab_3", "tab_4", "tab_5"};
 
 int currentGuide() { return GuideManager::getInstance().getCurrentGuideId(); }
@@ -61,7 +65,12 @@ LevelReadyLayer::LevelReadyLayer(TeamRequest request)
   });
   showTab(kAll);
   showTeam();
-  if (m_draft.takesFriend()) askFriends();
+  if (m_draft.takesFriend()) {
+    askFriends();
+    on<int>(kRefusedEvent, [this, ask = polling([this] { askFriends(); })](int) {
+      if (std::ranges::any_of(m_draft.cards(), &HeroData::isFriendKp)) ask();
+    });
+  }
 
   ui.after("entered", StandingFigure::kEffectSeconds, [this] {
     const Callback<> setOut{this, [this] { press(false); }};
@@ -75,16 +84,41 @@ LevelReadyLayer::LevelReadyLayer(TeamRequest request)
 LevelReadyLayer::~LevelReadyLayer() = default;
 
 void LevelReadyLayer::askFriends() {
-  CardData::getInstance().reqCardOpt(
-      CardData::FRIENDS_AID, {}, toShow([this] {
+  CardData::getInstance().sendReq(
+      roleRequest<MsgReqCard>(CardData::FRIENDS_AID), toShow([this] {
+        m_lent.clear();
         for (const auto& [name, cards] : CardData::getInstance().getFriendCardList()) {
           for (const MsgCardUnit& card : cards) {
             m_lent.push_back(HeroData::createFriendHeroData(card, name));
           }
         }
         std::ranges::stable_sort(m_lent, std::greater(), &HeroData::fight);
+        renewLentMember();
         if (m_tab == kFriends) showTab(kFriends);
       }));
+}
+
+void LevelReadyLayer::renewLentMember() {
+  const auto member = std::ranges::find_if(m_draft.cards(), &HeroData::isFriendKp);
+  if (member == m_draft.cards().end()) return;
+  const Ref<HeroData> card = *member;
+  const auto offered = std::ranges::find_if(m_lent, [&card](const Ref<HeroData>& one) {
+    return one->friendRoleName == card->friendRoleName && one->getObjectId() == card->getObjectId();
+  });
+  m_draft.remove(*card);
+  if (offered != m_lent.end()) {
+    m_draft.place(*offered);
+  } else {
+    // Once he has read the refusal, which does not name it.
+    const std::string news =
+        plorx::fill(txt("txt_team_withdrawn_fmt"), *card->friendRoleName, rankedName(*card));
+    ui.every("withdrawn", 0, [this, news] {
+      if (isCovered(ui.node())) return;
+      ui.stop("withdrawn");
+      TipsHelper::createPopTipsView(news, kNewsSeconds);
+    });
+  }
+  showTeam();
 }
 
 void LevelReadyLayer::showTab(int tab) {
@@ -198,6 +232,11 @@ void LevelReadyLayer::pick(TeamDraft::Slot& slot, int guide) {
 
 void LevelReadyLayer::press(bool byHand) {
   if (m_settingOut || closed()) return;
+  // The screen from which he came has closed, as with a new day.
+  if (!m_draft.isDefence() && !m_request.onOk) {
+    tell("txt_team_too_late");
+    return close();
+  }
   if (m_draft.cards().empty()) return tell("txt_team_empty");
   const std::string_view question = m_draft.questionToConfirm();
   if (question.empty() || !byHand || currentGuide() > 0) return confirm();

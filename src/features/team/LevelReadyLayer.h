@@ -23,6 +23,8 @@ class LevelReadyLayer : public Screen {
   enum Tab { kAll = 1, kFriends = 5 };
 
   void askFriends();
+  // A friend may have gone, or taken his card back, since it was placed.
+  void renewLentMember();
   void showTab(int tab);
   void showCard(const View& cell, const Ref<HeroData>& card);
   void showTeam();
