@@ -5,8 +5,7 @@
 #include "features/campaign/Campaign.h"
 #include "features/campaign/LevelDetailsLayer.h"
 #include "features/chat/Chat.h"
-#include "features/fairyau/FairyauData.h"
-#include "msgfairyau.pb.h"
+#include "features/fairyau/Fairyau.h"
 #include "msginstance.pb.h"
 #include "player/GameRole.h"
 #include "player/InstanceData.h"
@@ -169,17 +168,10 @@ bool LevelSelectLayer::chooseTab(int tab) {
 
 void LevelSelectLayer::askGuild() {
   if (!isModuleOpen(MODULE_XM_FUBEN)) return tell("txt_qidai_tip");
-  FairyauData& guilds = FairyauData::getInstance();
-  if (guilds.getBaseData().fairyau_id() == 0) return tell("txt_battle_desc_11");
-  guilds.reqFairyau(FairyauData::GET_INFO, onAnswer([this] {
-                      const MsgAnsFairyau& answer = FairyauData::getInstance().getMsgAns();
-                      if (answer.in_fairyau() != 1) return tell("txt_battle_desc_11");
-                      if (answer.fairyau_data().module_limit_flag() != 0) {
-                        return tell("txt_tuimengdangrixianzhi");
-                      }
-                      if (m_showPage(TYPE_LEVEL_FAIRYAU)) return;
-                      LevelDataManager::getInstance().setPlotType(m_kind);
-                    }));
+  askToEnterGuild(*this, [this] {
+    if (m_showPage(TYPE_LEVEL_FAIRYAU)) return;
+    LevelDataManager::getInstance().setPlotType(m_kind);
+  });
 }
 
 // --- the tutorial ---

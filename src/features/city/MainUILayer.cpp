@@ -6,8 +6,8 @@
 #include "features/chat/Chat.h"
 #include "features/city/TipGuideLayer.h"
 #include "features/divine/DivineData.h"
+#include "features/fairyau/Fairyau.h"
 #include "features/fairyau/FairyauCastleData.h"
-#include "features/fairyau/FairyauData.h"
 #include "features/mail/EmailData.h"
 #include "features/vip/VipData.h"
 #include "features/welfare/OnlineData.h"
@@ -81,8 +81,7 @@ MainUILayer::MainUILayer()
            }));
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
-  waitForTerritory();
-  onNewDay(polling([this] { waitForTerritory(); }));
+  askDaily(polling([this] { waitForTerritory(); }));
   askDaily(pollingAgain(*this, [this] { reqZhanBuInfo(); }));
 }
 
@@ -243,16 +242,7 @@ void MainUILayer::updateCastle() {
 }
 
 void MainUILayer::goToTerritory() {
-  FairyauData::getInstance().reqFairyau(
-      FairyauData::GET_INFO, onAnswer([] {
-        const FairyauData& guild = FairyauData::getInstance();
-        const std::string why = guild.isMember() ? guild.whyNotEnter() : txt("txt_battle_desc_11");
-        if (why.empty()) {
-          openModule(MODULE_XM, {.varg1 = kBattlePage});
-        } else {
-          TipsHelper::createPopTipsView(why);
-        }
-      }));
+  askToEnterGuild(*this, [] { openModule(MODULE_XM, {.varg1 = kBattlePage}); });
 }
 
 // --- the divination ---

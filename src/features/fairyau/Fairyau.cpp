@@ -16,6 +16,7 @@
 #include "net/QKMessage.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
+#include "ui/WhyNot.h"
 #include "widgets/bar/CommonBar.h"
 
 namespace plorx {
@@ -47,6 +48,13 @@ void addFairyauRoutes(QKMessage& connection) {
 void addFairyau() {
   ModulesManager::getInstance().addScene(
       MODULE_XM, [](const ModuleRequest& request) { return make<FairyauScene>(request.first(0)); });
+}
+
+void askToEnterGuild(const Owner& asker, std::function<void()> enter) {
+  const auto told = [enter = std::move(enter)] {
+    if (!refuseFor(FairyauData::getInstance().whyNotEnter())) enter();
+  };
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer(asker, told));
 }
 
 Ref<Node> createDungeonHub(const DungeonHubExits& exits) { return make<FairyauCopyLayerEx>(exits); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "ui/Callback.h"
 
 class MsgItemList;
@@ -7,12 +9,17 @@ class MsgItemList;
 namespace plorx {
 
 class Node;
+class Owner;
 class QKMessage;
 
 // Brings answers about the guild to who keeps them, and its contribution into the resource bar.
 void addFairyauRoutes(QKMessage& connection);
 // MODULE_XM. With a `varg1` other than 0 the hall goes on to the territory map.
 void addFairyau();
+
+// Others decide who is in a guild, and no message tells him: so the server is asked, and then a tip
+// says why he may not enter, or `enter` runs.
+void askToEnterGuild(const Owner& asker, std::function<void()> enter);
 
 // The hub of the guild's dungeon. It stands in the campaign's scene in place of the map and of
 // that scene's resource bar; each of its ways out removes it.

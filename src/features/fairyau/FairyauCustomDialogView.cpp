@@ -1,5 +1,6 @@
 #include "features/fairyau/FairyauCustomDialogView.h"
 
+#include "features/fairyau/FairyauNetData.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -20,6 +21,7 @@ void FairyauCustomDialogView::ask(const Line& first, const Line& second, Callbac
 
 FairyauCustomDialogView::FairyauCustomDialogView(Callback<> onOk) : Window("1fairyau/shengji") {
   bindClose("Button_Cancle", "取消");
+  on(kLeftGuildEvent, [this] { close(); });
   ui["Button_OK"].bindBTN("确定", [this, onOk = std::move(onOk)] {
     const Callback<> then = onOk;
     close();

@@ -176,6 +176,7 @@ DayLog FairyauData::getGuildLog() const {
 // --- may I? ---
 
 std::string FairyauData::whyNotEnter() const {
+  if (!isMember()) return txt("txt_battle_desc_11");
   return guild().module_limit_flag() != 0 ? txt("txt_tuimengdangrixianzhi") : "";
 }
 

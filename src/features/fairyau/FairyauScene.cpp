@@ -39,7 +39,7 @@ constexpr SlotRule kRules[FairyauScene::kSlots] = {
 }  // namespace
 
 FairyauScene::FairyauScene(int entry) : SceneScreen("1fairyau/bg", MODULE_FAIRYAU_SCENE_TAG) {
-  bindBack("Button_Close", "关闭按钮", [] { goToCity(); });
+  bindBack("Button_Close", "关闭按钮", [this] { returnCB(); });
   ui.after("ask", 0, [this, entry] { askGuild(entry); });
   on(kMembershipEvent, [this] { askChangedGuild(); });
 }
@@ -79,9 +79,9 @@ void FairyauScene::add(Slot slot, const Ref<Window>& screen) {
   remove(slot);
   m_slots[slot] = screen.get();
   addChild(screen, kRules[slot].order);
-  if (slot == BAR) return;
-  const bool lowest = slot == HALL || slot == APPLY;
-  bindReturnKey(*screen, [this, slot, lowest] { lowest ? returnCB() : void(remove(slot)); });
+  // The scene's own key is for the lowest: they may come and go beneath a popup.
+  if (slot == BAR || slot == HALL || slot == APPLY) return;
+  bindReturnKey(*screen, [this, slot] { remove(slot); });
 }
 
 bool FairyauScene::remove(Slot slot) {
@@ -107,10 +107,10 @@ void FairyauScene::showHall(int entry) {
 
 void FairyauScene::showGuilds() {
   GuajiMgr::getInstance().stop();
-  // Also the popups that were opened from them.
-  for (const Ref<Node>& screen : std::vector(children().begin(), children().end())) {
-    if (auto* window = dynamic_cast<Window*>(screen.get())) window->close();
+  for (const Weak<Window>& screen : m_slots) {
+    if (screen) screen->close();
   }
+  dispatchEvent(kLeftGuildEvent);
   add(APPLY, make<FairyauApplyLayer>());
 }
 

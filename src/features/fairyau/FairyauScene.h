@@ -47,7 +47,8 @@ class FairyauScene : public SceneScreen {
 
   // With the resource bar, in place of the guilds to join.
   void showHall(int entry = ENTER_HALL);
-  // The guilds to join, in place of all else.
+  // The guilds to join, in place of all that belongs to a guild. A letter that he is writing or a
+  // reward that he is looking at stays.
   void showGuilds();
   // The way back of the hall and of the resource bar.
   void returnCB();

@@ -8,10 +8,13 @@
 #include "msgfairyau.pb.h"
 #include "net/MsgType.h"
 #include "net/NetPopups.h"
+#include "net/Poll.h"
+#include "player/Modules.h"
 #include "player/RoleRequest.h"
 #include "runtime/ErrorCodes.h"
 #include "runtime/Values.h"
 #include "tables/GameData.h"
+#include "tables/ModuleId.h"
 #include "tables/SystemTexts.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/Tell.h"
@@ -62,7 +65,8 @@ class ChangeRoleNameLayer : public Screen {
 
 }  // namespace
 
-RoleInfoLayer::RoleInfoLayer() : Screen("1mainScene/xinxi") {
+RoleInfoLayer::RoleInfoLayer()
+    : Screen("1mainScene/xinxi"), m_settingsPlace(ui["btn_set"]->position()) {
   bindClose("btn_close", "关闭");
   ui["layer_remove"].bindTouch("关闭", [this] { close(); });
   const auto rename = [this] {
@@ -76,6 +80,13 @@ RoleInfoLayer::RoleInfoLayer() : Screen("1mainScene/xinxi") {
   ui["editBox_sign"].bindInput([this](const std::string& words) { sign(words); });
   ui["label_desc_5"].setText(txt("txt_role_info_xianmeng") + "ID");
   showRole();
+  // Another may have accepted or dismissed him meanwhile.
+  if (isModuleOpen(MODULE_XM)) {
+    polling([this] {
+      FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO,
+                                            onAnswer([this] { showGuild(); }));
+    })();
+  }
 }
 
 void RoleInfoLayer::showRole() const {
@@ -87,12 +98,16 @@ void RoleInfoLayer::showRole() const {
   ui["text_player_id"].setText(role.gid);
   ui["text_level"].setText(role.teamLevel);
   ui["text_exp"].setText(fill("%d/%d", role.exp, role.level_need_exp));
+  showGuild();
+}
 
+void RoleInfoLayer::showGuild() const {
   const MsgFairyauList& guild = FairyauData::getInstance().getBaseData();
   ui["node_xianmeng"].setVisible(guild.fairyau_id() != 0);
   ui["text_team"].setText(guild.name());
   ui["text_team_id"].setText(guild.fairyau_id());
-  if (guild.fairyau_id() == 0) ui["btn_set"]->setPosition(ui["node_middle_place"]->position());
+  ui["btn_set"]->setPosition(guild.fairyau_id() == 0 ? ui["node_middle_place"]->position()
+                                                     : m_settingsPlace);
 }
 
 void RoleInfoLayer::sign(const std::string& signature) {

@@ -11,9 +11,12 @@ class RoleInfoLayer : public Screen {
 
  private:
   void showRole() const;
+  void showGuild() const;
   void sign(const std::string& signature);
   void openSettings();
   void askToLeaveGuild();
+
+  const Vec2 m_settingsPlace;  // beside the way out of a guild
 };
 
 }  // namespace plorx

@@ -120,7 +120,11 @@ TEST_F(FairyauTest, SaysWhyNot) {
   role.gid = 1;
   role.teamLevel = 30;
   role.vip = 2;
+  EXPECT_EQ(data.whyNotEnter(), txt("txt_battle_desc_11"));
+  guild("opt: 1 in_fairyau: 1 fairyau_data { module_limit_flag: 1 }");
+  EXPECT_EQ(data.whyNotEnter(), txt("txt_tuimengdangrixianzhi"));
   guild("opt: 1 in_fairyau: 1 fairyau_data { my_devote: 50 }");
+  EXPECT_EQ(data.whyNotEnter(), "");
   guild("opt: 13 shop_consume: 50 shop_num: 1 bless_data { vip_limit: 4 }");
   MsgFairyauList wanted;
   for (const auto& [rule, why] : {std::pair(0, "txt_xmjinzhijianru"), std::pair(1, ""),

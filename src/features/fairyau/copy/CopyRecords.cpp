@@ -30,7 +30,9 @@ std::vector<CopyChapter> copyChapters() {
                         .status = told ? told->status() : 0,
                         .percent = told ? told->progress() / kTenths : 0,
                         .openLvl = row.whole(FCHAPTER_UNLOCKING),
-                        .resetCost = row.whole(FCHAPTER_RESET_CONSUME)});
+                        .resetCost = told && told->has_reset_consume()
+                                         ? told->reset_consume()
+                                         : row.whole(FCHAPTER_RESET_CONSUME)});
   }
   return chapters;
 }

@@ -141,7 +141,11 @@ bool FairyauCaptureLayerEx::choose(const CopyChapter& chapter) {
 }
 
 void FairyauCaptureLayerEx::updateChapter(int chapter) {
-  m_chapter = chapter;
+  // Until the answer is there, which may take a while, nothing can be applied for.
+  if (std::exchange(m_chapter, chapter) != chapter) {
+    m_list->showItems({});
+    ui["Text_No_List"].setVisible(false);
+  }
   FairyauAuctionData::getInstance().reqSpoils(chapter, toShow([this] { updateList(); }));
 }
 

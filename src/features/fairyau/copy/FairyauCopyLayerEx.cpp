@@ -104,9 +104,10 @@ void FairyauCopyLayerEx::askToReset(int id) {
   const auto reset = [this, id] {
     FairyauCopyData::getInstance().resetChapter(id, onAnswer([this] { refresh(); }));
   };
-  FairyauCustomDialogView::ask(
-      priceWords(txt("txt_xm_cost_rest_copy"), chapterOf(id)->resetCost, txt("txt_xm_xmzji")),
-      {this, reset});
+  const int price = chapterOf(id)->resetCost;
+  if (price == 0) return FairyauCustomDialogView::ask(txt("txt_xm_free_rest_copy"), {this, reset});
+  FairyauCustomDialogView::ask(priceWords(txt("txt_xm_cost_rest_copy"), price, txt("txt_xm_xmzji")),
+                               {this, reset});
 }
 
 void FairyauCopyLayerEx::openAllotLog() {

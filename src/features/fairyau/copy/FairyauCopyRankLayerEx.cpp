@@ -13,6 +13,8 @@ FairyauCopyRankLayerEx::FairyauCopyRankLayerEx(const std::vector<CopyChapter>& c
 }
 
 bool FairyauCopyRankLayerEx::choose(const CopyChapter& chapter) {
+  m_list->showItems({});
+  ui["Text_No_List"].setVisible(false);
   updateChapter(chapter.id);
   return true;
 }

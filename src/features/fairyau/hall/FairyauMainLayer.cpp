@@ -76,7 +76,7 @@ void FairyauMainLayer::showGuild() {
   if (!onStage()) return;
   const FairyauData& guilds = FairyauData::getInstance();
   if (!guilds.isMember()) {
-    tell("txt_battle_desc_11");
+    TipsHelper::createPopTipsView(guilds.whyNotEnter());
     FairyauScene::running().showGuilds();
   } else if (guilds.guild().member_flag() == 0 &&
              FairyauScene::running().remove(FairyauScene::MANAGE)) {

@@ -130,6 +130,8 @@ FairyauMemberLayerEx::FairyauMemberLayerEx()
   ui["Button_Close"].bindBTN("关闭", [] { FairyauScene::running().remove(FairyauScene::MEMBERS); });
   ui.bindTabs({"Button_1", "Button_2"}, m_tab, "成员页签", [this](int tab) {
     m_tab = tab;
+    m_list->showItems({});
+    ui["Text_No_List"].setVisible(false);
     reqListInfo();
     return true;
   });

@@ -49,6 +49,8 @@ FairyauTaskLayer::FairyauTaskLayer()
   m_list->touchItemCallback_ = [this](TaskItem& row, int) { claim(row.entry()); };
   ui["Button_Close"].bindBTN("关闭", [] { FairyauScene::running().remove(FairyauScene::TASKS); });
   ui.bindTabs({"Button_1", "Button_2"}, Tasks::TASK_TYPE_TEAM, "任务页签", [this](int kind) {
+    m_list->showItems({});
+    ui["Text_No_List"].setVisible(false);
     chooseTab(kind);
     return true;
   });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/fairyau/FairyauCastleData.h"
+#include "features/fairyau/FairyauNetData.h"
 #include "ui/Tell.h"
 #include "widgets/Screen.h"
 
@@ -15,6 +16,7 @@ class CastlePopup : public Screen {
  protected:
   explicit CastlePopup(std::string_view layout) : Screen(layout) {
     bindClose("Button_Close", "关闭");
+    on(kLeftGuildEvent, [this] { close(); });
   }
 
   static FairyauCastleData& castles() { return FairyauCastleData::getInstance(); }
