@@ -4,7 +4,7 @@ namespace plorx {
 
 class Node;
 
-// A story, a new card, a result: while such a screen stands, chat lines stay away.
+// A story, a new card, a prize, a letter: while such a screen stands, chat lines stay away.
 void keepClear(Node& screen);
 bool isKeptClear();
 

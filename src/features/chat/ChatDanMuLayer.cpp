@@ -6,21 +6,18 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "features/chat/ChatRules.h"
-#include "msgchat.pb.h"
+#include "platform/Clocks.h"
+#include "platform/Platform.h"
 #include "ui/ClearView.h"
 
 namespace plorx {
 namespace {
 
 constexpr const char* kName = "ChatDanMuLayer";
-constexpr size_t kNoRoom = SIZE_MAX;
 constexpr double kBetweenLines = 0.2, kStanding = 3, kCrossing = 5;
+constexpr double kWaitForRoom = 3, kStale = 10;
 
-std::string wordsOf(const MsgCtTextUnit& line) {
-  std::string words = line.author_name() + "：" + line.content();
-  std::ranges::replace(words, '\n', ' ');
-  return words;
-}
+using Flyer = ChatScriptData::Flyer;
 
 }  // namespace
 
@@ -51,21 +48,28 @@ void ChatDanMuLayer::refresh() {
   for (const View& lane : m_rollLanes) lane->removeAllChildren();
 }
 
+// The player's own line comes first. What has waited for too long stands in the record.
 void ChatDanMuLayer::showNext() {
-  ChatScriptData::Lines& queue = ChatScriptData::getInstance().getDanMuQueue();
+  const double now = Platform::current().clocks->monotonic();
+  auto& queue = ChatScriptData::getInstance().getDanMuQueue();
+  std::erase_if(queue, [now](const Flyer& line) { return now - line.arrived > kStale; });
   if (!isShowDanmu || !visible() || queue.empty()) return;
-  const MsgCtTextUnit& line = queue.front();
-  if (!passesFilter(filterList, line.type(), line.msg_type()) || launch(line)) queue.pop_front();
+  auto next = std::ranges::find(queue, true, &Flyer::own);
+  if (next == queue.end()) next = queue.begin();
+  const bool mayWait = !next->own && now - next->arrived < kWaitForRoom;
+  if (!passesFilter(filterList, next->channel, next->display) || launch(*next, mayWait)) {
+    queue.erase(next);
+  }
 }
 
-bool ChatDanMuLayer::launch(const MsgCtTextUnit& line) {
+bool ChatDanMuLayer::launch(const Flyer& line, bool mayWait) {
   using namespace action;
-  const bool top = line.msg_type() == ChatScriptData::TOP;
+  const bool top = line.display == ChatScriptData::TOP;
   const View sample = ui["node_item"];
   Text& label = sample["label_content"].as<Text>();
   label.setFontSize(static_cast<float>(fontSize));
-  label.setText(wordsOf(line));
-  label.setColor(colorOfChannel(line.type()));
+  label.setText(line.words);
+  label.setColor(colorOfChannel(line.channel));
   label.setOpacity(255 * fontOpacity / 100);
   label.setAnchor({top ? 0.5f : 0, 0.5f});
 
@@ -73,28 +77,27 @@ bool ChatDanMuLayer::launch(const MsgCtTextUnit& line) {
   label.setScale(top && width > screen ? screen / width : 1);
   const std::vector<View>& lanes = top ? m_topLanes : m_rollLanes;
   std::vector<size_t> loads;
-  for (const View& lane : lanes) {
-    loads.push_back(top || hasRoom(lane, width) ? lane->children().size() : kNoRoom);
-  }
+  for (const View& lane : lanes) loads.push_back(inTheWay(lane, top, width));
   const size_t chosen = chooseLane(loads);
-  if (loads[chosen] == kNoRoom) return false;
+  if (loads[chosen] > 0 && mayWait) return false;
   lanes[chosen].addItem(sample)->runAction(
       sequence({top ? fadeIn(kStanding) : moveBy(kCrossing, {-screen - width, 0}), removeSelf()}));
   return true;
 }
 
-// Long lines are faster than short ones, and may not catch up with them either.
-bool ChatDanMuLayer::hasRoom(const View& lane, float width) const {
+size_t ChatDanMuLayer::inTheWay(const View& lane, bool top, float width) const {
   const float screen = ui->contentSize().width, row = lane->position().y;
-  for (const View& other : m_rollLanes) {
+  size_t count = 0;
+  for (const View& other : top ? m_topLanes : m_rollLanes) {
     if (std::abs(other->position().y - row) >= static_cast<float>(fontSize)) continue;
     for (const Ref<Node>& item : other->children()) {
+      // Long lines are faster than short ones, and may not catch up with them either.
       const float length = View(*item)["label_content"]->contentSize().width;
       const float flown = -item->position().x, left = 1 - flown / (screen + length);
-      if (flown < length || left * (screen + width) > screen) return false;
+      if (top || flown < length || left * (screen + width) > screen) ++count;
     }
   }
-  return true;
+  return count;
 }
 
 }  // namespace plorx

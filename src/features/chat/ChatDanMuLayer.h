@@ -19,9 +19,10 @@ class ChatDanMuLayer : public Window {
  private:
   void refresh();
   void showNext();
-  // False when it has to wait: every lane still has a line that it would run into.
-  bool launch(const MsgCtTextUnit& line);
-  bool hasRoom(const View& lane, float width) const;
+  // False when it has to wait, and may: on every lane there are lines that it would run into.
+  bool launch(const ChatScriptData::Flyer& line, bool mayWait);
+  // How many lines one of that width would run into on the lane, and on those too close to it.
+  size_t inTheWay(const View& lane, bool top, float width) const;
 
   const std::vector<View> m_rollLanes, m_topLanes;
   int fontSize = 0, fontOpacity = 0;

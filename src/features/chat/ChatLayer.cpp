@@ -8,13 +8,13 @@
 #include "msgchat.pb.h"
 #include "net/MsgType.h"
 #include "ui/ClearView.h"
-#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
 
 constexpr double kBetweenRedraws = 0.5;
 constexpr int kPeopleZ = 200001;
+const std::vector<std::string> kTabs{"button_type_1", "button_type_2", "button_type_3"};
 
 std::string headingOf(const ChatDay& day, bool guild) {
   const std::string rule(21, '-');
@@ -43,8 +43,7 @@ ChatLayer::ChatLayer(Callback<> ended)
       m_notices(TableView<NoticeRow>::create(ui["ScrollView_notices"], ui["notice_row"])) {
   keepClear(*this);
   bindClose("button_close", "关闭界面");
-  ui.bindTabs({"button_type_1", "button_type_2", "button_type_3"}, kWorld, "聊天记录",
-              [this](int tab) { return choose(tab); });
+  ui.bindTabs(kTabs, kWorld, "聊天记录", [this](int tab) { return choose(tab); });
   m_lines->itemSizeCallback_ = [this](int row) {
     return Size{m_ruler.getContentSize().width,
                 m_lines->entries()[static_cast<size_t>(row)].height};
@@ -67,7 +66,7 @@ void ChatLayer::onExit() {
 bool ChatLayer::choose(int tab) {
   if (tab == selectType) return false;
   if (tab == kGuild && !FairyauData::getInstance().isMember()) {
-    tell("txt_not_in_xian_meng");
+    askForGuild();
     return false;
   }
   selectType = tab;
@@ -81,12 +80,23 @@ bool ChatLayer::choose(int tab) {
   return true;
 }
 
+// He may have been accepted meanwhile.
+void ChatLayer::askForGuild() {
+  const auto told = [this] {
+    const FairyauData& guilds = FairyauData::getInstance();
+    if (!guilds.isMember()) return TipsHelper::createPopTipsView(guilds.whyNotEnter());
+    ui.selectTab(kTabs, kGuild);
+    choose(kGuild);
+  };
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer(told));
+}
+
 void ChatLayer::showLines() {
   ChatScriptData& chat = ChatScriptData::getInstance();
   const bool guild = selectType == kGuild;
   // What is read here need not fly by afterwards.
-  std::erase_if(chat.getDanMuQueue(), [guild](const MsgCtTextUnit& line) {
-    return guild == (line.type() == ChatScriptData::GUILD);
+  std::erase_if(chat.getDanMuQueue(), [guild](const ChatScriptData::Flyer& line) {
+    return guild == (line.channel == ChatScriptData::GUILD);
   });
   std::vector<ChatEntry> entries;
   for (const ChatDay& day :

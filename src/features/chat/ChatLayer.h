@@ -22,6 +22,7 @@ class ChatLayer : public Screen {
 
   void onExit() override;
   bool choose(int tab);
+  void askForGuild();
   void showLines();
   void addLines();
   void showNotices();

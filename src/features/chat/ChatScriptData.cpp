@@ -5,6 +5,8 @@
 #include "engine/base/Utf8.h"
 #include "msgchat.pb.h"
 #include "net/MsgType.h"
+#include "platform/Clocks.h"
+#include "platform/Platform.h"
 #include "player/NoticeMessage.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
@@ -119,7 +121,10 @@ void ChatScriptData::append(Lines& lines, const Units& units) {
     if (utfstrlen(line.content()) > kLongestShown) {
       kept.set_content(encodeUtf8(decodeUtf8(line.content()).substr(0, kLongestShown)) + "…");
     }
-    m_queue.push_back(kept);
+    m_queue.push_back({line.author_name() + "：" + kept.content(), line.type(), line.msg_type(),
+                       line.author_gid() == GameRole::getRole().gid,
+                       Platform::current().clocks->monotonic()});
+    std::ranges::replace(m_queue.back().words, '\n', ' ');
   }
 }
 

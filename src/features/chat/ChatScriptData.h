@@ -57,8 +57,14 @@ class ChatScriptData : public Owner {
   std::vector<std::string> getNoticeLines() const;
 
   // --- lines over the screen ---
-  // Whoever shows them takes them from the front.
-  Lines& getDanMuQueue() { return m_queue; }
+  // One that waits to fly.
+  struct Flyer {
+    std::string words;
+    int channel, display;
+    bool own;        // the player's
+    double arrived;  // by the device's steady clock
+  };
+  std::list<Flyer>& getDanMuQueue() { return m_queue; }
   bool isShowDanmu = true;  // now; the settings below keep what the player chose
 
   // Settings of the role. Sizes and opacities are per cent, from 1 to 100.
@@ -82,7 +88,8 @@ class ChatScriptData : public Owner {
   template <class Units>
   void append(Lines& lines, const Units& units);
 
-  Lines m_world, m_guild, m_queue;
+  Lines m_world, m_guild;
+  std::list<Flyer> m_queue;
   std::vector<MsgNoticeData> m_notices;
   int64_t m_nextWorldChat = 0;  // server time
 };

@@ -45,8 +45,8 @@ TEST_F(ChatScriptDataTest, ALineThatNobodyCanTypeIsCut) {
   answer<MsgAnsChat>(msgType_Chat, "opt: 1 text_list { text_info { content: '" + flood + "' } }");
   const ChatScriptData& chat = ChatScriptData::getInstance();
   EXPECT_LT(chat.getWorldChatList().back().content().size(), 1000u);
-  EXPECT_EQ(ChatScriptData::getInstance().getDanMuQueue().back().content(),
-            chat.getWorldChatList().back().content());
+  EXPECT_EQ(ChatScriptData::getInstance().getDanMuQueue().back().words,
+            "：" + chat.getWorldChatList().back().content());
 }
 
 TEST_F(ChatScriptDataTest, TheRecordOfNoticesBeginsWithTheNewest) {
