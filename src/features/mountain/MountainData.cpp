@@ -128,7 +128,7 @@ void MountainData::setMsgAns(const MsgAnsMountain& answer) {
   const int opt = answer.opt();
   takePresent(held, answer,
               {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kMountainGoldFieldNumber,
-               Answer::kAddDataFieldNumber, MergeRule::always(Answer::kMaxIdFieldNumber)});
+               Answer::kAddDataFieldNumber, Answer::kMaxIdFieldNumber});
   if (tellsProgress(opt) || opt == CLEAN) takePresent(held, answer, {Answer::kIdFieldNumber});
   if (tellsProgress(opt)) {
     takePresent(held, answer, {Answer::kNumFieldNumber, Answer::kFreeCountFieldNumber});

@@ -52,11 +52,11 @@ TEST_F(MountainDataTest, TheOperationDecidesWhatIsTaken) {
        "opt: 13 id: 6 num: 2 mountain_info { gold: 3 award_list { id: 2 } } mountain_gold: 60 "
        "refresh_gold: 6 add_data { add_num: 2 } attack_team { rate_list: 1 } "
        "reset_count: 1 reset_limit: 5 award_list { item_id: 2 } max_id: 9"},
-      // A battle without rewards, and without a record.
+      // A battle without rewards. It tells no record, so that stays.
       {"opt: 4 id: 7 mountain_info { gold: 4 }",
        "opt: 4 id: 7 num: 2 mountain_info { gold: 4 } mountain_gold: 60 "
        "refresh_gold: 6 add_data { add_num: 2 } attack_team { rate_list: 1 } "
-       "reset_count: 1 reset_limit: 5"},
+       "reset_count: 1 reset_limit: 5 max_id: 9"},
   };
   for (const auto& c : cases) {
     told(c.answer);
