@@ -13,6 +13,7 @@
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
 #include "runtime/AppReport.h"
+#include "runtime/Bounded.h"
 #include "runtime/Fill.h"
 #include "runtime/Markup.h"
 #include "runtime/ScriptMgr.h"
@@ -89,6 +90,7 @@ void ReaveScriptData::setAnsMsg(const MsgAnsReave& answer) {
   const auto replace = [&](std::initializer_list<MergeRule> parts) {
     takePresent(*m_parts, answer, parts);
   };
+  const int coins = m_parts->reave_info().token();
   replace({MergeRule::always(Answer::kReaveInfoFieldNumber)});
   switch (answer.opt()) {
     case GETINFO:
@@ -120,6 +122,7 @@ void ReaveScriptData::setAnsMsg(const MsgAnsReave& answer) {
       break;
     case REAVEAFTERFIGHT:
       replace({MergeRule::always(Answer::kBattleScoreFieldNumber)});
+      m_wonCoins = std::max(0, boundedDifference(m_parts->reave_info().token(), coins));
       break;
     default:
       break;

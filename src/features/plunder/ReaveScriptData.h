@@ -51,6 +51,7 @@ class ReaveScriptData : public Owner {
   void setAnsMsg(const MsgAnsReave& answer);
   // Each part as the last answer that was about it told it.
   const MsgAnsReave& parts() const { return *m_parts; }
+  int wonCoins() const { return m_wonCoins; }  // by the last fight
   // The last leave to fight, with the opponent's team; no other answer touches it.
   const MsgAnsReave& leaveToFight() const { return *m_leave; }
   // Starts the battle that it allows, with the team saved for the contest.
@@ -83,6 +84,7 @@ class ReaveScriptData : public Owner {
   bool m_shouldOpenBattlefield = false;
   int m_opponent = 0;
   int m_bought = 0;
+  int m_wonCoins = 0;
 };
 
 }  // namespace plorx

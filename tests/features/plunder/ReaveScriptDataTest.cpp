@@ -35,7 +35,7 @@ TEST_F(ReaveScriptDataTest, EachOperationBringsItsParts) {
   } steps[] = {
       {"opt: 1" + all, {5, 1, 7, 0, 0}},
       {"opt: 3 reave_info { token: 6 } rank_info { my_rank_no: 4 }", {6, 1, 7, 4, 0}},
-      {"opt: 9" + all, {5, 1, 7, 4, 9}},
+      {"opt: 9 reave_info { token: 16 } battle_score: 9", {16, 1, 7, 4, 9}},
       {"opt: 7 reave_info { token: 5 }", {5, 0, 7, 4, 9}},
       {"opt: 11", {0, 0, 7, 4, 9}},
   };
@@ -43,6 +43,7 @@ TEST_F(ReaveScriptDataTest, EachOperationBringsItsParts) {
     tell(step.answer);
     EXPECT_EQ(held(), step.held) << step.answer;
   }
+  EXPECT_EQ(plunder.wonCoins(), 10);
 }
 
 TEST_F(ReaveScriptDataTest, TheBattlefieldOpensAfterItsFirstSecond) {

@@ -13,12 +13,14 @@
 #include "features/fight/FightRequests.h"
 #include "features/fight/FightSwitches.h"
 #include "features/mountain/MountainData.h"
+#include "features/plunder/ReaveScriptData.h"
 #include "msgfairyau.pb.h"
 #include "msginstance.pb.h"
 #include "msgmountain.pb.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
 #include "player/InstanceData.h"
+#include "player/ItemTypes.h"
 #include "player/LevelDataManager.h"
 #include "runtime/Texts.h"
 #include "tables/GameData.h"
@@ -205,6 +207,13 @@ void VictoryLayer::addItem() {
   if (m_battle->levelType == fight_type_huodong3) {
     const auto& awards = MountainData::getInstance().getMsgAns().award_list();
     items.insert(items.end(), awards.begin(), awards.end());
+  }
+  const int coins = ReaveScriptData::getInstance().wonCoins();
+  if (m_battle->levelType == fight_type_fabao && coins > 0) {
+    MsgItemUnit& item = items.emplace_back();
+    item.set_item_type(ITEM_TYPE_DUOBAOBI);
+    item.set_item_id(ITEM_TYPE_DUOBAOBI);
+    item.set_item_num(coins);
   }
   const std::vector<ShownReward> rewards = mergeRewards(items);
   const std::vector<View> places = ui.all("itemNode_");
