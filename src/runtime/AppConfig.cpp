@@ -98,7 +98,7 @@ void AppConfig::readProject(const SettingsFile& proj) {
 
 void AppConfig::createDirectories() const {
   Files& files = *Platform::current().files;
-  for (const std::string& folder : {gd_hotupdatedir, gd_datapacketdir}) {
+  for (const std::string& folder : {gd_hotupdatedir + "/res/layout", gd_datapacketdir}) {
     if (!files.createDirectory(folder))
       throw ScriptError("cannot create " + files.writablePath(folder));
   }

@@ -97,10 +97,12 @@ void EventRemainsScene::askAgain() {
 void EventRemainsScene::refresh() {
   int difficulty = 0;
   for (const View& cell : m_cells) showDifficulty(cell, ++difficulty);
+  // After the last fight of a run he goes on once he has reset it.
   const MsgGoddessInfo& last = remains().getStageInfo(remains().lastStage);
+  if (!m_resumesRun || last.stage() >= last.total_stage()) return;
+  m_resumesRun = false;
   // After a late answer he may have opened something else, and goes on by the stage's button.
-  const bool resumes = std::exchange(m_resumesRun, false) && !isCovered(ui.node());
-  if (resumes && last.stage() < last.total_stage()) popup<SelectCardLayer>(remains().lastStage);
+  if (!isCovered(ui.node())) popup<SelectCardLayer>(remains().lastStage);
 }
 
 void EventRemainsScene::showDifficulty(const View& cell, int difficulty) {

@@ -66,6 +66,7 @@ void GainHeroLayer::summoningTells(const std::string& event) {
     m_summoning->removeFromParent();
     m_face = ui["node_effect_place"].addLayout("1eventRemain/kapai");
     CardFace{m_face}.show(m_card.whole(KPJC_Id));
+    m_face["label_wuxing_level"].setText("");  // the last step tells it
     m_step = Step::Face;
   } else {
     return;

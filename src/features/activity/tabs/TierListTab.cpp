@@ -8,8 +8,10 @@
 #include "features/vip/VipData.h"
 #include "msgsumconsume.pb.h"
 #include "player/GameRole.h"
+#include "runtime/TimeTexts.h"
 #include "tables/columns/Activities.h"
 #include "tables/ServerClock.h"
+#include "ui/QKTool.h"
 
 namespace plorx {
 namespace {
@@ -203,11 +205,18 @@ class SpendingTab : public TierListTab {
     const MsgAnsSumConsume& held = ActivityData::getInstance().getConsumeMsg();
     ui["Panel_shijian"]["label_des"].setText(
         txt(held.day_change() == 0 ? "txt_activity_desc_95" : "txt_activity_desc_1"));
-    countDownTo(ServerClock::getInstance().getNowTime() + held.remain_second());
+    countDownTo(ServerClock::getInstance().getNowTime() + held.remain_second(),
+                held.remain_second());
   }
 
-  void countDownTo(int64_t end) {
-    ui["label_remain_second"].countdown(end, [this, end] { countDownTo(end + ServerClock::kDay); });
+  // What the server has told stands for a second without the fields that are 0.
+  void countDownTo(int64_t end, int64_t told = -1) {
+    ui["label_remain_second"].countdown(
+        end, [this, end] { countDownTo(end + ServerClock::kDay); },
+        [told](int64_t left) {
+          return left == told ? formatWorldTime(left)
+                              : QKTool::sToTMS(static_cast<double>(left), true);
+        });
   }
 };
 
