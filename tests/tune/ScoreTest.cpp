@@ -65,6 +65,13 @@ TEST(ScoreTest, ForceLeadsToTheNextMarkAcrossLines) {
   EXPECT_DOUBLE_EQ(notes[8].force, 92);
 }
 
+TEST(ScoreTest, ForceSwellsBetweenTwoMarksThatAreAlike) {
+  const Score score = scoreOf("zheng: p < 1 1 > 1 1 | p 1--- |");
+  std::vector<double> forces;
+  for (const Note& note : score.voices[0].notes) forces.push_back(note.force);
+  EXPECT_THAT(forces, ElementsAre(54, 60, 66, 60, 54));
+}
+
 TEST(ScoreTest, TheNumbersOfABarShareItsTempo) {
   const Score score =
       scoreOf("tempo: 60 | 60 30 | 120 |\nzheng: 1--- | 1--- | 1--- | 1--- |", "tempo 90");

@@ -18,6 +18,7 @@ namespace {
 constexpr double kSame = 1e-6;          // beats
 constexpr double kGraceSeconds = 0.11;  // and it takes them from the note before
 constexpr double kGraceSofter = 14;
+constexpr double kSwell = 12;  // about a mark
 
 constexpr std::pair<std::string_view, double> kMarks[] = {{"ppp", 30}, {"pp", 42},  {"p", 54},
                                                           {"mp", 66},  {"mf", 78},  {"f", 92},
@@ -50,7 +51,8 @@ struct Pen {
   double at = 0, bar = 0;  // in beats
   double force = 78;
   std::optional<size_t> growing;  // from that note on, until the next mark
-  std::string written;            // of the bar
+  bool growsLouder = false;
+  std::string written;  // of the bar
 };
 
 class Reader {
@@ -162,7 +164,7 @@ class Reader {
       } else if (const std::optional<double> force = forceOf(word)) {
         reach(voice, pen, *force);
       } else if (word == "<" || word == ">") {
-        pen.growing = voice.notes.size();
+        grow(voice, pen, word == "<");
       } else {
         pen.written += word + " ";
         readNote(voice, pen, word);
@@ -178,6 +180,15 @@ class Reader {
     }
     pen.bar = pen.at;
     voice.bars.push_back(std::exchange(pen.written, {}));
+  }
+
+  // With no mark between them, < and > are one swell.
+  void grow(Voice& voice, Pen& pen, bool louder) {
+    if (pen.growing && pen.growsLouder != louder) {
+      reach(voice, pen, pen.force + (pen.growsLouder ? kSwell : -kSwell));
+    }
+    pen.growing = voice.notes.size();
+    pen.growsLouder = louder;
   }
 
   // The notes since the last < or > lead evenly to the mark.

@@ -21,7 +21,7 @@ namespace {
 constexpr const char* kHelp =
     R"(plorx-tune SCORE.txt OUT           plays a score into an .mp3 or .wav
 plorx-tune RECIPE.sco OUT BODIES NOTES    a recipe and its variants, OUT-2, OUT-3, ...
-plorx-tune --voices SCORE.txt             each voice's compass, bars that repeat, and loudness
+plorx-tune --voices SCORE.txt             each voice's compass, bars that repeat, and loudness by section
 plorx-tune --notes SCORE.txt              beat, length, key, force and voice of each note
 )";
 
@@ -63,6 +63,25 @@ void renderRecipe(const std::string& source, const std::string& target, const st
   }
 }
 
+// The loudness of each section, in LUFS.
+std::string sectionsOf(const Score& score, const Sound& sound) {
+  std::string told;
+  for (size_t i = 0; i < score.sections.size(); ++i) {
+    const auto place = [&](double beat) {
+      return static_cast<std::ptrdiff_t>(std::min(samples(score.seconds(beat)), sound.length()));
+    };
+    const auto from = place(score.sections[i]);
+    const auto to = place(i + 1 < score.sections.size() ? score.sections[i + 1] : score.end);
+    Sound part;
+    part.left.assign(sound.left.begin() + from, sound.left.begin() + to);
+    part.right.assign(sound.right.begin() + from, sound.right.begin() + to);
+    const double loudness = loudnessOf(part);
+    constexpr double kSilence = -60;
+    told += loudness > kSilence ? fmt::format(" {:3.0f}", loudness) : "   .";
+  }
+  return told;
+}
+
 void tellVoices(const Score& score) {
   for (size_t i = 0; i < score.voices.size(); ++i) {
     const Voice& voice = score.voices[i];
@@ -75,9 +94,10 @@ void tellVoices(const Score& score) {
       ++count;
       ++bars[bar];
     }
-    fmt::print("{:10} keys {} to {}, {} bars, {} of them repeat, {:.1f} LUFS where it plays\n",
+    const Sound alone = played(score, i);
+    fmt::print("{:10} keys {:3} to {:3}, {:2} bars, {:2} of them repeat, {:.1f} LUFS:{}\n",
                voice.name, lowest.key, highest.key, count, count - std::ssize(bars),
-               loudnessOf(played(score, i)));
+               loudnessOf(alone), sectionsOf(score, alone));
   }
   const Sound sound = played(score);
   fmt::print("{:.1f} s", static_cast<double>(sound.length()) / kRate);
