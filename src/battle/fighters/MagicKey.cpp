@@ -105,7 +105,9 @@ void MagicKey::magicKeystartAdmission() {
   armature->setOpacity(255);
   GameLayer& layer = battle().gameLayer();
   setPosition(layer.getConvertToBgSpace({isMyFriendCamp() ? 300 : kWorldSize.width - 300, 520}));
-  if (!parent()) layer.addChildonBackground(this, 100);
+  // High above the ground it hangs behind whoever stands there.
+  const int depth = depthOnMap(position().y);
+  parent() ? setLocalZ(depth) : layer.addChildonBackground(this, depth);
   playArmature("appear");
   triggerSkill4();
 }
