@@ -1,6 +1,7 @@
 #include "msgactred.pb.h"
 #include "msgcarnival.pb.h"
 #include "msgdayscharge.pb.h"
+#include "msgmail.pb.h"
 #include "Session.h"
 
 namespace plorx::devserver {
@@ -37,12 +38,37 @@ TEST(ActivitiesTest, EventsEndAndBeginAnewButForThoseOfANewServer) {
   EXPECT_EQ(days.award_list_size(), 1);
 }
 
-TEST(ActivitiesTest, ATopUpCountsForTheGiftOfItsAmountUpToItsLimit) {
+TEST(ActivitiesTest, ATopUpCountsForEachGiftThatItIsEnoughForUpToTheirLimits) {
   Session me;
   for (int i = 0; i < 3; ++i) me.send(msgType_Vip, "opt: 4 charge_id: 4");
-  EXPECT_EQ(me.send(msgType_Giftcharge, "opt: 2 index: 1"), 607);
-  for (const int code : {0, 0, 603})
-    EXPECT_EQ(me.send(msgType_Giftcharge, "opt: 2 index: 2"), code);
+  for (const int gift : {1, 2}) {
+    for (const int code : {0, 0, 603}) {
+      EXPECT_EQ(me.send(msgType_Giftcharge, fmt::format("opt: 2 index: {}", gift)), code);
+    }
+  }
+  EXPECT_EQ(me.send(msgType_Giftcharge, "opt: 2 index: 3"), 607);
+}
+
+TEST(ActivitiesTest, WhatHeHasEarnedAndNotTakenComesByLetterWhenItEnds) {
+  Session me;
+  me.send(msgType_Vip, "opt: 4 charge_id: 4");
+  EXPECT_EQ(me.send(msgType_Giftcharge, "opt: 2 index: 1"), 0);
+  const auto rewards = [&] {
+    std::map<int, int> sums;
+    me.with([&](Visit& visit) {
+      for (const auto& mail : visit.state<MsgAnsMail>().system_list()) {
+        if (!mail.mail_content().starts_with("活动")) continue;
+        for (const auto& item : mail.item_list()) sums[item.item_id()] += item.item_num();
+      }
+    });
+    return sums;
+  };
+  me.now += 20 * kDay;
+  me.send(msgType_Mail, "opt: 10");
+  EXPECT_EQ(rewards().at(80252), 5) << "of the second gift, which he has not taken";
+  me.now += 20 * kDay;
+  me.send(msgType_Mail, "opt: 10");
+  EXPECT_EQ(rewards().at(80252), 5) << "once";
 }
 
 TEST(ActivitiesTest, OnlyTheOwnBandCanBeClaimedAndOnlyAfterTheEnd) {

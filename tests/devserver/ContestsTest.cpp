@@ -185,9 +185,9 @@ TEST(Contests, ALetterBearsTheTimeAtWhichItsPrizeWasDue) {
   for (const MsgMailUnit& mail : mails) {
     if (mail.send_time() > friday + kDay / 2) dates.push_back(mail.send_time() - friday);
   }
-  const int sunday = 2 * kDay, nine = 21 * kHour;
-  EXPECT_THAT(dates,
-              testing::ElementsAre(sunday + kDay + nine, sunday + kDay, sunday + nine, kDay));
+  const int sunday = 2 * kDay, monday = 3 * kDay, nine = 21 * kHour;
+  EXPECT_THAT(dates, testing::ElementsAre(monday + kDay,  // the activities' week has ended
+                                          monday + nine, monday, sunday + nine, kDay));
 }
 
 }  // namespace

@@ -1,6 +1,10 @@
 #include "devserver/DevServer.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <fstream>
@@ -19,6 +23,7 @@
 #include "msgregister.pb.h"
 #include "net/MessageFamily.h"
 #include "net/MsgType.h"
+#include "platform/Framing.h"
 #include "platform/Http.h"
 #include "platform/Platform.h"
 #include "platform/Socket.h"
@@ -81,7 +86,8 @@ class Client : public Owner {
 };
 
 struct DevServerTest : testing::Test {
-  std::unique_ptr<DevServer> start() {
+  std::unique_ptr<DevServer> start(std::unique_ptr<DevServer> before = {}) {
+    before.reset();
     DevServer::Options options;
     options.installed = PLORX_SOURCE_DIR;
     options.answers = PLORX_SOURCE_DIR "/tools/devserver/answers";
@@ -127,7 +133,7 @@ TEST_F(DevServerTest, NewPlayerComesBackAfterARestart) {
     gid = login(client, "123400000001", "甲");
     token = client.token;
   }
-  server = start();
+  server = start(std::move(server));
   Client client(folder, *server);
   client.token = token;
   const auto cards = client.ask<MsgAnsCard>(msgType_Card, MsgReqCard());
@@ -150,7 +156,7 @@ TEST_F(DevServerTest, AFullDiskCostsNobodyHisRole) {
   // There is room again.
   login(*std::make_unique<Client>(folder, *server), "123400000005", "丁");
   server->order(27, "22010,3");
-  server = start();
+  server = start(std::move(server));
   EXPECT_EQ(login(*std::make_unique<Client>(folder, *server), "123400000005", "丁"), gid);
 }
 
@@ -210,6 +216,11 @@ TEST_F(DevServerTest, AccountsOpenOnlyWithTheirPassword) {
   request.set_pass_word("secret1");
   request.set_device_code("123400000003");
   client.ask<MsgAnsAccount>(msgType_Account, request);
+  client.ask<MsgAnsAccount>(msgType_Account, request);
+  EXPECT_EQ(client.code, 0) << "he has not heard that it is bound, and asks again";
+  request.set_device_code("123400000009");
+  client.ask<MsgAnsAccount>(msgType_Account, request);
+  EXPECT_EQ(client.code, 218);
   request.clear_device_code();
   request.set_opt(2);
   EXPECT_EQ(client.ask<MsgAnsAccount>(msgType_Account, request).device_code(), "123400000003");
@@ -239,6 +250,35 @@ TEST_F(DevServerTest, GivesTheConfigurationAndKits) {
   EXPECT_EQ(get("/plorxkit/version_dev/versionlist.json").text, "[]");
   EXPECT_EQ(get("/plorxkit/version_dev/other.zip").status, 404);
   EXPECT_EQ(get("/plorxkit/..%2fsecret.json").status, 404);
+}
+
+TEST_F(DevServerTest, AFolderThatCannotBeKeptIsRefusedAtTheStart) {
+  const auto server = start();
+  EXPECT_THROW(start(), ScriptError) << "another server keeps its players there";
+  DevServer::Options options{.port = 0, .installed = PLORX_SOURCE_DIR, .players = "/proc/players"};
+  EXPECT_THROW(DevServer{options}, ScriptError);
+}
+
+TEST_F(DevServerTest, WhoAsksAndDoesNotReadStopsNobodyElse) {
+  auto server = start();
+  const int deaf = ::socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(static_cast<uint16_t>(server->port()));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  ASSERT_EQ(::connect(deaf, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  // A package with the id 0 comes back as it is.
+  PBMsgHead head;
+  head.set_msgid(0);
+  const std::string package = Framing::pack(head.SerializeAsString(), std::string(200'000, 'x'));
+  pollfd line{.fd = deaf, .events = POLLOUT, .revents = 0};
+  for (size_t at = 0; ::poll(&line, 1, 200) == 1;) {
+    const ssize_t sent = ::send(deaf, &package[at], package.size() - at, MSG_DONTWAIT);
+    at = (at + static_cast<size_t>(std::max<ssize_t>(sent, 0))) % package.size();
+  }
+  EXPECT_GT(login(*std::make_unique<Client>(folder, *server), "123400000010", "庚"), 0);
+  server.reset();  // that it ends is half of the test
+  ::close(deaf);
 }
 
 TEST_F(DevServerTest, TheSecondAddressHasTheVeteran) {

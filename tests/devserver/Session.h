@@ -10,6 +10,7 @@
 #include "devserver/families/Divine.h"
 #include "devserver/Family.h"
 #include "devserver/World.h"
+#include "engine/base/Guard.h"
 
 namespace plorx::devserver {
 
@@ -49,15 +50,23 @@ class Session {
 
   int now = kStart;
   int gid = 0;
+  // What the server has reported. A test that expects something takes it away.
+  std::vector<std::string> reports;
 
  private:
   struct Received {
     int id, code;
     std::string body;
   };
+  struct Reports {
+    ~Reports() { EXPECT_THAT(all, testing::IsEmpty()); }
+    std::vector<std::string>& all;
+  };
   World::Send receiver();
   std::string body(int id, int nth) const;
 
+  Reports m_reports{reports};
+  ErrorTrap m_trap{[this](const std::string& report) { reports.push_back(report); }};
   Zone m_zone;
   World m_world;
   std::string m_token;

@@ -16,6 +16,8 @@ namespace {
 
 using nlohmann::json;
 
+constexpr int kLogins = 10;
+
 std::string randomText(int length) {
   constexpr char kLetters[] = "abcdefghijklmnopqrstuvwxyz0123456789";
   std::random_device entropy;
@@ -33,39 +35,35 @@ std::string hash(const std::string& password, const std::string& setting) {
 
 }  // namespace
 
-Accounts::Accounts(std::string path) : m_path(std::move(path)) {
+Accounts::Accounts(std::string path) : m_path(path) {
   std::ifstream file(m_path);
   if (m_path.empty() || !file) return;
   try {
     load(file);
   } catch (const json::exception& error) {
-    beginAnew(error.what());
+    // With a damaged file nobody could play any more. The roles lie in files of their own, and a
+    // guest's device code is enough to find his.
+    file.close();
+    *this = Accounts("");
+    m_path = std::move(path);
+    setAside(m_path, error.what());
   }
 }
 
 void Accounts::load(std::istream& file) {
   const json saved = json::parse(file);
   m_lastGid = saved.at("last_gid");
-  m_tokens = saved.at("tokens");
+  for (const auto& [key, token] : saved.at("tokens").items()) {
+    // Older files name the player's key behind the token, in no order.
+    if (token.is_string()) {
+      m_tokens.emplace_back(key, token);
+    } else {
+      m_tokens.push_back(token);
+    }
+  }
   m_channels = saved.at("channels");
-  m_names = saved.at("names");
   for (const auto& [name, account] : saved.at("accounts").items()) {
     m_accounts[name] = {account.at("hash"), account.at("device_code")};
-  }
-}
-
-// With a damaged file nobody could play any more. The roles lie in files of their own, and a
-// guest's device code is enough to find his.
-void Accounts::beginAnew(const std::string& why) {
-  const std::string path = m_path, aside = path + ".damaged";
-  std::filesystem::rename(path, aside);
-  ErrorTrap::report("accounts begin anew, the old ones are in " + aside + ": " + why);
-  *this = Accounts("");
-  m_path = path;
-  // Each role has taken an id.
-  for (const auto& file :
-       std::filesystem::directory_iterator(std::filesystem::path(path).parent_path())) {
-    if (file.path().extension() == ".txt") ++m_lastGid;
   }
 }
 
@@ -78,20 +76,25 @@ void Accounts::save() const {
   const json all = {{"last_gid", m_lastGid},
                     {"tokens", m_tokens},
                     {"channels", m_channels},
-                    {"names", m_names},
                     {"accounts", accounts}};
-  keepFile(m_path, all.dump(1) + "\n");
+  // What has failed is reported, and written with the next change.
+  static_cast<void>(keepFile(m_path, all.dump(1) + "\n"));
 }
 
 std::string Accounts::login(const std::string& playerKey) {
   const std::string token = randomText(32);
-  m_tokens[token] = playerKey;
+  const auto isHis = [&](const auto& login) { return login.second == playerKey; };
+  for (auto logins = std::ranges::count_if(m_tokens, isHis); logins >= kLogins; --logins) {
+    m_tokens.erase(std::ranges::find_if(m_tokens, isHis));
+  }
+  m_tokens.emplace_back(token, playerKey);
   save();
   return token;
 }
 
 std::string Accounts::playerOf(const std::string& token) const {
-  const auto found = m_tokens.find(token);
+  const auto found =
+      std::ranges::find(m_tokens, token, &std::pair<std::string, std::string>::first);
   return found == m_tokens.end() ? "" : found->second;
 }
 
@@ -99,12 +102,6 @@ int Accounts::newGid() {
   ++m_lastGid;
   save();
   return m_lastGid;
-}
-
-bool Accounts::takeName(const std::string& roleName) {
-  if (!m_names.insert(roleName).second) return false;
-  save();
-  return true;
 }
 
 bool Accounts::isBound(const std::string& deviceCode) const {

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <algorithm>
 #include <iosfwd>
 #include <map>
-#include <set>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace plorx::devserver {
 
@@ -13,13 +15,13 @@ class Accounts {
  public:
   explicit Accounts(std::string path);
 
-  // A new token for later requests of this player; older ones stay good.
+  // A new token for later requests of this player. His last few stay good.
   std::string login(const std::string& playerKey);
   // "" for an unknown one.
   std::string playerOf(const std::string& token) const;
   int newGid();
-  // False when the name is taken.
-  bool takeName(const std::string& roleName);
+  // Somebody has this one, whatever the file says.
+  void noteGid(int gid) { m_lastGid = std::max(m_lastGid, gid); }
 
   bool isBound(const std::string& deviceCode) const;
   bool hasAccount(const std::string& account) const { return m_accounts.contains(account); }
@@ -34,15 +36,13 @@ class Accounts {
     std::string hash, deviceCode;
   };
   void load(std::istream& file);
-  void beginAnew(const std::string& why);
   void save() const;
 
   std::string m_path;
   int m_lastGid = 10000;
-  std::map<std::string, std::string> m_tokens;    // to players' keys
-  std::map<std::string, std::string> m_channels;  // to device codes
+  std::vector<std::pair<std::string, std::string>> m_tokens;  // with players' keys, the last behind
+  std::map<std::string, std::string> m_channels;              // to device codes
   std::map<std::string, Account> m_accounts;
-  std::set<std::string> m_names;
 };
 
 }  // namespace plorx::devserver

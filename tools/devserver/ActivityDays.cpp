@@ -14,11 +14,11 @@ constexpr int kRoundDays = 8, kForever = 100 * 365;
 
 int& firstDay(Visit& visit) {
   int& day = visit.number("activity.firstDay");
-  if (day == 0) day = dayOf(visit.now);
+  if (day == 0 || day > dayOf(visit.now)) day = dayOf(visit.now);
   return day;
 }
 
-int today(Visit& visit) { return std::max(0, dayOf(visit.now) - firstDay(visit)); }
+int today(Visit& visit) { return dayOf(visit.now) - firstDay(visit); }
 int beginningOf(Visit& visit, int day) { return (firstDay(visit) + day) * kDay - kTimeZone; }
 
 Period periodOf(Visit& visit, Activity type) {
@@ -48,6 +48,9 @@ bool runs(Visit& visit, Activity type) {
 
 void Journal::note(Visit& visit, int day, int gold) const {
   std::vector<int>& list = visit.list(name);
+  // No event looks further back than to the beginning of its round.
+  while (!list.empty() && list[0] < day - 2 * kRoundDays)
+    list.erase(list.begin(), list.begin() + 2);
   list.insert(list.end(), {day, gold});
 }
 

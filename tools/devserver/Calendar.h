@@ -3,11 +3,14 @@
 namespace plorx::devserver {
 
 inline constexpr int kMinute = 60, kHour = 3600, kDay = 24 * kHour;
+// What fell due before that is past.
+inline constexpr int kLongestAbsence = 366;  // days
 inline constexpr int kTimeZone = 8 * kHour;  // time_area of the shipped configuration
 
 // Times are seconds since 1970; days are the server's own.
 constexpr int dayOf(int time) { return (time + kTimeZone) / kDay; }
 constexpr int secondOfDay(int time) { return (time + kTimeZone) % kDay; }
+constexpr int midnightOf(int day) { return day * kDay - kTimeZone; }
 constexpr int midnightBefore(int time) { return time - secondOfDay(time); }
 // 0 is Sunday.
 constexpr int weekdayOf(int time) { return (dayOf(time) + 4) % 7; }

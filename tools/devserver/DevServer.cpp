@@ -6,9 +6,11 @@
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <asio/post.hpp>
+#include <asio/redirect_error.hpp>
 #include <asio/steady_timer.hpp>
 #include <asio/use_awaitable.hpp>
 #include <asio/write.hpp>
+#include <deque>
 #include <future>
 #include <map>
 #include <mutex>
@@ -37,6 +39,7 @@ using asio::ip::tcp;
 
 // The address tells the two game servers apart; answers/Account.1.txt names it, too.
 constexpr char kVeteransAddress[] = "127.0.0.2";
+constexpr size_t kLogged = 10'000;
 
 const MessageFamily& familyOf(const std::string& name) {
   const auto found = std::ranges::find(MessageFamily::list(), name, &MessageFamily::name);
@@ -77,7 +80,7 @@ class DevServer::Server {
 
   std::vector<Request> log() const {
     const std::lock_guard lock(m_lock);
-    return m_log;
+    return {m_log.begin(), m_log.end()};
   }
 
   void prepare(int id, int times, std::optional<int> code) {
@@ -99,14 +102,16 @@ class DevServer::Server {
     std::optional<int> code;  // none: no answer at all
   };
   struct Line {
+    Line(tcp::socket accepted, int zone)
+        : socket(std::move(accepted)), zone(zone), readOn(socket.get_executor()) {
+      asio::error_code ignored;
+      socket.set_option(tcp::no_delay(true), ignored);
+      socket.non_blocking(true, ignored);
+    }
     tcp::socket socket;
     int zone;
-
-    // At once and whole, so that packages never mix. To a line that is closed, nothing.
-    void write(const std::string& bytes) {
-      asio::error_code ignored;
-      asio::write(socket, asio::buffer(bytes), ignored);
-    }
+    std::string unread;         // what the other side has no room for yet
+    asio::steady_timer readOn;  // ends when it has taken that
   };
   struct Heard {
     Player* player = nullptr;
@@ -124,7 +129,7 @@ class DevServer::Server {
     if (!m_last.player) throw ScriptError("nobody has logged in");
     std::string pushes;
     m_world.act(m_last.zone, *m_last.player, action, appendTo(pushes));
-    if (const auto line = m_last.line.lock()) line->write(pushes);
+    if (const auto line = m_last.line.lock()) write(line, pushes);
   }
 
   awaitable<void> liven() {
@@ -133,16 +138,49 @@ class DevServer::Server {
       timer.expires_after(std::chrono::minutes(1));
       co_await timer.async_wait(use_awaitable);
       if (m_last.line.expired()) continue;
-      guarded([this] { actNow([](Visit& visit) { visit.raise(Idle{}); }); });
+      guarded(
+          [this] { actNow([](Visit& visit) { visit.unasked([&] { visit.raise(Idle{}); }); }); });
     }
   }
 
+  // Whole, so that packages never mix, and at once as far as the other side reads. What it leaves
+  // waits for it, and nobody else does. To a line that is closed, nothing.
+  void write(const std::shared_ptr<Line>& line, std::string_view bytes) {
+    const bool waits = !line->unread.empty();
+    asio::error_code failure;
+    while (!waits && !bytes.empty() && !failure) {
+      bytes.remove_prefix(line->socket.write_some(asio::buffer(bytes), failure));
+    }
+    if (failure && failure != asio::error::would_block) return;
+    line->unread += bytes;
+    if (!waits && !bytes.empty()) asio::co_spawn(m_io, writeOn(line), asio::detached);
+  }
+
+  awaitable<void> writeOn(std::shared_ptr<Line> line) {
+    asio::error_code failure;
+    while (!line->unread.empty() && !failure) {
+      const size_t count = co_await line->socket.async_write_some(
+          asio::buffer(line->unread), asio::redirect_error(use_awaitable, failure));
+      line->unread.erase(0, count);
+    }
+    line->unread.clear();
+    line->readOn.cancel();
+  }
+
   awaitable<void> accept(tcp::acceptor& acceptor, int zone) {
+    asio::steady_timer pause(m_io);
     while (true) {
-      tcp::socket socket = co_await acceptor.async_accept(use_awaitable);
-      socket.set_option(tcp::no_delay(true));
-      asio::co_spawn(m_io, serve(std::make_shared<Line>(Line{std::move(socket), zone})),
-                     asio::detached);
+      asio::error_code failure;
+      tcp::socket socket =
+          co_await acceptor.async_accept(asio::redirect_error(use_awaitable, failure));
+      if (!failure) {
+        asio::co_spawn(m_io, serve(std::make_shared<Line>(std::move(socket), zone)),
+                       asio::detached);
+        continue;
+      }
+      // So many are connected that the system gives no more, until some of them leave.
+      pause.expires_after(std::chrono::milliseconds(100));
+      co_await pause.async_wait(use_awaitable);
     }
   }
 
@@ -158,7 +196,15 @@ class DevServer::Server {
       if (first.size() < 4) first.append(bytes, count);
       if (WebFiles::isRequest(first)) co_return co_await serveWeb(socket, std::move(first));
       framing.take({bytes, count});
-      while (const auto package = framing.next()) line->write(answerTo(*package, line));
+      while (const auto package = framing.next()) {
+        write(line, answerTo(*package, line));
+        // Who asks on and on is heard again when he has read his answers.
+        while (!line->unread.empty()) {
+          line->readOn.expires_after(std::chrono::hours(1));
+          asio::error_code ended;
+          co_await line->readOn.async_wait(asio::redirect_error(use_awaitable, ended));
+        }
+      }
     }
   }
 
@@ -218,6 +264,7 @@ class DevServer::Server {
   void note(Request request) {
     const std::lock_guard lock(m_lock);
     m_log.push_back(std::move(request));
+    if (m_log.size() > kLogged) m_log.pop_front();
   }
 
   // What has been refused is refused again when the client has not heard of it.
@@ -240,7 +287,7 @@ class DevServer::Server {
   World m_world;
   std::unique_ptr<WebFiles> m_web;
   mutable std::mutex m_lock;
-  std::vector<Request> m_log;
+  std::deque<Request> m_log;                             // the last ones
   std::map<int, Prepared> m_prepared;                    // by message id
   std::map<int, std::pair<std::string, int>> m_refused;  // the last ones, by message id
   asio::io_context m_io;

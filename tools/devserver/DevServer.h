@@ -41,7 +41,7 @@ class DevServer {
   // "http://127.0.0.1:<port>", the configuration server's address.
   std::string url() const;
 
-  // Everything asked so far, HTTP requests with id 0.
+  // What was asked last, some thousand requests, those by HTTP with id 0.
   std::vector<Request> log() const;
 
   // For tests: the next `times` requests of an id get this result code, or no answer at all.

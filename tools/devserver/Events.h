@@ -18,11 +18,11 @@ struct VeteranPlayed {};
 struct Returned {};
 // The player has logged in. Nothing is pushed with that answer.
 struct LoggedIn {};
-// Before the first request after midnight, once however many days have passed.
-struct NewDay {
-  int daysPassed;
-};
-// Before every request: for what grows or runs out with the clock.
+// Each day that has passed since he was last heard of, at its last second and at the first of the
+// next. Visit::now tells that moment, and the numbers of the day are forgotten in between.
+struct DayEnds {};
+struct NewDay {};
+// Before every request, behind the days: for what grows or runs out with the clock.
 struct TimePassed {};
 // After every rule and before its pushes: for values that follow from others.
 struct Settling {};

@@ -1,5 +1,6 @@
 #include "devserver/Player.h"
 
+#include <fmt/format.h>
 #include <google/protobuf/message.h>
 #include <google/protobuf/text_format.h>
 
@@ -11,15 +12,19 @@
 
 #include "devserver/KeepFile.h"
 #include "engine/base/Guard.h"
+#include "msgcomm.pb.h"
+#include "net/MessageFamily.h"
 
 namespace plorx::devserver {
 namespace {
 
 using google::protobuf::TextFormat;
 
-// The file: lines "number NAME 3", "list NAME 1 2 3" and "answer REQUEST PACKAGES", the last two in
-// hexadecimal digits, then each message below a line "== NAME".
-constexpr std::string_view kHeading = "== ";
+// The file has one record for all that is kept, and behind it one for each change. A record is
+// lines "number NAME 3", "list NAME 1 2 3" and "answer REQUEST PACKAGES", these two in hexadecimal
+// digits, then each message below a line "== NAME", and the line "== end": what has none was cut
+// off. Older files have a single record without an end, and no line that names the format.
+constexpr std::string_view kHeading = "== ", kEnd = "== end", kFormat = "format 2";
 constexpr size_t kAnswers = 10;
 
 std::string textOf(const Message& message) {
@@ -49,51 +54,165 @@ std::string fromHex(std::string_view text) {
   return bytes;
 }
 
+// Null for a name under which no type is known. Then only who asks for it can read it.
+const Message* prototypeOf(const std::string& name) {
+  if (name == "role") return &MsgRoleInfo::default_instance();
+  const auto family = std::ranges::find(MessageFamily::list(), name, &MessageFamily::name);
+  return family == MessageFamily::list().end() ? nullptr : family->answer;
+}
+
+std::unique_ptr<Message> parse(const std::string& name, const std::string& text,
+                               const Message& prototype) {
+  std::unique_ptr<Message> message(prototype.New());
+  TextFormat::Parser parser;
+  parser.AllowUnknownField(true);
+  if (!parser.ParseFromString(text, message.get())) {
+    throw ScriptError(name + " is no " + prototype.GetTypeName());
+  }
+  return message;
+}
+
+// As far as one can tell without its type.
+bool isWhole(const std::string& text) {
+  std::istringstream lines(text);
+  int depth = 0;
+  for (std::string line; std::getline(lines, line) && depth >= 0;) {
+    if (line.ends_with('{')) ++depth;
+    if (line.ends_with('}')) --depth;
+  }
+  return depth == 0;
+}
+
 }  // namespace
+
+// What stands between two ends.
+struct Player::Record {
+  Numbers numbers;
+  std::vector<Answer> answers;
+  std::map<std::string, std::string> messages;
+  std::string fault;
+
+  void add(const std::string& line) {
+    std::istringstream words(line);
+    std::string kind, name;
+    words >> kind >> std::quoted(name);
+    if (kind == "number") {
+      words >> numbers.numbers[name];
+    } else if (kind == "list") {
+      std::vector<int>& list = numbers.lists[name];
+      for (int value; words >> value;) list.push_back(value);
+    } else if (std::string packages; kind == "answer" && words >> packages) {
+      answers.push_back({fromHex(name), fromHex(packages)});
+    } else {
+      fault = "nothing is kept as \"" + line.substr(0, 40) + "\"";
+    }
+  }
+};
 
 Player::Player(std::string key, std::string path) : m_key(std::move(key)), m_path(std::move(path)) {
   if (!m_path.empty()) load();
   m_before = m_now;
 }
 
-Player::~Player() = default;
-
-void Player::load() {
-  std::ifstream file(m_path);
-  Kept* kept = nullptr;
-  for (std::string line; std::getline(file, line);) {
-    if (line.starts_with(kHeading)) {
-      kept = &m_messages[line.substr(kHeading.size())];
-    } else if (kept) {
-      kept->text.append(line) += '\n';
-    } else {
-      std::istringstream words(line);
-      std::string kind, name;
-      words >> kind >> std::quoted(name);
-      if (kind == "number") words >> number(name);
-      for (int value; kind == "list" && words >> value;) list(name).push_back(value);
-      if (std::string packages; kind == "answer" && words >> packages) {
-        m_answers.push_back({fromHex(name), fromHex(packages)});
-      }
-    }
-  }
+Player::~Player() {
+  if (m_hasSeen || !m_saved) save("");
 }
 
-void Player::save() const {
-  std::ostringstream file;
+void Player::load() {
+  std::ifstream file(m_path, std::ios::binary);
+  if (!file) return;
+  Record record;
+  std::string* message = nullptr;
+  bool ends = false, open = false;
+  size_t size = 0;
+  for (std::string line; std::getline(file, line); open = line != kEnd) {
+    size += line.size() + 1;
+    if (file.eof()) record.fault = "its last line was cut off";
+    if (line == kEnd) {
+      take(std::exchange(record, {}));
+      if (m_whole == 0) m_whole = size;
+      message = nullptr;
+    } else if (line.starts_with(kHeading)) {
+      message = &(record.messages[line.substr(kHeading.size())] = "");
+    } else if (message) {
+      message->append(line) += '\n';
+    } else if (line == kFormat) {
+      ends = true;
+    } else {
+      record.add(line);
+    }
+  }
+  m_appended = size - m_whole;
+  // A change that was cut off is one that nobody has been told of. None may stand behind it.
+  if (open && m_whole == 0) {
+    if (ends) throw ScriptError("it was cut off");
+    take(std::move(record));
+  }
+  if (open) m_whole = 0;
+  check();
+}
+
+void Player::take(Record record) {
+  if (!record.fault.empty()) throw ScriptError(record.fault);
+  for (const auto& [name, value] : record.numbers.numbers) number(name) = value;
+  for (auto& [name, values] : record.numbers.lists) list(name) = std::move(values);
+  for (Answer& answer : record.answers) remember(std::move(answer));
+  for (auto& [name, text] : record.messages) m_messages[name] = {std::move(text), true, {}, {}};
+}
+
+// Here and never later: a role that is damaged concerns nobody but its owner.
+void Player::check() {
+  if (gid() == 0 || !m_messages.contains("role")) throw ScriptError("it has no role");
+  for (auto& [name, kept] : m_messages) {
+    if (!isWhole(kept.text)) throw ScriptError(name + " was cut off");
+    if (const Message* prototype = prototypeOf(name)) {
+      kept.now = parse(name, kept.text, *prototype);
+    }
+  }
+  if (roleName().empty()) throw ScriptError("its role has no name");
+}
+
+std::string Player::lineOf(const Answer& answer) {
+  return fmt::format("answer {} {}\n", toHex(answer.request), toHex(answer.packages));
+}
+
+std::string Player::changesSince(const Numbers& old) const {
+  std::ostringstream lines;
   for (const auto& [name, value] : m_now.numbers) {
-    if (value != 0) file << "number " << std::quoted(name) << ' ' << value << '\n';
+    const auto was = old.numbers.find(name);
+    if (name.starts_with(kSeen) || value == (was == old.numbers.end() ? 0 : was->second)) continue;
+    lines << "number " << std::quoted(name) << ' ' << value << '\n';
   }
   for (const auto& [name, values] : m_now.lists) {
-    file << "list " << std::quoted(name);
-    for (const int value : values) file << ' ' << value;
-    file << '\n';
+    const auto was = old.lists.find(name);
+    if (was == old.lists.end() ? values.empty() : values == was->second) continue;
+    lines << "list " << std::quoted(name);
+    for (const int value : values) lines << ' ' << value;
+    lines << '\n';
   }
-  for (const Answer& answer : m_answers) {
-    file << "answer " << toHex(answer.request) << ' ' << toHex(answer.packages) << '\n';
+  return lines.str();
+}
+
+// Once the changes are longer than the first record, that is written anew.
+void Player::save(std::string changes) {
+  if (m_path.empty() || gid() == 0) return;
+  const bool all = m_whole == 0 || m_appended + changes.size() > m_whole;
+  if (all) {
+    changes = std::string(kFormat) + '\n' + changesSince({});
+    for (const Answer& answer : m_answers) changes += lineOf(answer);
   }
-  for (const auto& [name, kept] : m_messages) file << kHeading << name << '\n' << kept.text;
-  keepFile(m_path, file.str());
+  for (const auto& [name, value] : m_now.numbers) {
+    if (name.starts_with(kSeen)) changes += fmt::format("number \"{}\" {}\n", name, value);
+  }
+  for (auto& [name, kept] : m_messages) {
+    if (all || !kept.isWritten) changes += fmt::format("{}{}\n{}", kHeading, name, kept.text);
+    kept.isWritten = true;
+  }
+  changes += std::string(kEnd) + '\n';
+  m_saved = all ? keepFile(m_path, changes) : appendToFile(m_path, changes);
+  m_appended = all ? 0 : m_appended + changes.size();
+  if (all || !m_saved) m_whole = m_saved ? changes.size() : 0;
+  m_hasSeen = false;
 }
 
 Message& Player::message(const std::string& name, const Message& prototype,
@@ -101,17 +220,12 @@ Message& Player::message(const std::string& name, const Message& prototype,
   const bool known = m_messages.contains(name);
   Kept& kept = m_messages[name];
   if (!kept.now) {
-    std::unique_ptr<Message> message(prototype.New());
-    TextFormat::Parser parser;
-    parser.AllowUnknownField(true);
-    if (!parser.ParseFromString(kept.text, message.get())) {
-      throw ScriptError(m_path + ": " + name + " is no " + prototype.GetTypeName());
-    }
+    kept.now = parse(name, kept.text, prototype);
     if (!known && begin) {
-      begin(*message);
-      kept.text = textOf(*message);
+      begin(*kept.now);
+      kept.text = textOf(*kept.now);
+      kept.isWritten = false;
     }
-    kept.now = std::move(message);
   }
   if (kept.now->GetDescriptor() != prototype.GetDescriptor()) {
     throw ScriptError(name + " is kept as a " + kept.now->GetTypeName());
@@ -128,6 +242,11 @@ const Message* Player::before(const std::string& name) const {
   return found == m_messages.end() ? nullptr : found->second.before.get();
 }
 
+std::string Player::roleName() {
+  const Message& role = message("role", MsgRoleInfo::default_instance());
+  return static_cast<const MsgRoleInfo&>(role).nick_name();
+}
+
 void Player::forgetNumbers(const std::string& prefix) {
   for (auto& [name, value] : m_now.numbers) {
     if (name.starts_with(prefix)) value = 0;
@@ -135,22 +254,30 @@ void Player::forgetNumbers(const std::string& prefix) {
 }
 
 void Player::commit() {
-  bool changed = m_now != m_before;
+  std::string changes = changesSince(m_before);
+  bool changed = !changes.empty();
+  m_hasSeen |= m_now.numbers != m_before.numbers;
   m_before = m_now;
   for (auto& [name, kept] : m_messages) {
     const std::unique_ptr<Message> before = std::move(kept.before);
     if (!before || before->SerializeAsString() == kept.now->SerializeAsString()) continue;
     kept.text = textOf(*kept.now);
+    kept.isWritten = false;
     changed = true;
   }
   std::optional<Answer> answer = std::exchange(m_newAnswer, {});
   if (!changed) return;
   if (answer) {
-    forgetAnswer(answer->request);
-    m_answers.push_back(std::move(*answer));
-    if (m_answers.size() > kAnswers) m_answers.pop_front();
+    changes += lineOf(*answer);
+    remember(std::move(*answer));
   }
-  if (!m_path.empty() && gid() != 0) save();
+  save(std::move(changes));
+}
+
+void Player::remember(Answer answer) {
+  forgetAnswer(answer.request);
+  m_answers.push_back(std::move(answer));
+  if (m_answers.size() > kAnswers) m_answers.pop_front();
 }
 
 const std::string* Player::answerTo(const std::string& request) const {

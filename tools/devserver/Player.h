@@ -17,16 +17,23 @@ namespace plorx::devserver {
 using google::protobuf::Message;
 
 // All that is kept of one role: messages, numbers and lists of numbers, each under a name, in one
-// text file. Changes hold only from commit() on. Families reach it through Visit.
+// text file. Changes hold only from commit() on, which writes what has changed. Families reach it
+// through Visit.
 class Player {
  public:
-  // Reads the player's file, when there is one. An empty path keeps him in memory only.
+  // Numbers whose names begin so are no change by themselves: they are written with the next one,
+  // and at the end.
+  static constexpr const char* kSeen = "seen.";
+
+  // Reads the player's file, when there is one; what is damaged in it is a ScriptError. An empty
+  // path keeps him in memory only.
   Player(std::string key, std::string path);
   ~Player();
 
   const std::string& key() const { return m_key; }
   // 0 until a role has been created.
   int gid() { return number("gid"); }
+  std::string roleName();
 
   // One that is asked for the first time is empty, and is then handed to `begin`.
   Message& message(const std::string& name, const Message& prototype,
@@ -39,6 +46,8 @@ class Player {
 
   void commit();
   void rollBack();
+  // False while the disk does not take his changes.
+  bool isSaved() const { return m_saved; }
 
   // What he was sent for one of his last requests that have changed him; null for any other. With
   // the commit that it belongs to.
@@ -48,25 +57,33 @@ class Player {
 
  private:
   struct Kept {
-    std::string text;  // as in the file
+    std::string text;
+    bool isWritten = true;  // or the file has an older one, or none
     std::unique_ptr<Message> now, before;
   };
   struct Numbers {
     std::map<std::string, int> numbers;
     std::map<std::string, std::vector<int>> lists;
-    friend bool operator==(const Numbers&, const Numbers&) = default;
   };
   struct Answer {
     std::string request, packages;
   };
+  struct Record;
   void load();
-  void save() const;
+  void take(Record record);
+  void check();
+  void remember(Answer answer);
+  static std::string lineOf(const Answer& answer);
+  std::string changesSince(const Numbers& old) const;
+  void save(std::string changes);
 
   std::string m_key, m_path;
   std::map<std::string, Kept> m_messages;
   Numbers m_now, m_before;
   std::deque<Answer> m_answers;  // the last one at the end
   std::optional<Answer> m_newAnswer;
+  bool m_saved = true, m_hasSeen = false;
+  size_t m_whole = 0, m_appended = 0;  // bytes: of the first record, and of those behind it
 };
 
 }  // namespace plorx::devserver

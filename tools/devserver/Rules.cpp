@@ -68,10 +68,9 @@ const Rules::Keeper* Rules::keeper(int item, int type) const {
   return own ? own : find(m_types, type);
 }
 
-void Rules::raise(Visit& visit, std::type_index type, const void* event) const {
-  const auto* listeners = find(m_listeners, type);
-  if (!listeners) return;
-  for (const Listener& listener : *listeners) listener(visit, event);
+std::span<const Rules::Listener> Rules::listeners(std::type_index event) const {
+  const auto* listeners = find(m_listeners, event);
+  return listeners ? std::span(*listeners) : std::span<const Listener>();
 }
 
 }  // namespace plorx::devserver

@@ -30,6 +30,7 @@ class Rules {
     std::function<int(Visit&, int item)> amount;
     std::function<void(Visit&, int item, int change)> add;  // never takes more than there is
     int lessCode;                                           // the refusal when it is short
+    std::function<int(Visit&)> room = {};                   // for how many more; empty: for all
   };
   // The numbers in the order's text, whatever stands between them.
   using Arguments = std::span<const int>;
@@ -76,7 +77,7 @@ class Rules {
   const Answerer* answerer(int id, int opt) const;
   const Keeper* keeper(int item, int type) const;
   const std::map<int, Order>& orders() const { return m_orders; }
-  void raise(Visit& visit, std::type_index type, const void* event) const;
+  std::span<const Listener> listeners(std::type_index event) const;
 
  private:
   static constexpr int kAnyOpt = -1;

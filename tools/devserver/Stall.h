@@ -24,7 +24,7 @@ struct Stall {
   int lessCode, soldCode;
   std::vector<Good> (*draw)(Dice& dice);
 
-  // Goods count from 1, in the list that the player was told last.
+  // Goods count from 1, in the list that this login was shown last.
   void buy(Visit& visit, int number) const;
   void refresh(Visit& visit) const;
   int refreshes(Visit& visit) const { return visit.today(name + ".refreshes"); }

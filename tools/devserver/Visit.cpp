@@ -1,8 +1,14 @@
 #include "devserver/Visit.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
 #include "devserver/Dice.h"
 #include "devserver/families/Bag.h"
 #include "devserver/families/Cards.h"
+#include "devserver/families/Mail.h"
 #include "devserver/World.h"
 #include "engine/base/Guard.h"
 #include "msgcomm.pb.h"
@@ -41,6 +47,16 @@ Message& Visit::state(const Message& prototype) {
   });
 }
 
+int& Visit::moment(const std::string& name, int mostAhead) {
+  int& time = number(name);
+  return time = time > now + mostAhead ? now : time;
+}
+
+int Visit::endFight(const std::string& mode) {
+  const int allowed = std::exchange(moment(mode + ".allowed"), 0);
+  return allowed == 0 ? now : allowed;
+}
+
 int Visit::typeOf(int item) const {
   const Row row = tables().getDaoJuCSVFile().getRowDataByKey(item);
   if (row) return row.whole(DAOJU_LeiBie);
@@ -59,7 +75,10 @@ void Visit::change(int item, int count) {
 
 void Visit::give(int item, int count) {
   if (count < 0) throw ScriptError("less than nothing of item " + std::to_string(item));
-  change(item, count);
+  const Rules::Keeper keeper = keeperOf(*this, item);
+  if (!keeper.room || count <= keeper.room(*this)) return change(item, count);
+  need(!m_asked, errorcodes::ERROR_LIST_FULL);
+  sendMail(*this, "您的行囊已满，此物暂存于信中。", {{item, count}});
 }
 
 void Visit::give(const Items& items) {
@@ -101,7 +120,26 @@ void Visit::award(const Items& items, ItemUnits* list) {
 }
 
 void Visit::raise(std::type_index type, const void* event) {
-  world.rules().raise(*this, type, event);
+  for (const Rules::Listener& listener : world.rules().listeners(type)) {
+    if (m_asked) {
+      listener(*this, event);
+      continue;
+    }
+    guarded([&] {
+      try {
+        listener(*this, event);
+      } catch (const Refusal& refusal) {
+        throw ScriptError(fmt::format("{} is refused with {}, though nobody has asked", type.name(),
+                                      refusal.code));
+      }
+    });
+  }
+}
+
+void Visit::unasked(const std::function<void()>& happens) {
+  const bool asked = std::exchange(m_asked, false);
+  happens();
+  m_asked = asked;
 }
 
 void Visit::did(Deed deed, int times) {

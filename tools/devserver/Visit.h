@@ -2,6 +2,7 @@
 
 #include <google/protobuf/repeated_field.h>
 
+#include <functional>
 #include <string>
 #include <typeindex>
 #include <vector>
@@ -64,6 +65,7 @@ class Visit {
   const int zone;
   int now;            // seconds since 1970, by this player's clock
   std::string token;  // for the answer's head
+  int login = 0;      // the same for all that this login of his asks
 
   GameTables& tables() const;
   const Crowd& crowd() const;
@@ -87,8 +89,18 @@ class Visit {
   int& today(const std::string& name) { return player.number("today." + name); }
   std::vector<int>& list(const std::string& name) { return player.list(name); }
 
+  // A number that is a moment. One that lies further ahead than it can, since the computer's clock
+  // has been set back, counts as now.
+  int& moment(const std::string& name, int mostAhead = 0);
+
+  // A fight belongs to the day on which it was allowed, its prize and its try, also when it ends
+  // after midnight. The end gives the moment at which it was.
+  void allowFight(const std::string& mode) { number(mode + ".allowed") = now; }
+  int endFight(const std::string& mode);
+
   // --- the ledger ---
   int amount(int item);
+  // Refuses when he has no room. Where nobody has asked, it comes by letter then.
   void give(int item, int count);
   void give(const Items& items);
   void give(const ItemUnits& items);
@@ -107,6 +119,9 @@ class Visit {
   void raise(const Event& event) {
     raise(typeid(Event), &event);
   }
+  // For what happens by itself, with nobody to hear a refusal: a fault then costs no more than what
+  // one listener does.
+  void unasked(const std::function<void()>& happens);
   void did(Deed deed, int times = 1);
   int total(Deed deed) { return number("did." + std::string(deed.name)); }
   int today(Deed deed) { return today("did." + std::string(deed.name)); }
@@ -129,6 +144,8 @@ class Visit {
  private:
   void raise(std::type_index type, const void* event);
   void change(int item, int count);
+
+  bool m_asked = true;
 };
 
 }  // namespace plorx::devserver

@@ -12,6 +12,7 @@
 
 #include "devserver/Calendar.h"
 #include "devserver/Crowd.h"
+#include "devserver/KeepFile.h"
 #include "devserver/Visit.h"
 #include "engine/base/Guard.h"
 #include "msghead.pb.h"
@@ -95,22 +96,38 @@ void sendPackages(const std::string& packages, int now, const World::Send& send)
   }
 }
 
+// One after the other, as if he had looked in at each midnight: whoever was away is to have no
+// less.
+void liveDays(Visit& visit) {
+  const int now = visit.now, today = dayOf(now);
+  int& day = visit.number("day");
+  // A day that lies ahead is one of a clock that has been set back.
+  day = day == 0 ? today : std::clamp(day, today - kLongestAbsence, today);
+  if (day == today) return;
+  while (day < today) {
+    visit.now = midnightOf(day + 1) - 1;
+    visit.raise(DayEnds{});
+    visit.now = midnightOf(++day);
+    visit.player.forgetNumbers("today.");
+    visit.raise(NewDay{});
+  }
+  visit.now = now;
+  visit.did(deed::dayPlayed);
+}
+
 // What has happened since the player was last heard of.
 void catchUp(Visit& visit) {
   if (visit.gid() == 0) return;
-  const int day = dayOf(visit.now), last = std::exchange(visit.number("day"), day);
-  if (day > last) {
-    visit.player.forgetNumbers("today.");
-    visit.did(deed::dayPlayed);
-    visit.raise(NewDay{day - last});
-  }
-  visit.raise(TimePassed{});
+  visit.unasked([&] {
+    liveDays(visit);
+    visit.raise(TimePassed{});
+  });
 }
 
 void settle(Visit& visit) {
   if (visit.gid() == 0) return;
   catchUp(visit);  // an order may have moved the clock
-  visit.raise(Settling{});
+  visit.unasked([&] { visit.raise(Settling{}); });
 }
 
 // From the rule of the request, which begins with the text file of the operation, if there is one.
@@ -145,10 +162,10 @@ World::World(const DevServer::Options& options)
       m_lively(options.lively),
       m_cache(filesBelow(options.installed)),
       m_tables(m_cache),
-      m_accounts(m_folder.empty() ? "" : m_folder + "/server.json"),
+      m_accounts(m_folder.accounts()),
       m_files(options.answers) {
   checkNames(options.answers);
-  if (!m_folder.empty()) std::filesystem::create_directories(m_folder);
+  for (const std::string& key : m_folder.roles()) m_accounts.noteGid(playerOfKey(key).gid());
   m_stages.readlevel(QKCSVFile(m_cache.get("instance_main_conf")));
 }
 
@@ -168,11 +185,21 @@ Player& World::player(const std::string& deviceCode, int zone) {
 
 Player& World::playerOfKey(const std::string& key) {
   auto& player = m_players[key];
-  if (!player) {
-    const bool kept = !m_folder.empty() && !key.empty();
-    player = std::make_unique<Player>(key, kept ? m_folder + "/" + key + ".txt" : "");
+  if (player) return *player;
+  const std::string path = m_folder.role(key);
+  try {
+    player = std::make_unique<Player>(key, path);
+  } catch (const ScriptError& fault) {
+    setAside(path, fault.what());
+    player = std::make_unique<Player>(key, path);
   }
   return *player;
+}
+
+bool World::isNameTaken(const std::string& roleName) {
+  return std::ranges::any_of(m_players, [&](const auto& entry) {
+    return entry.second->gid() != 0 && entry.second->roleName() == roleName;
+  });
 }
 
 // All of a rule holds and is told, or nothing.
@@ -214,6 +241,7 @@ Player* World::answer(int zone, const PBMsgHead& asked, const std::string& body,
       known = &playerOfKey(key);
     }
     Visit visit(*this, known ? *known : player(textOf(*request, "device_code"), zone), zone);
+    visit.login = static_cast<int>(std::hash<std::string>()(asked.token()));
     const std::string name = known ? nameOf(asked, body) : "";
     if (asked.msgact() == 0) {
       visit.player.forgetAnswer(name);

@@ -9,6 +9,7 @@
 #include "devserver/Accounts.h"
 #include "devserver/AnswerFiles.h"
 #include "devserver/DevServer.h"
+#include "devserver/PlayersFolder.h"
 #include "devserver/Pushes.h"
 #include "devserver/Rules.h"
 #include "tables/GameTables.h"
@@ -62,13 +63,15 @@ class World {
   Accounts& accounts() { return m_accounts; }
   // A device has one in each zone. For a code that is none, nobody: his key is empty.
   Player& player(const std::string& deviceCode, int zone);
+  // By the role of any player, as it is called now.
+  bool isNameTaken(const std::string& roleName);
 
  private:
   Player& playerOfKey(const std::string& key);
   void carryOut(Visit& visit, const std::function<std::vector<Pushes::Said>()>& rule,
                 const PBMsgHead& head, const std::string& request, const Send& send);
 
-  std::string m_folder;
+  PlayersFolder m_folder;
   std::function<int64_t()> m_clock;
   std::function<bool()> m_skipsTutorial;
   bool m_lively;

@@ -7,6 +7,7 @@
 #include "devserver/Crowd.h"
 #include "devserver/families/Activities.h"
 #include "devserver/families/Cards.h"
+#include "devserver/families/Mail.h"
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "msgactred.pb.h"
@@ -141,8 +142,8 @@ int byMonthCard(Visit& visit, const Tiers&, const Row&) { return monthCardDays(v
 
 int bySingleTopUps(Visit& visit, const Tiers&, const Row& gift) {
   const Period period = periodOf(visit, gifts);
-  const auto made =
-      std::ranges::count(kToppedUp.amounts(visit, period.first, period.end), needOf(gift));
+  const auto made = std::ranges::count_if(kToppedUp.amounts(visit, period.first, period.end),
+                                          [&](int gold) { return gold >= needOf(gift); });
   return std::min(static_cast<int>(made), gift.whole(GIFT_CHARGE_CONF_get_times));
 }
 
@@ -214,11 +215,52 @@ const Tiers& tiersOf(Activity type, bool sums) {
   });
 }
 
-// --- red points ---
-
 bool isOffer(const Tiers& tiers, const Row& tier) {
   return tiers.type == carnival && tier.whole(WEEK_PART_CONF_type) == kHalfPrice;
 }
+
+// --- what he has earned and not taken when it ends ---
+
+// As item, count, item, count. It waits until he has lived through all the days.
+std::vector<int>& lapsed(Visit& visit) { return visit.list("activity.lapsed"); }
+
+void addLapsed(Visit& visit, int item, int count) {
+  std::vector<int>& items = lapsed(visit);
+  for (size_t i = 0; i < items.size(); i += 2) {
+    if (items[i] != item) continue;
+    items[i + 1] += count;
+    return;
+  }
+  items.insert(items.end(), {item, count});
+}
+
+void keepLapsing(Visit& visit) {
+  for (const Tiers& tiers : kTiers) {
+    const bool ends =
+        tiers.kind == Tiers::daily || today(visit) + 1 == periodOf(visit, tiers.type).closed;
+    if (!runs(visit, tiers.type) || !ends) continue;
+    for (const Row& tier : rowsOf(tiers.table(visit))) {
+      while (!isOffer(tiers, tier) && tiers.status(visit, tier) == REWARD_CLAIMABLE) {
+        tiers.claims(visit).push_back(tier.whole(0));
+        for (const auto& [item, count] : tier.items(tiers.firstItem, tiers.pairs)) {
+          addLapsed(visit, item, count);
+        }
+        visit.number("activity.lapsedAt") = visit.now + 1;
+      }
+    }
+  }
+}
+
+void sendLapsed(Visit& visit) {
+  Items rewards;
+  const std::vector<int> items = std::exchange(lapsed(visit), {});
+  for (size_t i = 0; i < items.size(); i += 2) rewards.push_back({items[i], items[i + 1]});
+  if (rewards.empty()) return;
+  sendMail(visit, "活动已经结束。您已达成而尚未领取的奖励在此奉上，请仙友查收。", rewards,
+           visit.number("activity.lapsedAt"));
+}
+
+// --- red points ---
 
 void listRed(Visit& visit, MsgAnsActRed& answer) {
   std::set<int> red;
@@ -434,6 +476,8 @@ void addActivities(Rules& rules) {
                answerTiers<spendingDays, MsgReqDaysConsume, MsgAnsDaysConsume>);
   rules.on<NewRole>(firstDay);
   rules.on<Done>(count);
+  rules.on<DayEnds>(keepLapsing);
+  rules.on<TimePassed>(sendLapsed);
   rules.on<TimePassed>([](Visit& visit) {
     if (today(visit) < kRankedDays) rankedPower(visit) = visit.role().total_fight();
   });

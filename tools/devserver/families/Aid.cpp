@@ -26,19 +26,28 @@ MsgAidCardInfo& infoOf(Visit& visit) {
   return info;
 }
 
-// Each lent card is borrowed once an hour.
+// Each lent card is borrowed once an hour, but for the small hours, when its borrowers sleep. The
+// uses of each day count, whenever he looks.
 void earn(Visit& visit) {
+  constexpr int kMorning = 4 * kHour;
   MsgAidCardInfo& info = infoOf(visit);
-  const auto lent = std::ranges::count_if(info.card_list(), [](int card) { return card != 0; });
-  int& since = visit.number("aid.since");
-  if (lent == 0 || since > visit.now) since = visit.now;
-  const int hours = (visit.now - since) / kHour;
-  since += hours * kHour;
-  int& used = visit.today("aid.used");
-  const int uses = std::min(hours * static_cast<int>(lent), kUsesADay - used);
-  used += uses;
-  info.set_silver(info.silver() + uses * kSilverOfAUse);
-  info.set_aid_times(used);
+  const auto lent =
+      static_cast<int>(std::ranges::count_if(info.card_list(), [](int card) { return card != 0; }));
+  int &since = visit.moment("aid.since"), &day = visit.number("aid.day");
+  int& used = visit.number("aid.used");
+  const auto usedOn = [&](int time) -> int& {
+    if (std::exchange(day, dayOf(time)) != dayOf(time)) used = 0;
+    return used;
+  };
+  since = lent == 0 ? visit.now : std::max(since, visit.now - kLongestAbsence * kDay);
+  while (since + kHour <= visit.now) {
+    since += kHour;
+    if (secondOfDay(since) < kMorning) continue;
+    const int uses = std::min(lent, kUsesADay - usedOn(since));
+    used += uses;
+    info.set_silver(info.silver() + uses * kSilverOfAUse);
+  }
+  info.set_aid_times(usedOn(visit.now));
   info.set_total_times(kUsesADay);
 }
 

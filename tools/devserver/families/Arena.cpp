@@ -48,15 +48,9 @@ const Stall kShop{"arena.shop",
                   }};
 
 // The arena's days and weeks end with a payout.
-int paydayOf(int time) { return dayOf(time + kDay - kPayoutTime); }
 int payWeekOf(int time) { return weekOf(time + kDay - kPayoutTime); }
 int payoutBefore(int time) {
   return midnightBefore(time + kDay - kPayoutTime) - kDay + kPayoutTime;
-}
-int endOfPayWeek(int time) {
-  int end = payoutBefore(time) + kDay;
-  while (payWeekOf(end) == payWeekOf(time)) end += kDay;
-  return end;
 }
 
 // --- the ladder ---
@@ -158,13 +152,14 @@ void join(Visit& visit) {
 }
 
 bool isCooling(Visit& visit) {
-  return visit.now - visit.number("arena.time") < visit.number("arena.wait");
+  const int since = visit.now - visit.number("arena.time");  // below 0 by a clock that was ahead
+  return since >= 0 && since < visit.number("arena.wait");
 }
 
 // --- what answers tell ---
 
 void tellWait(Visit& visit, MsgAnsArena& answer) {
-  answer.set_time(visit.number("arena.time"));
+  answer.set_time(visit.moment("arena.time"));
   answer.set_unlock_time(visit.number("arena.wait"));
   answer.set_consume(kResetPrice);
 }
@@ -343,26 +338,31 @@ Items tierOf(const QKCSVFile& tiers, int rank) {
   return reward;
 }
 
-// One letter for all the days that he has been away, a month's at most.
+void payWeek(Visit& visit, int week, int end) {
+  constexpr int kUnranked = 1001;
+  const bool fought = visit.number("arena.week") == week;
+  const int rank = ownRank(visit);
+  sendMail(visit, "擂鼓山本周的比武已经结束，这是您的每周奖励。",
+           tierOf(visit.tables().getWeeklyAreaCSVFile(), fought ? rank : kUnranked), end);
+  if (fought) giveTitleOfRank(visit, rank, kWeeklyTitle, kWeeklyTitle);
+}
+
+// One letter for each week, and one for all the days that he has been away.
 void payOut(Visit& visit) {
   if (visit.list("arena.ladder").empty()) return;
-  const int days = std::min(30, paydayOf(visit.now) - paydayOf(visit.number("arena.paid")));
+  int end = payoutBefore(visit.moment("arena.paid"));
+  const int days = (payoutBefore(visit.now) - end) / kDay;
   if (days <= 0) return;
   const int rank = ownRank(visit);
-  const int paid = std::exchange(visit.number("arena.paid"), visit.now), lastWeek = payWeekOf(paid);
   Items daily = tierOf(visit.tables().getDailyAreaCSVFile(), rank);
   for (ItemCount& item : daily) item.count *= days;
   const std::string span = days == 1 ? "" : fmt::format("{}天", days);
   sendMail(visit, fmt::format("您在擂鼓山排名第{}，这是您{}的每日奖励。", rank, span), daily,
            payoutBefore(visit.now));
   giveTitleOfRank(visit, rank, kFirstDailyTitle, kLastDailyTitle);
-  if (lastWeek == payWeekOf(visit.now)) return;
-  constexpr int kUnranked = 1001;
-  const bool fought = visit.number("arena.week") == lastWeek;
-  sendMail(visit, "擂鼓山本周的比武已经结束，这是您的每周奖励。",
-           tierOf(visit.tables().getWeeklyAreaCSVFile(), fought ? rank : kUnranked),
-           endOfPayWeek(paid));
-  if (fought) giveTitleOfRank(visit, rank, kWeeklyTitle, kWeeklyTitle);
+  for (visit.number("arena.paid") = visit.now; end < payoutBefore(visit.now); end += kDay) {
+    if (payWeekOf(end) != payWeekOf(end + kDay)) payWeek(visit, payWeekOf(end), end + kDay);
+  }
 }
 
 }  // namespace

@@ -2,10 +2,12 @@
 
 #include <climits>
 
+#include "devserver/families/Cards.h"
 #include "devserver/Family.h"
 #include "msgknapsack.pb.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/Recipes.h"
+#include "tables/columns/Units.h"
 
 namespace plorx::devserver {
 namespace {
@@ -71,9 +73,63 @@ void sell(Visit& visit, const MsgReqKnapsack& request, MsgAnsKnapsack& answer) {
   list(visit, {item, countInBag(visit, item)}, *answer.add_item_list());
 }
 
+// What the sale has in its packs: more than the price buys anywhere else. The items' texts say it.
+Items contentsOfOffer(Visit& visit, int pack) {
+  constexpr int kUniversalFragment = 30000, kEssence = 22100, kFirstSoulBox = 80219;
+  constexpr int kFirstEssence = 80230, kElements = 5;
+  const auto soulOf = [&](int quality) {
+    std::vector<int> souls;
+    for (const int hero : allHeroes(visit.tables())) {
+      const Row unit = visit.tables().getKapaiJiChuCSVFile().getRowDataByKey(hero);
+      const int soul = unit.whole(KPJC_LingHunShiDaoJuId);
+      const Row item = visit.tables().getDaoJuCSVFile().getRowDataByKey(soul);
+      if (item.whole(DAOJU_PinZhi) == quality) souls.push_back(soul);
+    }
+    return souls.at(static_cast<size_t>(visit.roll(static_cast<int>(souls.size()))));
+  };
+  switch (pack) {
+    case 80201:
+      return {{kSilver, 100'000}, {22002, 50}, {21209, 10}, {21210, 10}};
+    case 80202:
+      return {{kSilver, 200'000}, {22003, 50}, {21309, 10}, {21310, 10}};
+    case 80203:
+      return {{kSilver, 300'000}, {22003, 50}, {21409, 10}, {21410, 5}};
+    case 80204:
+      return {{kSilver, 500'000}, {22003, 100}, {21409, 20}, {21410, 10}};
+    case 80205:
+      return {{kUniversalFragment, 18}};
+    case 80206:
+      return {{kUniversalFragment, 40}};
+    case 80207:
+      return {{kUniversalFragment, 70}};
+    case 80208:
+      return {{kUniversalFragment, 84}};
+    case 80210:
+    case 80211:
+    case 80212:
+      return {{kUniversalFragment, 120}};
+    case 80219:
+    case 80220:
+    case 80221:
+    case 80222:
+    case 80223:
+    case 80224: {
+      // No card is white or green.
+      const int colour = pack - kFirstSoulBox + 1;
+      return {{soulOf(std::max(colour, 3)), colour > 3 ? 10 : 2 * colour}};
+    }
+    default:
+      if (pack < kFirstEssence || pack >= kFirstEssence + 3 * kElements) return {};
+      const int grade = (pack - kFirstEssence) / kElements;
+      const int element = (pack - kFirstEssence) % kElements;
+      return {{kEssence + 100 * element + 3 + 4 * grade, 200 + 20 * grade}};
+  }
+}
+
 // No table says what a pack holds: these hold what their names promise, in amounts by quality, the
 // others a little of everything.
-Items contentsOfPack(int pack, int quality) {
+Items contentsOfPack(Visit& visit, int pack, int quality) {
+  if (Items offer = contentsOfOffer(visit, pack); !offer.empty()) return offer;
   struct Kind {
     int first, last;
     int item, nextItem, count;
@@ -81,18 +137,15 @@ Items contentsOfPack(int pack, int quality) {
   };
   static constexpr int kFragment = 30000, kEssence = 22100, kSoul = 20043, kRankHerb = 23101;
   static constexpr Kind kKinds[] = {
-      {80205, 80208, kFragment, 0, 3},      {80209, 80209, kGold, 0, 20},
-      {80210, 80212, kFragment, 0, 5},      {80213, 80218, kEssence, 1, 2, 5},
-      {80219, 80224, kSoul, 0, 2},          {80227, 80227, kStamina, 0, 10},
-      {80228, 80228, kWakan, 0, 500},       {80229, 80229, kSilver, 0, 2000},
-      {80230, 80234, kEssence, 100, 2},     {80235, 80239, kEssence + 4, 100, 2},
-      {80240, 80244, kEssence + 8, 100, 2}, {80245, 80247, kSmallPotion, 1, 2},
-      {80248, 80250, kWakan, 0, 500},       {80251, 80253, kPlainIron + 1, 100, 2},
-      {80254, 80256, kRankHerb, 1, 2},      {83001, 83001, kRankHerb, 0, 2},
-      {83002, 83002, kSilver, 0, 2000},     {83003, 83003, kPlainIron + 101, 0, 2},
-      {83004, 83004, 22015, 0, 5},          {83005, 83005, kFragment, 0, 3},
-      {83006, 83006, kSoul, 0, 2},          {83007, 83007, kSmallPotion + 1, 0, 2},
-      {83008, 83008, 22008, 0, 1},          {83009, 83009, kEssence + 4, 0, 2, 5},
+      {80209, 80209, kGold, 0, 20},     {80213, 80218, kEssence, 1, 2, 5},
+      {80227, 80227, kStamina, 0, 10},  {80228, 80228, kWakan, 0, 500},
+      {80229, 80229, kSilver, 0, 2000}, {80245, 80247, kSmallPotion, 1, 2},
+      {80248, 80250, kWakan, 0, 500},   {80251, 80253, kPlainIron + 1, 100, 2},
+      {80254, 80256, kRankHerb, 1, 2},  {83001, 83001, kRankHerb, 0, 2},
+      {83002, 83002, kSilver, 0, 2000}, {83003, 83003, kPlainIron + 101, 0, 2},
+      {83004, 83004, 22015, 0, 5},      {83005, 83005, kFragment, 0, 3},
+      {83006, 83006, kSoul, 0, 2},      {83007, 83007, kSmallPotion + 1, 0, 2},
+      {83008, 83008, 22008, 0, 1},      {83009, 83009, kEssence + 4, 0, 2, 5},
   };
   for (const Kind& kind : kKinds) {
     if (pack < kind.first || pack > kind.last) continue;
@@ -129,7 +182,7 @@ Items effectOf(Visit& visit, const MsgReqKnapsack& request) {
     case ITEM_TYPE_ENERGY_SOLID:
       return {{kEnergy, worth}};
     case ITEM_TYPE_GIFT:
-      return contentsOfPack(request.item_id(), item.whole(DAOJU_PinZhi));
+      return contentsOfPack(visit, request.item_id(), item.whole(DAOJU_PinZhi));
     case ITEM_TYPE_CHOOSE_GIFT:
       return optionOf(visit, request.item_id(), request.obj_id());
     default:

@@ -317,18 +317,24 @@ MsgSectionUnit gainsOf(Visit& visit, const Stage& stage, bool swept) {
   return gains;
 }
 
-// What a win costs and brings, fought or swept.
-void win(Visit& visit, const Stage& stage, MsgAnsInstance& answer, bool swept = false) {
+// What a win costs and brings, fought or swept: with the boosts and on the account of the day on
+// which it was allowed. Gives the gains.
+MsgSectionUnit win(Visit& visit, const Stage& stage, MsgAnsInstance& answer, int allowed,
+                   bool swept = false) {
   checkEntry(visit, stage);
+  const int now = std::exchange(visit.now, allowed);
   const MsgSectionUnit gains = gainsOf(visit, stage, swept);
+  visit.now = now;
   visit.give(gains.item_list());
   visit.give(kSilver, gains.total_silver());
-  if (!stage.chapter) return;
-  stage.section.set_less_times(stage.section.less_times() - 1);
+  if (!stage.chapter) return gains;
+  const bool ofToday = dayOf(allowed) == dayOf(now);
+  if (ofToday) stage.section.set_less_times(stage.section.less_times() - 1);
   visit.take(kStamina, stage.stamina());
   if (stage.kind == plot_normal) lookForPrize(visit, answer);
   visit.give(kTeamExperience, gains.story());
   visit.did(stage.kind == plot_elite ? deed::eliteStageWon : deed::stageWon);
+  return gains;
 }
 
 void trainTeam(Visit& visit, int experience) {
@@ -343,6 +349,7 @@ void trainTeam(Visit& visit, int experience) {
 void check(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& answer) {
   const Stage stage = openStage(visit, request);
   checkEntry(visit, stage);
+  visit.allowFight("campaign");
   MsgSectionUnit* section = nullptr;
   if (stage.chapter) {
     tell(visit, stage.kind, *stage.chapter, answer);
@@ -362,15 +369,15 @@ void check(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& answer) 
 void finishFight(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& answer) {
   const Stage stage = openStage(visit, request);
   const MsgReqSection& result = request.section_info();
+  const int allowed = visit.endFight("campaign");
   useRunes(visit, result.charm_list());
   if (result.fight_result() != 1) {
     if (!stage.chapter) return;
     stage.section.set_status(std::max<int>(stage.section.status(), entered));
     return tell(visit, stage.kind, *stage.chapter, answer);
   }
-  const int faster = stage.chapter && runs(visit, doubleExp) ? kBoosted : 100;
-  win(visit, stage, answer);
-  trainTeam(visit, stage.row.whole(CHAPTER_BiaoZhunJingYan) * faster / 100);
+  const bool faster = win(visit, stage, answer, allowed).attr_exp() > 0;
+  trainTeam(visit, stage.row.whole(CHAPTER_BiaoZhunJingYan) * (faster ? kBoosted : 100) / 100);
   if (stage.chapter) {
     const int before = stage.section.score();
     clear(*stage.chapter, stage.section, result.star_count());
@@ -396,7 +403,7 @@ void sweep(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& answer) 
   need(stage.section.score() == kAllStars, kThreeStarsFirst);
   checkEntry(visit, stage);
   visit.amount(kSweepToken) > 0 ? visit.take(kSweepToken, 1) : visit.take(kGold, kSweepGold);
-  win(visit, stage, answer, true);
+  win(visit, stage, answer, visit.now, true);
   visit.did(deed::stageSwept);
   // Alone: the client takes the last stage of the answer for the gains.
   MsgChapterUnit& chapter = *chaptersIn(answer, stage.kind).Add();

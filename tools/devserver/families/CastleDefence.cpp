@@ -18,7 +18,7 @@ using namespace errorcodes;
 enum Opt { kRaiseWall = 8, kPost, kTeam, kRepairWall, kDefence };
 enum { kPlaceStones = 22, kResetStones, kStones };
 
-constexpr int kWallIsFull = 734, kWallIsWhole = 735;
+constexpr int kWallIsFull = 734, kWallIsWhole = 735, kPostsAreFixed = 737;
 constexpr int kDefenders = 12, kDefendersOfAWall = 5, kStoneKinds = 5, kResetPrice = 1000;
 constexpr int kRaiseExperience = 1000, kRepairHealth = 100000;
 constexpr int kBricks = 36301, kJade = 36302;
@@ -139,7 +139,9 @@ void tellDefence(Visit& visit, const MsgReqCastle&, MsgAnsCastle& answer) {
   tellWalls(visit, answer);
 }
 
-void needPeace(Visit& visit) { need(phaseOf(visit, War::guildWar) == WarPhase::before, kWarOver); }
+void needPeace(Visit& visit) {
+  need(phaseOf(visit, War::guildWar) == WarPhase::before, kPostsAreFixed);
+}
 
 void post(Visit& visit, const MsgReqCastle& request, MsgAnsCastle& answer) {
   const int wall = request.obj_id(), gid = request.aux_number();

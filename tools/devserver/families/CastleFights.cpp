@@ -54,7 +54,7 @@ int fullHealth(Visit& visit, int castle, Foe foe) {
 
 // --- the cooldown ---
 
-int& cooldownEnd(Visit& visit) { return visit.number("castle.cooldown"); }
+int& cooldownEnd(Visit& visit) { return visit.moment("castle.cooldown", kCooldown); }
 int nextResetPrice(Visit& visit) { return kResetPrice * (visit.today("castle.resets") + 1); }
 
 void resetCooldown(Visit& visit, const MsgReqCastle&, MsgAnsCastle& answer) {

@@ -20,7 +20,8 @@ enum BidStatus { kOpen, kOwnBid, kBidsElsewhere, kOwnCastle };
 enum Reward { kWaits, kClaimed, kNotHis };
 
 constexpr int kRound = 4 * kHour, kWarLength = 30 * kMinute, kSettling = 5 * kMinute;
-constexpr int kBidTooLow = 732, kRedTerritory = 5, kLongestReport = 40, kRankedPlayers = 30;
+constexpr int kBidTooLow = 732, kBiddingOver = 736, kRedTerritory = 5, kLongestReport = 40,
+              kRankedPlayers = 30;
 constexpr int kCastlesOfAClass = 5, kContestCastles[] = {3, 9};
 
 constexpr int kFirstOwners[kCastles] = {1, 2, 0, 3, 0, 1, 4, 5, 0, 6};
@@ -78,9 +79,11 @@ int crowdHarm(Visit& visit, int castle, int who, int most) {
       .between(beast / 100, beast / 100 * most);
 }
 
-// His own guild has done little without him.
+// His own guild has done little without him, and nothing when he is all of it.
 int guildHarm(Visit& visit, int castle, int guild) {
-  return crowdHarm(visit, castle, guild, hasGuild(visit) && guild == ownGuildId(visit) ? 10 : 80);
+  const bool own = hasGuild(visit) && guild == ownGuildId(visit);
+  if (own && ownGuild(visit).fairyau_unit().now_num() == 1) return 0;
+  return crowdHarm(visit, castle, guild, own ? 10 : 80);
 }
 
 // A part of what his guild has done.
@@ -149,6 +152,9 @@ void settle(Visit& visit, War war, int time) {
 
 void catchUp(Visit& visit) {
   if (visit.number("castle.epoch") == 0) return;
+  // Wars that a clock ahead of its time has settled are not waited for.
+  const int early = opening(visit, War::contest) - visit.now - kRound;
+  if (early > 0) visit.number("castle.epoch") -= early;
   for (;;) {
     const War next =
         opening(visit, War::contest) < opening(visit, War::guildWar) ? War::contest : War::guildWar;
@@ -298,7 +304,7 @@ void tellBids(Visit& visit, const MsgReqCastle&, MsgAnsCastle& answer) {
 void bid(Visit& visit, const MsgReqCastle& request, MsgAnsCastle&) {
   const int castle = request.obj_id(), offer = request.aux_number();
   needOffice(visit);
-  need(phaseOf(visit, War::guildWar) == WarPhase::before, kWarOver);
+  need(phaseOf(visit, War::guildWar) == WarPhase::before, kBiddingOver);
   const BidStatus status = statusOf(visit, castle);
   need(std::ranges::any_of(kLots, [castle](const auto& lot) { return lot.castle == castle; }) &&
            (status == kOpen || status == kOwnBid),

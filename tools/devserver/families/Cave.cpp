@@ -78,6 +78,14 @@ MsgCaveBriefUnit briefOf(Visit& visit, int cave) {
   return brief;
 }
 
+void start(Visit& visit, MsgCaveUnit& slot, int cave, int time) {
+  slot.set_id(cave);
+  slot.set_hold_time(time);
+  slot.set_earning_time(time + kOutputTime);
+  slot.clear_lost_item();
+  *slot.mutable_brief_info() = briefOf(visit, cave);
+}
+
 auto& slotsOf(Visit& visit) {
   const int level = visit.role().team_level();
   const int open =
@@ -89,6 +97,9 @@ auto& slotsOf(Visit& visit) {
     slot.set_id(0);
     slot.mutable_defend_team();
   }
+  for (MsgCaveUnit& slot : slots) {
+    if (slot.hold_time() > visit.now) start(visit, slot, slot.id(), visit.now);
+  }
   return slots;
 }
 
@@ -96,14 +107,6 @@ MsgCaveUnit& slotAt(Visit& visit, int index) {
   MsgCaveUnit* slot = findIn(slotsOf(visit), &MsgCaveUnit::cave_index, index);
   need(slot, kInvalid);
   return *slot;
-}
-
-void start(Visit& visit, MsgCaveUnit& slot, int cave, int time) {
-  slot.set_id(cave);
-  slot.set_hold_time(time);
-  slot.set_earning_time(time + kOutputTime);
-  slot.clear_lost_item();
-  *slot.mutable_brief_info() = briefOf(visit, cave);
 }
 
 ItemCount yieldOf(const MsgCaveUnit& slot, int now) {

@@ -54,7 +54,7 @@ MsgAnsChat pushOf(Opt opt) {
 // He sees his own line as everybody does: pushed.
 void say(Visit& visit, const MsgReqChat& request, MsgAnsChat& answer) {
   const bool world = request.opt() == kSayToWorld;
-  int& next = visit.number("chat.nextWorldLine");
+  int& next = visit.moment("chat.nextWorldLine", kWorldWait);
   if (world) {
     need(visit.now >= next, kTooOften);
     next = visit.now + kWorldWait;

@@ -176,6 +176,8 @@ void setTeam(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answ
 void start(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answer) {
   const Run run(visit);
   need(run.status == kFighting, kInvalid);
+  visit.allowFight("endless");
+  visit.list("endless.fight") = {run.stage, run.gate};
   tell(visit, request, answer);
   Siege siege(visit, attackersOf(visit, run.stage), levelOf(run.stage),
               answer.defend_team().team());
@@ -187,28 +189,45 @@ void start(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answer
   *answer.mutable_summon_info() = siege.summons;
 }
 
+// For every stage before `goal`. Gives the silver.
+int payFor(Visit& visit, int stage, int goal, int gate, MsgAnsInfDefend& answer) {
+  const int stages = goal - stage;
+  int silver = 0;
+  for (; stage < goal; ++stage) silver += silverOf(stage, gate);
+  int& reached = visit.number("endless.reached");
+  reached = std::max(reached, std::min(goal, kLastStage));
+  visit.award({{kSilver, silver}, {kPotion, stages}},
+              answer.mutable_get_list()->mutable_item_info());
+  return silver;
+}
+
 // Wins every stage before `goal`.
 void advance(Visit& visit, int goal, MsgAnsInfDefend& answer) {
   const Run run(visit);
-  const int stages = goal - run.stage;
-  int silver = 0;
-  for (; run.stage < goal; ++run.stage) silver += silverOf(run.stage, run.gate);
-  run.kills += stages * Siege::kAttackers;
-  run.income += silver;
-  if (run.stage > kLastStage) {
-    run.stage = kLastStage;
-    run.status = kPassed;
-  }
-  visit.number("endless.reached") = std::max(visit.number("endless.reached"), run.stage);
-  visit.award({{kSilver, silver}, {kPotion, stages}},
-              answer.mutable_get_list()->mutable_item_info());
+  run.kills += (goal - run.stage) * Siege::kAttackers;
+  run.income += payFor(visit, run.stage, goal, run.gate, answer);
+  run.stage = std::min(goal, kLastStage);
+  if (goal > kLastStage) run.status = kPassed;
+}
+
+// Midnight has ended the run, but not the fight.
+void takeLateResult(Visit& visit, bool won, const std::vector<int>& fight,
+                    MsgAnsInfDefend& answer) {
+  visit.did(deed::defenseFought);
+  if (!won) return;
+  payFor(visit, fight[0], fight[0] + 1, fight[1], answer);
+  visit.number("endless.record") = visit.number("endless.reached");
 }
 
 void takeResult(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answer) {
   const Run run(visit);
   const MsgDefendResult& result = request.result();
   useRunes(visit, result.item_unit().item_id(), result.item_unit().item_num());
-  // A battle that midnight has overtaken counts for nothing.
+  const std::vector<int> fight = std::exchange(visit.list("endless.fight"), {});
+  if (dayOf(visit.endFight("endless")) < dayOf(visit.now) && !fight.empty()) {
+    takeLateResult(visit, result.result() == 1, fight, answer);
+    return tell(visit, request, answer);
+  }
   if (run.status != kFighting) return tell(visit, request, answer);
   visit.did(deed::defenseFought);
   if (result.result() == 1) {
@@ -229,13 +248,13 @@ void sweep(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answer
 }
 
 // The rankings pay, and a sweep goes as far as he has come until now.
-void beginDay(Visit& visit, const NewDay& day) {
+void beginDay(Visit& visit) {
   constexpr const char* kNames[] = {"击杀", "收益"};
   for (int ranking = 0; const int place : std::exchange(visit.list("endless.places"), {})) {
     const char* name = kNames[ranking++];
     if (place < 1 || place > kRanked) continue;
     sendMail(visit, fmt::format("您在无尽守城的{}榜上排名第{}，这是您的奖励。", name, place),
-             rewardsOf(place), midnightBefore(visit.now) - (day.daysPassed - 1) * kDay);
+             rewardsOf(place));
   }
   visit.number("endless.record") = visit.number("endless.reached");
 }

@@ -63,10 +63,11 @@ int countPieces(Visit& visit, int item) {
   return static_cast<int>(std::ranges::count(piecesOf(visit), item, &MsgEquipUnit::cfg_id));
 }
 
+int roomForPieces(Visit& visit) { return kMostPieces - piecesOf(visit).size(); }
+
 // A worn piece is never taken.
 void addPieces(Visit& visit, int item, int count) {
   constexpr int kWorn = 342;
-  need(count <= kMostPieces - piecesOf(visit).size(), errorcodes::ERROR_LIST_FULL);
   for (; count > 0; --count) addPiece(visit, item);
   removeFrom(piecesOf(visit), [&](const MsgEquipUnit& piece) {
     return piece.cfg_id() == item && !piece.is_puton() && count++ < 0;
@@ -144,7 +145,7 @@ void remakePiece(Visit& visit, MsgEquipUnit& piece) {
 
 void addEquipment(Rules& rules) {
   for (int slot = ITEM_TYPE_WEAPON; slot <= ITEM_TYPE_NECKLACE; ++slot) {
-    rules.keepType(slot, {countPieces, addPieces, kNoSuchPiece});
+    rules.keepType(slot, {countPieces, addPieces, kNoSuchPiece, roomForPieces});
   }
   rules.on<VeteranOwns>(collectPieces);
 }

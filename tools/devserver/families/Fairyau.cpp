@@ -208,7 +208,8 @@ void found(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau&) {
   checkEmblem(visit, request.fairyau_icon(), 1);
   visit.take(kGold, kFoundingPrice);
   MsgFairyauList unit;
-  unit.set_fairyau_id(kCrowdGuilds + 1);
+  // Another one than any before, which may have left castles.
+  unit.set_fairyau_id(kCrowdGuilds + 1 + ++visit.number("fairyau.founded"));
   unit.set_name(name);
   unit.set_level(1);
   unit.set_join_level_limit(kByApplication);
@@ -235,7 +236,7 @@ void join(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau&) {
 
 void acceptApplication(Visit& visit) {
   const int id = visit.number("fairyau.appliedTo");
-  if (id != 0 && visit.now >= visit.number("fairyau.appliedAt") + kMinute) admit(visit, id);
+  if (id != 0 && visit.now >= visit.moment("fairyau.appliedAt") + kMinute) admit(visit, id);
 }
 
 void leave(Visit& visit) {

@@ -120,10 +120,19 @@ void convert(Visit& visit, const MsgReqIncome& request, MsgAnsIncome& answer) {
   tell(visit, request, answer);
 }
 
+// What gathers in the city while nobody collects it.
+constexpr Rate kMeditation{5, 5000, kMinute};
+
+void meditate(Visit& visit) {
+  MsgWakanTick& tick = *visit.role().mutable_wakan_tick();
+  kMeditation.tell(tick);
+  tick.set_last_update_time(std::min(tick.last_update_time(), visit.now));
+}
+
 // Whole steps; what has gathered of the next one stays, unless the store was full.
 void collect(Visit& visit, const MsgReqIncome& request, MsgAnsIncome& answer) {
   MsgWakanTick& tick = *visit.role().mutable_wakan_tick();
-  const int steps = std::max(0, visit.now - tick.last_update_time()) / tick.time_interval();
+  const int steps = (visit.now - tick.last_update_time()) / tick.time_interval();
   const int amount = std::min(steps * tick.restore_unit(), tick.restore_limit());
   const int castles = amount * castleRight(visit, CastleRight::spiritPower) / 1000;
   const int gain = favoured(visit, Favour::meditation, amount + castles);
@@ -141,6 +150,11 @@ void addIncome(Rules& rules) {
   rules.answer(msgType_Income, {kTree, kCauldron}, convert);
   rules.answer(msgType_Income, {kBuyStamina, kBuySkill, kBuyEnergy, kBuyMoves}, buy);
   rules.answer(msgType_Income, {kCollect}, collect);
+  rules.on<TimePassed>(meditate);
+  rules.on<VeteranPlayed>([](Visit& visit) {
+    constexpr int kFull = kMeditation.limit / kMeditation.unit * kMeditation.interval;
+    visit.role().mutable_wakan_tick()->set_last_update_time(visit.now - kFull / 2);
+  });
   // The note at the meditation names it.
   rules.on<LoggedIn>([](Visit& visit) {
     visit.role().mutable_wakan_tick()->set_right_add_ratio(

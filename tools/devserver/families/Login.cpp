@@ -73,8 +73,11 @@ void answerAccount(Visit& visit, const MsgReqAccount& request, MsgAnsAccount& an
     deviceCode = accounts.deviceOf(request.account(), request.pass_word());
     need(!deviceCode.empty(), errorcodes::ERROR_ACCOUNT_OR_PASSWORD);
   } else if (request.opt() == BIND_ACCOUNT) {
-    need(!accounts.hasAccount(request.account()), errorcodes::ERROR_ACCOUNT_TAKEN);
-    accounts.bind(request.account(), request.pass_word(), deviceCode);
+    // His own comes again when he has not heard that it is bound.
+    const bool own = !deviceCode.empty() &&
+                     accounts.deviceOf(request.account(), request.pass_word()) == deviceCode;
+    need(own || !accounts.hasAccount(request.account()), errorcodes::ERROR_ACCOUNT_TAKEN);
+    if (!own) accounts.bind(request.account(), request.pass_word(), deviceCode);
   } else if (deviceCode.empty() && request.has_platform_uid()) {
     deviceCode = accounts.deviceOfChannel(request.platform_uid());
   }
@@ -97,7 +100,7 @@ void answerRegister(Visit& visit, const MsgReqRegister& request, MsgAnsRegister&
   need(!visit.player.key().empty() && request.element() >= 1 && request.element() <= 5,
        errorcodes::RET_INVALID_PARAM);
   if (visit.gid() != 0) return;  // a request that is sent again makes no second role
-  need(visit.world.accounts().takeName(request.nick_name()), errorcodes::ERROR_ROLE_NAME_USED);
+  need(!visit.world.isNameTaken(request.nick_name()), errorcodes::ERROR_ROLE_NAME_USED);
   MsgRoleInfo chosen;
   chosen.set_nick_name(request.nick_name());
   chosen.set_is_male(request.is_male());

@@ -107,7 +107,7 @@ int guidedArea(Visit& visit) {
 }
 
 int& nextFree(Visit& visit, int area) {
-  return visit.number("lottery.nextFree" + std::to_string(area));
+  return visit.moment("lottery.nextFree" + std::to_string(area), areaOf(area).freeInterval);
 }
 
 MsgLotteryUnit stateOf(Visit& visit, int id) {

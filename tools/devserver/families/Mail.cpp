@@ -11,7 +11,7 @@ namespace {
 enum Opt { kSystemPage = 1, kTake, kDelete, kTakeAll, kDeleteRead, kRead, kWrite };
 enum { kFriendPage = 9, kCounts };
 enum Status { unread, read, taken };
-constexpr int kNoSuchPlayer = 904, kNoSuchMail = 940, kAlreadyTaken = 941;
+constexpr int kNoSuchPlayer = 904, kNoSuchMail = 940, kAlreadyTaken = 941, kMostMails = 100;
 
 // The keys of players' mails begin with 0.
 auto& listOf(Visit& visit, int firstId) {
@@ -40,7 +40,13 @@ void countMails(Visit& visit, MsgAnsMail& answer) {
 MsgMailUnit& deliver(Visit& visit, const Person* sender, const std::string& text,
                      const Items& attachments = {}) {
   const int firstId = sender ? 0 : 1;
-  MsgMailUnit& mail = *listOf(visit, firstId).Add();
+  auto& mails = listOf(visit, firstId);
+  // The oldest one goes that has nothing for him.
+  const auto spent = std::ranges::find_if(mails, [](const MsgMailUnit& old) {
+    return old.mail_status() == taken || old.item_list().empty();
+  });
+  if (mails.size() >= kMostMails && spent != mails.end()) mails.erase(spent);
+  MsgMailUnit& mail = *mails.Add();
   mail.set_mail_id_1(firstId);
   mail.set_mail_id_2(++visit.number("mail.lastId"));
   mail.set_send_gid(sender ? sender->gid : 0);
@@ -58,6 +64,7 @@ void listMails(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
   const auto& mails = listOf(visit, system);
   auto& page = system ? *answer.mutable_system_list() : *answer.mutable_friend_list();
   page.Add(mails.rbegin(), mails.rend());
+  for (MsgMailUnit& mail : page) mail.set_send_time(std::min(mail.send_time(), visit.now));
   std::ranges::stable_sort(page, std::greater(), &MsgMailUnit::send_time);
   answer.set_mail_page(request.mail_page());
   countMails(visit, answer);
@@ -132,15 +139,21 @@ void hearFromFriend(Visit& visit) {
   deliver(visit, friends.front(), "很高兴认识你！记得每天互赠体力，需要助战尽管开口。");
 }
 
+// Once for all that have come.
+void tellNews(Visit& visit) {
+  if (std::exchange(visit.number("mail.untold"), 0) == 0) return;
+  MsgAnsMail news;
+  news.set_opt(kCounts);
+  countMails(visit, news);
+  visit.also(msgType_Mail, news);
+}
+
 }  // namespace
 
 void sendMail(Visit& visit, const std::string& text, const Items& attachments, int time) {
   MsgMailUnit& mail = deliver(visit, nullptr, text, attachments);
   if (time != 0) mail.set_send_time(time);
-  MsgAnsMail news;
-  news.set_opt(kCounts);
-  countMails(visit, news);
-  visit.also(msgType_Mail, news);
+  visit.number("mail.untold") = 1;
 }
 
 void addMail(Rules& rules) {
@@ -152,6 +165,7 @@ void addMail(Rules& rules) {
               {"物品,数量    系统来信，附上物品", 2, [](Visit& visit, Rules::Arguments item) {
                  sendMail(visit, "天降机缘，请仙友查收。", {{item[0], item[1]}});
                }});
+  rules.on<Settling>(tellNews);
   rules.on<NewRole>(fillNewBox);
   rules.on<FriendMade>(hearFromFriend);
 }

@@ -108,7 +108,7 @@ void needStanding(Visit& visit) {
 }
 
 int& freeAgainAt(Visit& visit, int slot) {
-  return visit.number("mountain.slot" + std::to_string(slot));
+  return visit.moment("mountain.slot" + std::to_string(slot), kCooling);
 }
 
 bool isOpen(Visit& visit, int slot) {

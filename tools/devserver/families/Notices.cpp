@@ -16,6 +16,19 @@ void listNotices(Visit& visit, const MsgReqChat&, MsgAnsChat& answer) {
   *answer.mutable_notice_list() = noticesOf(visit);
 }
 
+// Once a minute while the disk takes nothing of his.
+void warnOfLoss(Visit& visit) {
+  constexpr int kFreeNotice = 5;
+  if (visit.player.isSaved()) return;
+  int& told = visit.moment(Player::kSeen + std::string("unsaved"));
+  if (visit.now - told < kMinute) return;
+  told = visit.now;
+  MsgAnsNotice push;
+  push.set_id(kFreeNotice);
+  fillNotice({"您的进度暂时无法保存，请检查磁盘空间！"}, push.mutable_argu_list());
+  visit.also(msgType_Notice, push);
+}
+
 }  // namespace
 
 void fillNotice(const NoticeArguments& arguments,
@@ -50,6 +63,9 @@ void sendNotice(Visit& visit, int id, const NoticeArguments& arguments) {
   *kept.mutable_argu_list() = push.argu_list();
 }
 
-void addNotices(Rules& rules) { rules.answer(msgType_Chat, {kListNotices}, listNotices); }
+void addNotices(Rules& rules) {
+  rules.answer(msgType_Chat, {kListNotices}, listNotices);
+  rules.on<Settling>(warnOfLoss);
+}
 
 }  // namespace plorx::devserver

@@ -320,19 +320,17 @@ void serve(Visit& visit, const MsgReqReave& request, MsgAnsReave& answer) {
   tellWindow(visit, request, answer);
 }
 
-void payOut(Visit& visit, const NewDay& day) {
-  const int then = visit.now - day.daysPassed * kDay;
-  int end = midnightBefore(then) + kDay;
+void payOut(Visit& visit) {
+  const int then = visit.now - kDay;
   if (const int rank = ownRank(visit, dayOf(then)); rank > 0) {
     sendMail(visit, fmt::format("您在夺宝大会中排名第{}，这是您的排名奖励。", rank),
-             rankReward(rank), end);
+             rankReward(rank));
   }
   beginDay(visit);
   if (weekOf(then) == weekOf(visit.now)) return;
-  while (weekOf(end) == weekOf(then)) end += kDay;
   if (const int score = std::exchange(visit.number("plunder.weekScore"), 0); score > 0) {
     sendMail(visit, fmt::format("您本周在夺宝大会中获得{}积分，这是您的每周礼包。", score),
-             weeklyGift(score), end);
+             weeklyGift(score));
     giveTitleOfRank(visit, weeklyRank(score, then), kFirstTitle, kLastTitle);
   }
 }

@@ -1,7 +1,6 @@
 // The role's name and signature, its titles, and the switches of the settings.
 #include "devserver/families/Profile.h"
 
-#include "devserver/Accounts.h"
 #include "devserver/Family.h"
 #include "devserver/World.h"
 #include "msgchange.pb.h"
@@ -25,8 +24,7 @@ void rename(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
   } else {
     visit.take(kGold, role.next_change_gold());
   }
-  // Last, since no refusal gives a name back.
-  need(visit.world.accounts().takeName(request.sign_name()), errorcodes::ERROR_ROLE_NAME_USED);
+  need(!visit.world.isNameTaken(request.sign_name()), errorcodes::ERROR_ROLE_NAME_USED);
   role.set_nick_name(request.sign_name());
   answer.set_sign_name(role.nick_name());
   answer.set_change_name_time(role.change_name_time());
@@ -53,8 +51,17 @@ auto& titlesOf(Visit& visit) {
   return *visit.kept<MsgAnsTitle>("titles.ends").mutable_title_list();
 }
 
+int validityOf(Visit& visit, int title) {
+  return visit.tables().getTitleconfCSVFile().getRowDataByKey(title).whole(kValidTime);
+}
+
 void expire(Visit& visit) {
   auto& titles = titlesOf(visit);
+  for (MsgTitleInfo& title : titles) {
+    const int valid = validityOf(visit, title.index());
+    if (valid == kPermanent) continue;
+    title.set_remain_second(std::min(title.remain_second(), visit.now + valid));
+  }
   removeFrom(titles, [&](const MsgTitleInfo& title) {
     return title.remain_second() != kPermanent && title.remain_second() <= visit.now;
   });
@@ -80,9 +87,7 @@ void titles(Visit& visit, const MsgReqTitle& request, MsgAnsTitle& answer) {
 }  // namespace
 
 void giveTitle(Visit& visit, int title, int seconds) {
-  if (seconds == 0) {
-    seconds = visit.tables().getTitleconfCSVFile().getRowDataByKey(title).whole(kValidTime);
-  }
+  if (seconds == 0) seconds = validityOf(visit, title);
   MsgTitleInfo* owned = findIn(titlesOf(visit), &MsgTitleInfo::index, title);
   if (!owned) owned = titlesOf(visit).Add();
   owned->set_index(title);

@@ -74,7 +74,7 @@ void rankByStars(Visit& visit, const MsgReqRank&, MsgAnsRank& answer) {
   for (const auto& [person, stars] : std::span(all).first(kListed)) {
     MsgStarUnit& unit = describe(*board.add_star_list(), *person);
     unit.set_star(stars);
-    const int reached = person == &self ? visit.number(kStarsReachedAt) : 0;
+    const int reached = person == &self ? visit.moment(kStarsReachedAt) : 0;
     unit.set_update_time(reached ? reached
                                  : midnightBefore(visit.now) - person->away - person->gid % kDay);
   }

@@ -29,19 +29,20 @@ Rules::Keeper inRole(Getter get, Setter set, int lessCode) {
 // Its time begins to run when it falls below the limit.
 template <class Tick>
 Rules::Keeper growing(Rules& rules, Getter get, Setter set, Tick* (MsgRoleInfo::*tickOf)(),
-                      int lessCode) {
+                      Rate rate, int lessCode) {
   rules.on<TimePassed>([=](Visit& visit) {
     MsgRoleInfo& role = visit.role();
     Tick& tick = *(role.*tickOf)();
-    const Regrowth grown = Regrowth{(role.*get)(), tick.last_update_time()}.at(
-        visit.now, tick.time_interval(), tick.restore_limit());
+    rate.tell(tick);
+    const Regrowth grown =
+        Regrowth{(role.*get)(), tick.last_update_time()}.at(visit.now, rate.interval, rate.limit);
     (role.*set)(grown.value);
     tick.set_last_update_time(grown.since);
   });
   Rules::Keeper keeper = inRole(get, set, lessCode);
   keeper.add = [=, add = keeper.add](Visit& visit, int item, int change) {
     Tick& tick = *(visit.role().*tickOf)();
-    if ((visit.role().*get)() >= tick.restore_limit()) tick.set_last_update_time(visit.now);
+    if ((visit.role().*get)() >= rate.limit) tick.set_last_update_time(visit.now);
     add(visit, item, change);
   };
   return keeper;
@@ -161,13 +162,15 @@ void addRole(Rules& rules) {
   rules.keepType(ITEM_TYPE_LI_LIAN, inRole(&Role::lilian, &Role::set_lilian, kLilianLess));
   rules.keepItem(kWorldEarth,
                  inRole(&Role::world_earth, &Role::set_world_earth, ERROR_WORLD_EARTH_LESS));
-  rules.keepType(ITEM_TYPE_VITALITY, growing(rules, &Role::vitality, &Role::set_vitality,
-                                             &Role::mutable_vitality_tick, kStaminaLess));
-  rules.keepType(ITEM_TYPE_ENERGY, growing(rules, &Role::energy, &Role::set_energy,
-                                           &Role::mutable_energy_tick, kEnergyLess));
-  rules.keepItem(kSkillPoints,
-                 growing(rules, &Role::skill_point, &Role::set_skill_point,
-                         &Role::mutable_skill_point_tick, ERROR_CARD_SKILL_UP_LESS_POINT));
+  rules.keepType(ITEM_TYPE_VITALITY,
+                 growing(rules, &Role::vitality, &Role::set_vitality, &Role::mutable_vitality_tick,
+                         {1, 120, 6 * kMinute}, kStaminaLess));
+  rules.keepType(ITEM_TYPE_ENERGY,
+                 growing(rules, &Role::energy, &Role::set_energy, &Role::mutable_energy_tick,
+                         {1, 100, 30 * kMinute}, kEnergyLess));
+  rules.keepItem(kSkillPoints, growing(rules, &Role::skill_point, &Role::set_skill_point,
+                                       &Role::mutable_skill_point_tick, {1, 10, 5 * kMinute},
+                                       ERROR_CARD_SKILL_UP_LESS_POINT));
   // It shares its type with the potions, which lie in the bag.
   rules.keepItem(kTeamExperience, {[](Visit& visit, int) { return visit.role().now_story(); },
                                    gainExperience, kExperienceLess});

@@ -8,6 +8,19 @@ namespace plorx::devserver {
 class Visit;
 
 inline constexpr int kVeteranLevel = 60;
+// How fast something grows, and up to what. The role tells it to the client, and follows the rules
+// as they are now, not as they were when it was made.
+struct Rate {
+  int unit, limit, interval;
+
+  template <class Tick>
+  void tell(Tick& tick) const {
+    tick.set_restore_unit(unit);
+    tick.set_restore_limit(limit);
+    tick.set_time_interval(interval);
+  }
+};
+
 // Action points grow back up to this.
 inline constexpr int kMovePowerLimit = 20;
 inline constexpr int kMovePowerLess = 1302;  // the refusal without any

@@ -61,7 +61,7 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
       material(ore + 100 * dice.roll(std::min(1 + level / 20, 3))),
       {{dice.between(20011, 20019), 5}, {kGold, 100}},
       {{one({22002, 22015}), 5 * few}, {kGold, 15 * few}},
-      {{one({22008, 80201, 80251}), 1}, {kGold, 40}},
+      {{one({22008, 80251, 80254}), 1}, {kGold, 40}},
   };
   // The tutorial's offer stays in its list when the guide is over.
   int& guidedList = visit.number("shop.guidedList");
@@ -97,7 +97,7 @@ struct Shop {
 
 template <class Info, class Units>
 void serve(Visit& visit, const MsgReqShop& request, const Shop& shop, Info& info, Units& units) {
-  int& stamp = visit.number(shop.name + ".stamp");
+  int& stamp = visit.moment(shop.name + ".stamp", kMinute);  // several refreshes in one second
   int& refreshes = visit.today(shop.name + ".refreshes");
   std::vector<int>& sold = visit.list(shop.name + ".sold");
   const auto renew = [&](int time) {

@@ -71,6 +71,7 @@ void start(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& answer) 
   need(visit.role().team_level() >= level, kNotOpen);
   need(triesLeft(visit) > 0, kNoTryLeft);
   visit.number("defense.fighting") = gate;
+  visit.allowFight("defense");
   visit.number("defense.luck") = luckyFinds(visit, Favour::cityDefence);
 
   const Siege siege(visit, Siege::attackersOf(visit, gate), level,
@@ -88,7 +89,7 @@ void start(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& answer) 
 void takeResult(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& answer) {
   const int gate = std::exchange(visit.number("defense.fighting"), 0);
   need(gate > 0 && gate == request.num(), errorcodes::ERROR_PARAM_VALUE_INVALID);
-  ++visit.today("defense.tries");
+  if (dayOf(visit.endFight("defense")) == dayOf(visit.now)) ++visit.today("defense.tries");
   const MsgItemUnit& rune = request.event_result().item_unit();
   useRunes(visit, rune.item_id(), rune.item_num());
   visit.did(deed::defenseFought);

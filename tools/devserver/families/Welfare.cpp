@@ -109,7 +109,7 @@ Items loginAward(int position) {
 }
 
 int eventStart(Visit& visit) {
-  int& start = visit.number("seven.start");
+  int& start = visit.moment("seven.start");
   if (start == 0) start = midnightBefore(visit.now);
   return start;
 }
@@ -158,13 +158,15 @@ Items onlineAward(int position) {
 
 // What the session of the last login has spent of today, up to a moment.
 int sessionUntil(Visit& visit, int time) {
-  return std::max(0, time - std::max(visit.number("online.login"), midnightBefore(visit.now)));
+  return std::max(0, time - std::max(visit.moment("online.login"), midnightBefore(visit.now)));
 }
+
+int& lastSeen(Visit& visit) { return visit.moment(Player::kSeen + std::string("online")); }
 
 // The last session has lasted until its last request.
 void beginSession(Visit& visit) {
-  visit.today("online.earlier") += sessionUntil(visit, visit.number("online.seen"));
-  visit.number("online.login") = visit.number("online.seen") = visit.now;
+  visit.today("online.earlier") += sessionUntil(visit, lastSeen(visit));
+  visit.number("online.login") = lastSeen(visit) = visit.now;
 }
 
 int onlineTime(Visit& visit) {
@@ -242,7 +244,7 @@ void addWelfare(Rules& rules) {
   rules.on<NewRole>(beginSession);
   rules.on<Returned>(beginSession);
   rules.on<LoggedIn>(beginSession);
-  rules.on<Settling>([](Visit& visit) { visit.number("online.seen") = visit.now; });
+  rules.on<Settling>([](Visit& visit) { lastSeen(visit) = visit.now; });
   rules.on<VeteranPlayed>([](Visit& visit) { daysSigned(visit) = 15; });
 }
 

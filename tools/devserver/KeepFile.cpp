@@ -1,0 +1,52 @@
+#include "devserver/KeepFile.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <filesystem>
+#include <system_error>
+
+#include "engine/base/Guard.h"
+
+namespace plorx::devserver {
+namespace {
+
+void writeTo(const std::string& path, int flags, std::string_view text) {
+  const int file = ::open(path.c_str(), flags | O_WRONLY | O_CLOEXEC, 0644);
+  bool done = file >= 0;
+  while (done && !text.empty()) {
+    const ssize_t written = ::write(file, text.data(), text.size());
+    done = written > 0 || (written < 0 && errno == EINTR);
+    if (written > 0) text.remove_prefix(static_cast<size_t>(written));
+  }
+  done = done && ::fsync(file) == 0;
+  const int error = errno;
+  if (file >= 0) ::close(file);
+  if (!done) throw std::system_error(error, std::generic_category(), path);
+}
+
+}  // namespace
+
+bool keepFile(const std::string& path, std::string_view text) {
+  return guarded([&] {
+    const std::string beside = path + ".new";
+    writeTo(beside, O_CREAT | O_TRUNC, text);
+    std::filesystem::rename(beside, path);
+  });
+}
+
+bool appendToFile(const std::string& path, std::string_view text) {
+  return guarded([&] { writeTo(path, O_APPEND, text); });
+}
+
+void setAside(const std::string& path, const std::string& why) {
+  std::string aside = path + ".damaged";
+  for (int next = 2; std::filesystem::exists(aside); ++next) {
+    aside = path + ".damaged-" + std::to_string(next);
+  }
+  std::filesystem::rename(path, aside);
+  ErrorTrap::report(path + " is damaged, and now lies in " + aside + ": " + why);
+}
+
+}  // namespace plorx::devserver
