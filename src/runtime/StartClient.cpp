@@ -45,8 +45,10 @@ void tellAlreadyRunning() {
 
 void startClient(const std::string& cfgserver) {
   ScriptMgr& scripts = ScriptMgr::current();
-  scripts.keep<ErrorTrap>(
-      [](const std::string& message) { AppReport::getInstance().traceback(message); });
+  scripts.keep<ErrorTrap>([](const std::string& message) {
+    HotKitMgr* kits = ScriptMgr::current().find<HotKitMgr>();
+    if (!kits || !kits->takesBlame(message)) AppReport::getInstance().traceback(message);
+  });
   Texts& texts = installedTexts();  // for an error on the way
   tellLostStorage();
 

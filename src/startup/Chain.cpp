@@ -1,6 +1,5 @@
 #include "startup/Chain.h"
 
-#include "engine/base/Guard.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
 #include "runtime/EventEmitter.h"
@@ -27,17 +26,18 @@ void begin() {
 
 void checkVersion() {
   AppConfig& config = AppConfig::getInstance();
-  if (!config.m_open_checkversion) {
-    EventEmitter::getInstance().emit(ge_preloading);
-    return;
+  HotKitMgr& kits = HotKitMgr::getInstance();
+  kits.startAnew = startAnew;
+  if (kits.dropDamaged()) {
+    config.read_version();
+    ScriptMgr::current().kept<Texts>().reload();
+    useNewFiles();
   }
-  if (guarded(begin<CheckVersionScreen>)) return;
-  // An update has damaged the very screen that could bring the next one.
-  HotKitMgr::getInstance().dropKits();
-  config.read_version();
-  ScriptMgr::current().kept<Texts>().reload();
-  useNewFiles();
-  begin<CheckVersionScreen>();
+  if (config.m_open_checkversion) {
+    begin<CheckVersionScreen>();
+  } else {
+    EventEmitter::getInstance().emit(ge_preloading);
+  }
 }
 
 void preload() {

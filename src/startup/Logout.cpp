@@ -18,16 +18,12 @@ struct LogoutMark {
   bool running = false;
 };
 
-}  // namespace
-
-void logoutLogic() {
+void leave(bool forgetDevice) {
   ScriptMgr& scripts = ScriptMgr::current();
-  const LogoutMark* mark = scripts.find<LogoutMark>();
-  if (mark && mark->running) return;
   scripts.keep<LogoutMark>().running = true;
   // What the screens send or store as they leave is still the former player's.
   Director::get().replaceScene(make<Scene>());
-  UserDevice::getInstance().releaseUserDevice();
+  if (forgetDevice) UserDevice::getInstance().releaseUserDevice();
   QKMessage::sharedMessage().logout();
   if (scripts.find<CommonResMgr>()) EventEmitter::getInstance().emit(ge_release_comm_res);
   // From outside of all that the reset ends.
@@ -37,6 +33,15 @@ void logoutLogic() {
     EventEmitter::getInstance().emit(ge_check_version);
   });
 }
+
+}  // namespace
+
+void logoutLogic() {
+  const LogoutMark* mark = ScriptMgr::current().find<LogoutMark>();
+  if (!mark || !mark->running) leave(true);
+}
+
+void startAnew() { leave(false); }
 
 void logoutDone() { ScriptMgr::current().keep<LogoutMark>(); }
 

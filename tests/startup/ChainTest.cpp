@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/art/Art.h"
+#include "engine/base/Guard.h"
 #include "engine/controls/Text.h"
 #include "engine/scene/Scene.h"
 #include "platform/Files.h"
 #include "player/GameRole.h"
 #include "player/SdkManager.h"
+#include "player/UserDevice.h"
 #include "runtime/AppConfig.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GameAnalyticsManager.h"
@@ -139,23 +141,50 @@ TEST_F(ChainTest, AnUpdateHoldsAtOnceForTextsTablesAndLooks) {
   EXPECT_EQ(logins, 1);
 }
 
-TEST_F(ChainTest, ADamagedUpdateCanBeReplaced) {
-  const std::string kit = "plorxkit_dev_LINUX/res/";
+// An update lies there since yesterday, and the server still offers the same.
+class DamagedUpdateTest : public ChainTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(DamagedUpdateTest, IsFetchedOnceMoreAndThenLeftAlone) {
+  const std::vector<ZipEntry> entries = {{"res/versioninfo.json", R"({"version": 1000})"},
+                                         {GetParam(), "<damaged"}};
+  const std::string kit = zipBytes(entries);
   Files& files = *client.platform.files;
-  files.createDirectory(kit + "layout");
-  EXPECT_TRUE(files.write(kit + "versioninfo.json", R"({"version": 1000})"));
-  for (const char* layout : {"announcement", "checkversion"}) {
-    EXPECT_TRUE(files.write(kit + "layout/" + layout + ".xml", "<layout"));
+  for (const ZipEntry& entry : entries) {
+    const std::string path = "plorxkit_dev_LINUX/" + entry.name;
+    files.createDirectory(path.substr(0, path.rfind('/')));
+    EXPECT_TRUE(files.write(path, entry.text));
   }
+  ModulesManager::getInstance().add(MODULE_LOGIN, [this](const ModuleRequest&) {
+    const Ref<Scene> scene = make<Scene>(MODULE_LOGIN);
+    scene->addChild(QKUI::getUI("1login/login"));
+    client.director.replaceScene(scene);
+    ++logins;
+  });
+  const std::string device = UserDevice::getInstance().getDeveiceCode();
   client.start();
   EXPECT_EQ(AppConfig::getInstance().gd_version.version, 1000);
-  frames(4 * 60 + 3);
-  http.answer(200, configuration());
-  EXPECT_TRUE(shows("hinttxt"));
-  EXPECT_EQ(AppConfig::getInstance().gd_version.version, 1);
-  passPreloading();
+  int downloads = 0;
+  for (int i = 0; i < 1000 && logins == 0; ++i) {
+    frames(1);
+    if (http.requests.empty()) continue;
+    const std::string url = http.requests[0].url;
+    downloads += url.ends_with(".zip");
+    const std::string answer = url.ends_with(".zip") ? kit
+                               : url.ends_with("versionlist.json")
+                                   ? kitListText({{1000, 1, static_cast<int64_t>(kit.size())}})
+                                   : configuration();
+    guarded([&] { http.answer(200, answer); });
+  }
   EXPECT_EQ(logins, 1);
+  EXPECT_EQ(downloads, 1);
+  EXPECT_EQ(AppConfig::getInstance().gd_version.version, 1);
+  EXPECT_EQ(UserDevice::getInstance().getDeveiceCode(), device) << "the guest is still himself";
+  EXPECT_THAT(this->device.boxes, testing::IsEmpty());
 }
+
+INSTANTIATE_TEST_SUITE_P(, DamagedUpdateTest,
+                         testing::Values("res/layout/theme.xml", "res/layout/checkversion.xml",
+                                         "res/text/common.csv", "res/layout/1login/login.xml"));
 
 TEST_F(ChainTest, ALogoutForgetsThePlayerAndComesBackOnce) {
   client.start();

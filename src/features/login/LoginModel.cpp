@@ -10,6 +10,7 @@
 #include "player/RoleReports.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/update/HotKitMgr.h"
 #include "tables/GameData.h"
 #include "ui/ModulesManager.h"
 #include "widgets/Screen.h"
@@ -41,6 +42,7 @@ void LoginModel::toLogin() {
 }
 
 void LoginModel::loginCallback() {
+  HotKitMgr::getInstance().proveGood();
   reportRole(RoleMoment::LoggedIn);
   AnsDataManager::getInstance().isLogin = true;
   AnsDataManager::getInstance().readData(onAnswer(*this, [this] { loadUserDataDone(); }, refused));

@@ -53,7 +53,9 @@ void CheckVersion::takeList(const HttpAnswer& answer) {
   if (answer.isSuccess()) m_updatevlist = parseKitList(answer.text).value_or(std::vector<Kit>());
   const int64_t version = AppConfig::getInstance().gd_version.version;
   std::erase_if(m_updatevlist, [&](const Kit& kit) { return kit.version <= version; });
-  if (m_updatevlist.empty()) {
+  const bool hopeless =
+      !m_updatevlist.empty() && HotKitMgr::getInstance().isHopeless(m_updatevlist.back().version);
+  if (m_updatevlist.empty() || hopeless) {
     nexttick(*this, [this] { goOn(); });
     return;
   }

@@ -60,6 +60,7 @@ bool HotKitMgr::installPending() {
   if (!text) return true;
   const std::vector<Kit> kits = parseKitList(*text).value_or(std::vector<Kit>());
   bool hadRoom = true;
+  m_good = false;
   // A start that ends half-way finds the list again and installs once more.
   for (const Kit& kit : kits) {
     Archive archive(archivePath(kit), kit.length);
@@ -74,8 +75,26 @@ bool HotKitMgr::installPending() {
   return hadRoom;
 }
 
+std::optional<VersionRecord> HotKitMgr::downloaded() const {
+  return record(files().readWritten(inKits(VersionRecord::kFile)));
+}
+
+bool HotKitMgr::takesBlame(const std::string& error) {
+  if (m_good || !downloaded()) return false;
+  cclog("the update is damaged:", error);
+  if (!std::exchange(m_damaged, true) && startAnew) startAnew();
+  return true;
+}
+
+bool HotKitMgr::dropDamaged() {
+  if (!std::exchange(m_damaged, false)) return false;
+  if (const auto version = downloaded()) m_failed.insert(version->version);
+  dropKits();
+  return true;
+}
+
 void HotKitMgr::dropStaleKits() {
-  const auto downloaded = record(files().readWritten(inKits(VersionRecord::kFile)));
+  const auto downloaded = this->downloaded();
   const auto installed =
       record(files().read(files().installed() + std::string(VersionRecord::kFile)));
   if (downloaded && installed && installed->version >= downloaded->version) dropKits();

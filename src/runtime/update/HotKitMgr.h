@@ -1,7 +1,11 @@
 #pragma once
 
+#include <functional>
+#include <set>
 #include <string>
 #include <vector>
+
+#include "runtime/update/VersionRecord.h"
 
 namespace plorx {
 
@@ -22,8 +26,18 @@ class HotKitMgr {
   // downloads again. False when the disk is full.
   bool check_version_kit();
 
-  // Goes back to the installed files; the next check downloads again.
-  void dropKits();
+  // --- an update that breaks the way to the login ---
+  // Every start would find it again, so until somebody has logged in with it, each error counts as
+  // its own. The next version check begins without it and fetches it anew, but not a third time.
+
+  // False when there is no update, or it has proved good: then the error is to be reported.
+  bool takesBlame(const std::string& error);
+  // Called with the first such error, once the version check has begun.
+  std::function<void()> startAnew;
+  // Goes back to the installed files if it has to.
+  bool dropDamaged();
+  void proveGood() { m_good = true; }
+  bool isHopeless(int64_t version) const { return m_failed.count(version) > 1; }
 
   // The kits that check_version_kit will install.
   void save_update_info(const std::vector<Kit>& kits);
@@ -32,7 +46,13 @@ class HotKitMgr {
 
  private:
   bool installPending();
+  std::optional<VersionRecord> downloaded() const;
   void dropStaleKits();
+  // The next check downloads again.
+  void dropKits();
+
+  bool m_good = false, m_damaged = false;
+  std::multiset<int64_t> m_failed;  // versions
 };
 
 }  // namespace plorx
