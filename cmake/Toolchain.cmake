@@ -8,14 +8,26 @@ set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1")
 
 option(PLORX_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
+# The package manager dates its files back, so ninja would take what it has updated for old. That is
+# why each command that reads headers of the system names the state of their packages.
+set(status /var/lib/dpkg/status)
+if(EXISTS ${status})
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${status} tools/packages.txt)
+  file(STRINGS tools/packages.txt packages REGEX "^clang|-dev$|^protobuf")
+  execute_process(COMMAND dpkg-query --show libc6-dev linux-libc-dev libstdc++-*-dev ${packages}
+    OUTPUT_VARIABLE versions ERROR_QUIET)
+  string(MD5 versions "${versions}")
+endif()
+set(PLORX_ENV ${CMAKE_COMMAND} -E env PACKAGES=${versions})
+
 # Several checkouts of this project share one compiler cache, so no path may enter its keys. What a
 # compiler has read is looked at after it has run (DEPEND): a header that was written meanwhile, as by
 # a rebase, keeps the result out of the cache.
+set(CMAKE_CXX_COMPILER_LAUNCHER ${PLORX_ENV})
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER
-      ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+  list(APPEND CMAKE_CXX_COMPILER_LAUNCHER CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+    CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)
