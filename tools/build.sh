@@ -2,18 +2,31 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
+# Those of the list, and of the arguments, that are not installed.
+missing_packages() {
+  printf '%s\n' $(< tools/packages.txt) "$@" |
+    grep -vxF -f <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p') || true
+}
+
 # install_missing [PACKAGE...]: those of the list, and these.
 install_missing() {
-  local package missing=()
-  for package in $(< tools/packages.txt) "$@"; do
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q '^install ok installed' || missing+=("$package")
-  done
-  [ ${#missing[@]} -eq 0 ] && return
+  local missing root=()
+  mapfile -t missing < <(missing_packages "$@")
+  [ ${#missing[@]} -gt 0 ] || return 0
   echo "Installing: ${missing[*]}"
-  local root=()
-  [ "$(id -u)" -eq 0 ] || root=(sudo)
+  if [ "$(id -u)" -ne 0 ]; then
+    root=(sudo)
+    if ! command -v sudo > /dev/null; then
+      echo "Only root can install them, and there is no sudo. Let root run this, then start again:"
+      echo "apt-get update && apt-get install --no-install-recommends ${missing[*]}"
+      exit 1
+    fi
+  fi
   "${root[@]}" apt-get update -q
   "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"
+  # After Ctrl+C apt-get stops between two packages, and calls that a success.
+  mapfile -t missing < <(missing_packages "$@")
+  [ ${#missing[@]} -eq 0 ] || { echo "Not installed yet: ${missing[*]}"; exit 1; }
 }
 
 # build PRESET [TARGET...]
@@ -25,6 +38,9 @@ build() {
   if [ -f "build/$preset/build.ninja" ] && [ -f "build/$preset/CMakeCache.txt" ]; then
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt")
   fi
-  [ "$home" -ef . ] || cmake --fresh --preset "$preset"
+  if ! [ "$home" -ef . ]; then
+    echo "The first build takes some ten minutes on four processors, the next ones seconds."
+    cmake --fresh --preset "$preset"
+  fi
   cmake --build --preset "$preset" -- "$@"
 }

@@ -13,6 +13,8 @@
 namespace plorx::devserver {
 namespace {
 
+constexpr int kGuidance = explore::kGuidance;  // as a number in a text
+
 int soulsOfARun(Session& me) {
   me.send(msgType_EventRemains, "opt: 3 type: 1 card_no: 1");
   me.send(msgType_EventRemains, "opt: 4 type: 1 atk_info { fight_result: 1 }");
@@ -22,12 +24,11 @@ int soulsOfARun(Session& me) {
 }
 
 int findOfAMove(Session& me) {
-  me.order(msgType_Explore, fmt::format("1,{}", explore::kGuidance));
+  me.order(msgType_Explore, fmt::format("1,{}", kGuidance));
   me.send(msgType_Explore, "opt: 3 id: 4");
   me.with([](Visit& visit) { visit.list("rolls.fixed") = {0}; });
   const auto answer = me.ask<MsgAnsExplore>(
-      msgType_Explore,
-      fmt::format("opt: 7 id: 4 event_type: {} event_result: 1", explore::kGuidance));
+      msgType_Explore, fmt::format("opt: 7 id: 4 event_type: {} event_result: 1", kGuidance));
   return answer.event_unit().item_list().item_info(0).item_num();
 }
 

@@ -14,6 +14,16 @@ std::string timeText(double ns) {
   return fmt::format("{:.2f} ns", ns);
 }
 
+// "" for one that ran. Newer versions of the library have another name for it.
+template <class Run>
+std::string whyNotRun(const Run& run) {
+  if constexpr (requires { run.skip_message; }) {
+    return run.skip_message;
+  } else {
+    return run.error_message;
+  }
+}
+
 std::string gaugeLine(const benchmark::BenchmarkReporter::Run& run) {
   const bool bytes = run.counters.contains("goal_bytes");
   const auto text = [bytes](double figure) {
@@ -43,8 +53,8 @@ RatioReporter::Line& RatioReporter::lineOf(const std::string& name) {
 
 void RatioReporter::ReportRuns(const std::vector<Run>& runs) {
   for (const Run& run : runs) {
-    if (run.error_occurred) {
-      fmt::print("{}: {}\n", run.run_name.function_name, run.error_message);
+    if (const std::string why = whyNotRun(run); !why.empty()) {
+      fmt::print("{}: {}\n", run.run_name.function_name, why);
       continue;
     }
     if (run.counters.contains("value")) m_gauges.push_back(gaugeLine(run));
