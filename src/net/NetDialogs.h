@@ -28,6 +28,7 @@ class NetDialogs {
 
   // The dialogs close themselves before they call.
   virtual Ref<Node> showNetworkError(std::function<void()> /*retry*/) { return {}; }
+  // One that says the same and is still open is enough: its button calls this as well.
   virtual void showErrorCode(const std::string& /*text*/, std::function<void()> /*confirmed*/) {}
   virtual void showTip(const std::string& /*text*/) {}
 };

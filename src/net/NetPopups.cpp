@@ -98,9 +98,15 @@ Ref<Node> NetPopups::showNetworkError(std::function<void()> retry) {
 
 void NetPopups::showErrorCode(const std::string& text, std::function<void()> confirmed) {
   // A busy server refuses all that a scene asks for as it opens. He reads that once.
-  const bool read = m_refusal && m_refusal->onStage() &&
+  const bool open = m_refusal && m_refusal->onStage() &&
                     QKUI::need<Text>(*m_refusal.get(), "errorcode").text() == text;
-  if (!read) m_refusal = openError(text, "错误码确定", std::move(confirmed)).get();
+  if (!open) {
+    m_confirmed = std::make_shared<Calls>();
+    m_refusal = openError(text, "错误码确定", [calls = m_confirmed] {
+                  for (const auto& call : *calls) call();
+                }).get();
+  }
+  if (confirmed) m_confirmed->push_back(std::move(confirmed));
 }
 
 void NetPopups::showError(const std::string& text, std::string operation,

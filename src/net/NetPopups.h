@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "net/NetDialogs.h"
 
 namespace plorx {
@@ -19,7 +22,10 @@ class NetPopups : public NetDialogs {
   void showTip(const std::string& text) override;
 
  private:
-  Weak<Node> m_refusal;  // the last dialog of one
+  using Calls = std::vector<std::function<void()>>;
+
+  Weak<Node> m_refusal;                // the last dialog of one
+  std::shared_ptr<Calls> m_confirmed;  // what follows on its button
 };
 
 }  // namespace plorx

@@ -42,8 +42,9 @@ constexpr int HEAD_MSGTYPE = 1;
 constexpr int kSilentResends = 2;  // to a game server
 constexpr int64_t kAnyTime = INT32_MAX;
 
-// Result codes that the asking screens answer themselves.
-constexpr std::pair<int, int> kSilentCodes[] = {
+// Result codes that are left to the screens that have asked. What none of them answers is told in a
+// tip.
+constexpr std::pair<int, int> kScreensCodes[] = {
     {7, 7},       {16, 16},     {300, 300},   {303, 303},   {306, 306},   {324, 324},
     {351, 361},   {509, 509},   {512, 515},   {900, 908},   {910, 925},   {957, 957},
     {1013, 1014}, {1026, 1027}, {1314, 1314}, {1992, 1992}, {1994, 1994}, {2504, 2504}};
@@ -174,58 +175,80 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
 }
 
 void QKMessage::fail(int id) {
+  m_refused = id;
+  m_told = 0;
+  isOffline(pheadRet) ? cutOff(id) : refuse(id);
+  m_refused.reset();
+}
+
+// No other answer comes over a closed connection, and who went on waiting would hold up every later
+// request.
+void QKMessage::cutOff(int id) {
   CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
-  // No other answer comes over a closed connection, and who went on waiting would hold up every
-  // later request.
-  if (isOffline(pheadRet)) {
-    closeServer();
-    m_unanswered->clear();
-    std::set<int> cutOff{id};
-    for (const int awaited : listeners.awaited()) cutOff.insert(awaited);
-    // A client that lies on the table goes on polling, and gets the same answer each time.
-    if (!std::exchange(m_offlineTold, true)) guarded([&] { showCode(id); });
-    for (const int other : cutOff) listeners.dealFailedMsg(other);
-    return;
-  }
+  closeServer();
+  m_unanswered->clear();
+  std::set<int> cutOff{id};
+  for (const int awaited : listeners.awaited()) cutOff.insert(awaited);
+  // A client that lies on the table goes on polling, and gets the same answer each time.
+  if (!std::exchange(m_offlineTold, true)) guarded([&] { showCode(); });
+  noteTold(pheadRet);
+  for (const int other : cutOff) listeners.dealFailedMsg(other);
+}
+
+void QKMessage::refuse(int id) {
+  CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
   const auto refused = m_unanswered->refused(id, m_connection, deviceTime(), isAwaited);
-  if (!refused) {
-    guarded([&] { showCode(id); });
-    return listeners.dealFailedMsg(id);
-  }
+  const bool polled = refused && refused->poll != 0;
   const int code = pheadRet;  // who hears of it may get other answers
-  if (refused->poll == 0) guarded([&] { showCode(id); });
-  m_pollRefused = refused->poll != 0;
-  listeners.dealFailedMsg(id, refused->opt, refused->askers);
+  if (!polled) guarded([&] { showCode(); });
+  m_pollRefused = polled;
+  if (refused) {
+    listeners.dealFailedMsg(id, refused->opt, refused->askers);
+  } else {
+    listeners.dealFailedMsg(id);
+  }
   m_pollRefused = false;
+  if (!polled && !isTold(code)) {
+    m_wait->dialogs().showTip(getErrorStr(GameData::getInstance(), code));
+  }
+  if (!refused) return;
   CustomEvents& events = Director::get().events();
-  const bool later = mayPassLater(code), polled = refused->poll != 0;
+  const bool later = mayPassLater(code);
   if (polled && later) events.dispatch(kPollPutOff, refused->poll);
   if (!polled && !later) events.dispatch(kRefusedEvent, id);
 }
 
-void QKMessage::showCode(int id) {
+void QKMessage::showCode() {
   const int code = pheadRet;
-  if (std::ranges::any_of(kSilentCodes, [&](const auto& range) {
+  if (std::ranges::any_of(kScreensCodes, [&](const auto& range) {
         return range.first <= code && code <= range.second;
       })) {
     return;
   }
+  noteTold(code);
   const auto tip = std::ranges::find(kTipCodes, code, &std::pair<int, std::string_view>::first);
   if (tip != std::end(kTipCodes)) return m_wait->dialogs().showTip(txt(tip->second));
 
   m_wait->letGo();
-  m_wait->dialogs().showErrorCode(codeText(id), [offline = isOffline(code)] {
+  m_wait->dialogs().showErrorCode(codeText(), [offline = isOffline(code)] {
     if (!offline) return;
     Platform::current().device->showMsgBox(txt("txt_sys_systips"),
                                            txt("txt_sys_need_quit_then_switch"));
   });
 }
 
-std::string QKMessage::codeText(int id) const {
+void QKMessage::tellRefusal(std::function<void()> read) {
+  noteTold(pheadRet);
+  m_wait->dialogs().showErrorCode(codeText(), std::move(read));
+}
+
+std::string QKMessage::codeText() const {
   std::string text = getErrorStr(GameData::getInstance(), pheadRet);
+  if (text.empty() || text == "0") text = txt("txt_undefine_error");
   if (!AppConfig::getInstance().isDevVersion()) return text;
   const int64_t gid = RoleState::getInstance().gid;
-  return (gid > 0 ? "gid :" + std::to_string(gid) : "") + "msgtype = " + std::to_string(id) +
+  return (gid > 0 ? "gid :" + std::to_string(gid) : "") +
+         "msgtype = " + std::to_string(m_refused.value_or(0)) +
          "  errorCode =" + std::to_string(pheadRet) + ":" + text;
 }
 

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -65,6 +66,13 @@ class QKMessage : public Owner {
   int msgtype = 0;  // the last answer's
   // While those who wait hear of the refusal of a poll. It is no news for the player.
   bool isPollRefused() const { return m_pollRefused; }
+  // Whether the player has been told of the refusal that those who wait are hearing of. What none
+  // of them has told him then is shown in a tip. Nothing outside of that.
+  bool isTold(int code) const { return m_refused && code == m_told; }
+  void noteTold(int code) { m_told = code; }
+  // For who goes on only when the player has read why: in the dialog that says so already, or else
+  // in a new one.
+  void tellRefusal(std::function<void()> read);
 
   // --- the server ---
   // For the next connection. An empty address and port 0 leave what is set.
@@ -118,8 +126,10 @@ class QKMessage : public Owner {
   std::string address() const;
 
   void fail(int id);
-  void showCode(int id);
-  std::string codeText(int id) const;
+  void cutOff(int id);
+  void refuse(int id);
+  void showCode();
+  std::string codeText() const;
 
   std::map<int, Slot> m_routeTable;  // made on first use
 
@@ -129,8 +139,10 @@ class QKMessage : public Owner {
 
   std::unique_ptr<ServerWait> m_wait;
   std::unique_ptr<Unanswered> m_unanswered;
-  int m_polls = 0;    // so far
-  int m_polling = 0;  // the number of the one that is being sent
+  std::optional<int> m_refused;  // the id, while those who wait hear of it
+  int m_told = 0;                // the code that the player knows of
+  int m_polls = 0;               // so far
+  int m_polling = 0;             // the number of the one that is being sent
   bool m_pollRefused = false;
   bool m_offlineTold = false;  // of a forced logout, and he has asked for nothing since
   bool m_reconnected = false;  // and not yet answered

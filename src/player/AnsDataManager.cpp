@@ -37,7 +37,6 @@
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
 #include "runtime/AppConfig.h"
-#include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Stages.h"
@@ -165,10 +164,24 @@ void AnsDataManager::keepUpToDate() {
     loadHoldings();
   });
   events.listen(kReconnectedEvent, *this, [reload](const std::any&) { reload(); });
-  // Another device of his may have used or changed what he wanted to use here.
-  events.listen(kRefusedEvent, *this, [ask = polling(loadHoldings)](const std::any& refused) {
-    constexpr int kOfHoldings[] = {msgType_Card, msgType_Trump, msgType_Equip, msgType_Napsack};
-    if (contains(kOfHoldings, std::any_cast<int>(refused))) ask();
+  // Another device of his may have used, taken or changed what he wanted here.
+  const auto reloadFamily = [this, loadHoldings](int refused) {
+    switch (refused) {
+      case msgType_Card:
+      case msgType_Trump:
+      case msgType_Equip:
+      case msgType_Napsack:
+        return loadHoldings();
+      case msgType_Instance:
+        return InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
+      case msgType_Income:
+        return reqIncome(kLoad);
+      default:
+        break;
+    }
+  };
+  events.listen(kRefusedEvent, *this, [reloadFamily](const std::any& refused) {
+    polling([&] { reloadFamily(std::any_cast<int>(refused)); })();
   });
 }
 

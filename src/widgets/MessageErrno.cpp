@@ -41,9 +41,12 @@ void offerSkillPoints() {
 
 void CCMessageBoxForErrno(int code) {
   using namespace errorcodes;
-  if (QKMessage::sharedMessage().isPollRefused()) return;
+  QKMessage& connection = QKMessage::sharedMessage();
+  if (connection.isPollRefused()) return;
   const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);
   if (!error) return;
+  const bool told = connection.isTold(code);
+  connection.noteTold(code);
   switch (code) {
     case ERROR_CARD_SKILL_UP_LESS_POINT:
       return offerSkillPoints();
@@ -61,16 +64,15 @@ void CCMessageBoxForErrno(int code) {
     case ERROR_EXPLORE_VITALITY_LESS:
     case ERROR_ACTIVITY_ONE_CHALLENGE_VITALITY_NOT:
       if (openModule(MODULE_GMTL)) return;
-      [[fallthrough]];  // Where stamina is not for sale, the player still learns what is short.
-    case ERROR_CAVE_REACH_COLLECT_TIME:
-      return TipsHelper::createPopTipsView(error.text(ERROR_Hint_Content));
+      break;  // Where stamina is not for sale, the player still learns what is short.
     case ERROR_INSTANCE_SWAP_ITEM_LESS:
       return tell("txt_battle_desc_19");
     case ERROR_SHOP_DAOJU_YIXIAJIA:
       return tell("txt_battle_desc_20");
     default:
-      return;
+      break;
   }
+  if (!told) TipsHelper::createPopTipsView(error.text(ERROR_Hint_Content));
 }
 
 }  // namespace plorx

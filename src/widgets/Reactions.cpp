@@ -61,13 +61,16 @@ void offerRecharge() {
 }  // namespace
 
 void dealErrorCode(int code) {
-  if (QKMessage::sharedMessage().isPollRefused()) return;
+  QKMessage& connection = QKMessage::sharedMessage();
+  if (connection.isPollRefused()) return;
+  const bool told = connection.isTold(code);
+  connection.noteTold(code);
   const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);
   const std::string text = error.text(ERROR_Hint_Content);
   if (code == errorcodes::ERROR_SILVER_LESS) PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
   if (code == errorcodes::ERROR_GOLD_LESS) {
     offerRecharge();
-  } else if (!text.empty() && text != "0") {
+  } else if (!text.empty() && text != "0" && !told) {
     TipsHelper::createPopTipsView(text);
   }
 }

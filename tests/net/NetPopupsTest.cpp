@@ -16,8 +16,10 @@ struct NetPopupsTest : testing::Test, ToolkitStage {
 };
 
 TEST_F(NetPopupsTest, OneDialogLeavesTheOtherAlone) {
-  int retries = 0;
-  for (int refusals = 0; refusals < 3; ++refusals) popups.showErrorCode("银两不足", {});
+  int retries = 0, read = 0;
+  for (int refusals = 0; refusals < 3; ++refusals) {
+    popups.showErrorCode("银两不足", [&] { ++read; });
+  }
   popups.showNetworkError([&] { ++retries; });
   stage.seconds(0.5);
   const auto& dialogs = stage.scene().children();
@@ -33,6 +35,7 @@ TEST_F(NetPopupsTest, OneDialogLeavesTheOtherAlone) {
   stage.tap(QKUI::need<Button>(*code, "btn_ok"));
   stage.frames(3);
   EXPECT_FALSE(code->onStage());
+  EXPECT_EQ(read, 3) << "nobody who waits for it is forgotten";
   for (const char* text : {"银两不足", "系统繁忙"}) popups.showErrorCode(text, {});
   EXPECT_EQ(dialogs.size(), 2u);
   EXPECT_TRUE(stage.errors.empty());

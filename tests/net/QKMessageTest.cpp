@@ -414,7 +414,7 @@ TEST_F(QKMessageTest, ResultCodesAreShownByKind) {
     int code;
     size_t dialogs, tips;
   };
-  for (const Case& c : {Case{306, 0, 0}, Case{957, 0, 0}, Case{2504, 0, 0}, Case{909, 1, 0},
+  for (const Case& c : {Case{306, 0, 1}, Case{957, 0, 1}, Case{2504, 0, 1}, Case{909, 1, 0},
                         Case{1260, 0, 1}, Case{31, 0, 1}, Case{26, 1, 0}, Case{190, 1, 0}}) {
     m_seen = {};
     m_codes.clear();
@@ -426,6 +426,29 @@ TEST_F(QKMessageTest, ResultCodesAreShownByKind) {
     EXPECT_THAT(m_codes, ElementsAre(c.code)) << "those who wait hear of every code";
     EXPECT_EQ(socket().closed - closed, c.code == 190) << c.code;
   }
+}
+
+TEST_F(QKMessageTest, WhoHearsOfARefusalMayTellOfItHimself) {
+  constexpr int kUsedUp = 957, kClosed = 909;
+  const auto refuse = [this](int code, std::function<void()> heard) {
+    m_seen = {};
+    plorx::request(msgType_Arena, MsgReqArena(), {this, std::move(heard)});
+    answer(msgType_Arena, code);
+  };
+  refuse(kUsedUp, [this] {
+    EXPECT_FALSE(message().isTold(kUsedUp));
+    message().noteTold(kUsedUp);
+  });
+  EXPECT_THAT(m_seen.tips, IsEmpty());
+  refuse(kUsedUp, [] {});
+  EXPECT_THAT(m_seen.tips, ElementsAre("今日垂钓次数已用完")) << "the next one is not told yet";
+  refuse(kClosed, [this] { EXPECT_TRUE(message().isTold(kClosed)); });
+  EXPECT_THAT(m_seen.tips, IsEmpty());
+  refuse(kUsedUp, [this] { message().tellRefusal([this] { m_codes.push_back(-1); }); });
+  EXPECT_THAT(m_seen.tips, IsEmpty());
+  EXPECT_THAT(m_seen.codes, ElementsAre("今日垂钓次数已用完"));
+  m_seen.confirmed();
+  EXPECT_THAT(m_codes, ElementsAre(-1));
 }
 
 TEST_F(QKMessageTest, ARefusedPollIsNoNewsButForTheForcedLogout) {

@@ -21,7 +21,6 @@
 namespace plorx::drive {
 namespace {
 
-constexpr int kBusy = 9;          // the server's code
 constexpr double kTick = 1.05;    // in which a countdown moves
 constexpr double kClick = 0.05;   // in which a tap has been handled
 constexpr double kEffect = 0.25;  // in which a message has had its
@@ -304,8 +303,8 @@ class Course::Walk {
     const size_t left = m_road.stepsLeft() - 1;
     m_road.replaceNext(steps);
     const bool mustGoOn = std::exchange(m_mustGoOn, m_goesOn && !hasOwnPace(tap));
-    if (m_disturbance->refused) {
-      play().outside().refuseAfter(0, kBusy, (tap + m_seed) % 2 == 0 ? 1 : 1000);
+    if (m_disturbance->refusal != 0) {
+      play().outside().refuseAfter(0, m_disturbance->refusal, (tap + m_seed) % 2 == 0 ? 1 : 1000);
     }
     for (const std::string& step : steps) {
       const bool tells = m_goesOn && isMessage(steps.front()) && isMessage(step);
@@ -332,7 +331,7 @@ class Course::Walk {
       const std::string gone = lost(reads ? before : controlsIn(before), looks());
       if (!gone.empty() && doubt(tap, step + " takes away" + gone)) return false;
     }
-    if (m_disturbance->refused) tapAgain(place);
+    if (m_disturbance->refusal != 0) tapAgain(place);
     return true;
   }
 

@@ -24,7 +24,7 @@ struct Disturbance {
   std::vector<std::string> variants = {""};
   Effect effect = Any;
   bool onlyWherePaid = false;
-  bool refused = false;  // by a busy server: what each tap asks first, or all of it
+  int refusal = 0;  // the code for what each tap asks first, or for all of it
   // In its place, what takes the same time. A road that ends then as well depends on its own pace.
   std::string idle = {};
 };

@@ -68,6 +68,8 @@ const std::vector<std::string> kNews = {"gm 27 17,100",           // silver
                                         "told Fairyau opt: 1", "told Fairyau opt: 21"};
 const std::vector<std::string> kPauses = {"0.1", "0.2", "0.3"};
 
+constexpr int kBusy = 9;  // the server's code
+
 const Disturbance kDisturbances[] = {
     {.name = "message",
      .first = kFullChat,
@@ -104,7 +106,9 @@ const Disturbance kDisturbances[] = {
      .first = "late any 0.5 10000",
      .steps = "twice PLACE VARIANT",
      .variants = kPauses},
-    {.name = "refused", .refused = true},
+    {.name = "busy", .refusal = kBusy},
+    // With a reason that fits what is asked, as after what his other device has done.
+    {.name = "refused", .refusal = Outside::kFitting},
     // After the guard against double taps, and before the answer.
     {.name = "again",
      .first = "late any 0.9 10000",
@@ -133,8 +137,6 @@ const Disturbance kDisturbances[] = {
     {.name = "slept", .steps = "clock +3h\ntap PLACE"},
     {.name = "midnight", .steps = "clock 00:00\ntap PLACE", .onlyWherePaid = true},
 };
-
-constexpr int kBusy = 9;  // the server's code
 
 // A countdown or an hour, in which two clients may differ by what they have done before.
 Looks withoutTimes(const Looks& looks) {

@@ -6,6 +6,7 @@
 #include "player/EquipDataUnit.h"
 #include "player/ItemTypes.h"
 #include "PlayerStage.h"
+#include "tables/ServerClock.h"
 #include "widgets/lists/MyUIWidget.h"
 #include "widgets/lists/PlayerInfoView.h"
 #include "widgets/popups/SaleItemLayer.h"
@@ -79,6 +80,39 @@ TEST_F(ShopTest, TheArrowsFollowThePageWhichARedrawKeeps) {
   EXPECT_EQ(shop.arrows(), "<");
   shop.offer(6);
   EXPECT_EQ(shop.arrows(), "");
+}
+
+TEST_F(ShopTest, GoodsThatMayHaveGoneAreAskedForAnewAndNotSold) {
+  struct Shop : ShopFrame {
+    Shop() : ShopFrame({"img_sd_xldp.png", "", "left", "right"}) {
+      sell([this](const Reply& reply) { questions.push_back(reply); },
+           [this] { showGoods({{.itemId = kPotion}}, {}); });
+    }
+    using ShopFrame::stock;
+    std::vector<Reply> questions;
+  };
+  Shop& shop = popup<Shop>();
+  ASSERT_EQ(shop.questions.size(), 1u);
+  shop.questions[0].callback();
+  EXPECT_TRUE(shop.stock().isCurrent());
+  constexpr int kBusy = 9, kCoinsShort = 1360;
+  const Refused refused = shop.stock().orAskAnew();
+  for (const int code : {324, 401, 403, 406, 1102, kBusy, kCoinsShort}) refused(code);
+  EXPECT_EQ(shop.questions.size(), 6u) << "the last two say nothing of the goods";
+
+  const auto tapGoods = [&] {
+    stage.seconds(0.5);
+    tap(shop, "maincell1");
+  };
+  stage.director.events().dispatch(kHourEvent, PassedHours{23, 24});
+  EXPECT_EQ(shop.questions.size(), 7u);
+  shop.questions[5].callback();
+  EXPECT_FALSE(shop.stock().isCurrent()) << "this answer tells of yesterday's";
+  tapGoods();
+  EXPECT_EQ(popups(), 0);
+  shop.questions.back().callback();
+  tapGoods();
+  EXPECT_EQ(popups(), 1);
 }
 
 TEST_F(ShopTest, EquipmentIsCountedByItsItem) {

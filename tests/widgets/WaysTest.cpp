@@ -163,8 +163,11 @@ TEST_F(WaysTest, SomeRefusalsNeedMoreThanTheirText) {
   const struct {
     int code;
     const char* tip;
-  } cases[] = {
-      {358, "灵力不足"}, {513, "扫荡令不足"}, {512, "体力不足"}, {1314, "洞府已经积满，请先收取"}};
+  } cases[] = {{358, "灵力不足"},
+               {513, "扫荡令不足"},
+               {512, "体力不足"},
+               {912, "该好友今日已助战"},
+               {1314, "洞府已经积满，请先收取"}};
   for (const auto& [code, tip] : cases) {
     CCMessageBoxForErrno(code);
     EXPECT_TRUE(shown(tip)) << code;

@@ -1,4 +1,5 @@
 #include "drive/Outside.h"
+#include "drive/Refusals.h"
 
 #include <chrono>
 #include <deque>
@@ -70,7 +71,7 @@ class Outside::WatchedSocket : public Socket, Owner {
     if (meets) ++refused;
     if (away || meets) {
       if (head.msgact() == 0) m_lost.insert({head.msgid(), body});
-      if (!away && refusal != kLost) answerWith(head, refusal);
+      if (!away && refusal != kLost) answerWith(head, codeFor(head.msgid()));
       return m_connection;
     }
     // The server has never heard of it. The repeat must not pass for that of an earlier, equal one.
@@ -87,6 +88,10 @@ class Outside::WatchedSocket : public Socket, Owner {
     m_socket.send(std::move(bytes), std::move(body));
     m_open = m_owed = true;
     return m_connection;
+  }
+
+  int codeFor(int id) {
+    return refusal == kFitting ? fittingRefusal(id, m_fittingRefusals++) : refusal;
   }
 
   void answerWith(PBMsgHead head, int code) {
@@ -173,6 +178,7 @@ class Outside::WatchedSocket : public Socket, Owner {
   Receiver m_receiver;
   bool m_open = false, m_owed = false, m_broken = false;
   int m_connection = 0;
+  int m_fittingRefusals = 0;
   std::set<std::pair<int, std::string>> m_lost;  // on the way to the server: ids and bodies
   double m_now = 0;
 };

@@ -17,8 +17,9 @@ namespace plorx::drive {
 // waits for all that the last has asked for: a road takes the same course on every machine.
 class Outside {
  public:
-  static constexpr int kAny = 0;    // as a message id
-  static constexpr int kLost = -1;  // as a code: no answer at all
+  static constexpr int kAny = 0;       // as a message id
+  static constexpr int kLost = -1;     // as a code: no answer at all
+  static constexpr int kFitting = -2;  // and the codes in turn that fit what is asked
   using Distortion = std::function<void(int id, std::string& body)>;
 
   explicit Outside(Platform& platform);

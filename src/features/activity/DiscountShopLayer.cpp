@@ -14,6 +14,7 @@
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
+#include "widgets/Outdated.h"
 #include "widgets/shop/BuyPopup.h"
 
 namespace plorx {
@@ -122,8 +123,9 @@ void DiscountShopLayer::buy(const BundleOrder& order) {
     if (m_popup) m_popup->close();
     askForTimes();
   };
-  ActivityData::getInstance().sendDiscountShopReqC2S(ActivityData::CLAIM, order.goods.id,
-                                                     order.bundles, onAnswer(bought));
+  ActivityData::getInstance().sendDiscountShopReqC2S(
+      ActivityData::CLAIM, order.goods.id, order.bundles,
+      onAnswer(bought, outdated([this] { askForTimes(); })));
 }
 
 }  // namespace plorx

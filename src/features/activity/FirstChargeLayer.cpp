@@ -5,6 +5,7 @@
 #include "features/activity/FirstChargeData.h"
 #include "msgfirst.pb.h"
 #include "player/SdkManager.h"
+#include "widgets/Outdated.h"
 #include "widgets/popups/InfoLayerManager.h"
 
 namespace plorx {
@@ -18,25 +19,31 @@ FirstChargeLayer::FirstChargeLayer() : Screen("1VIP/shouchong") {
   ui["bg_vip"].as<Widget>().setClickHandler([this] { shrink(); });
   bindBack("btn_vip_close", "首冲关闭按钮", [this] { shrink(); });
 
-  const int status = FirstChargeData::getInstance().getStatus();
-  ui["Button_4"].setVisible(status == FirstChargeData::CAN_RECV).bindBTN("领取按钮", [this] {
-    claim();
-  });
-  ui["Button_8"].setVisible(status == FirstChargeData::HAS_RECV).bindBTN("已领取按钮", [this] {
-    close();
-  });
-  ui["btn_charge"].setVisible(status == FirstChargeData::CAN_NOT_RECV).bindBTN("充值按钮", [this] {
-    closeAfter(openTopUp);
-  });
+  ui["Button_4"].bindBTN("领取按钮", [this] { claim(); });
+  ui["Button_8"].bindBTN("已领取按钮", [this] { close(); });
+  ui["btn_charge"].bindBTN("充值按钮", [this] { closeAfter(openTopUp); });
+  showStatus();
   showGlowingRewards(ui, {"node_", 0.9f}, gift());
 }
 
+void FirstChargeLayer::showStatus() {
+  const int status = FirstChargeData::getInstance().getStatus();
+  ui["Button_4"].setVisible(status == FirstChargeData::CAN_RECV);
+  ui["Button_8"].setVisible(status == FirstChargeData::HAS_RECV);
+  ui["btn_charge"].setVisible(status == FirstChargeData::CAN_NOT_RECV);
+}
+
 void FirstChargeLayer::claim() {
-  FirstChargeData::getInstance().msgReq(
-      FirstChargeData::GET_REWARD, onAnswer([this] {
-        SdkManager::getInstance().analytics_firstTimeExperience("first");
-        closeAfter([] { showAward(gift()); });
-      }));
+  const auto claimed = [this] {
+    SdkManager::getInstance().analytics_firstTimeExperience("first");
+    closeAfter([] { showAward(gift()); });
+  };
+  const auto askAgain = [this] {
+    FirstChargeData::getInstance().msgReq(FirstChargeData::GET_INFO,
+                                          toShow([this] { showStatus(); }));
+  };
+  FirstChargeData::getInstance().msgReq(FirstChargeData::GET_REWARD,
+                                        onAnswer(claimed, outdated(askAgain)));
 }
 
 void FirstChargeLayer::shrink() {

@@ -10,6 +10,7 @@ class FirstChargeLayer : public Screen {
   FirstChargeLayer();
 
  private:
+  void showStatus();
   void claim();
   void shrink();
   void onExit() override;

@@ -14,14 +14,6 @@ namespace {
 
 const MsgHonorShop& offer() { return ArenaData::getInstance().getMsgAns().honor_shop(); }
 
-void tellRefusal(int code) {
-  if (code == errorcodes::ERROR_ARENA_HONOR_BUY_LESS) {
-    tell("txt_rongyuzhi_less");
-  } else if (code == errorcodes::ERROR_ARENA_HONOR_BUY_LIMIT) {
-    tell("txt_today_exchange_time_less");
-  }
-}
-
 }  // namespace
 
 HonorHallsLayer::HonorHallsLayer()
@@ -30,8 +22,8 @@ HonorHallsLayer::HonorHallsLayer()
   loadResourceForScene(ui_honorHall);
   CommonBarLayer::addTo(*this, [this] { close(); }, ArenaData::kBar);
   bindRefresh("擂鼓山刷新按钮", [this] { askToRefresh(); });
-  stock([](const Reply& reply) { ArenaData::getInstance().reqArena(ArenaData::GET_INFO, reply); },
-        [this] { showOffer(); });
+  sell([](const Reply& reply) { ArenaData::getInstance().reqArena(ArenaData::GET_INFO, reply); },
+       [this] { showOffer(); });
 }
 
 void HonorHallsLayer::showOffer() {
@@ -44,7 +36,7 @@ void HonorHallsLayer::buy(int item_no) {
     showOffer();
     tell("txt_ChangeLayer_gmcg");
   };
-  ArenaData::getInstance().buyHonour(item_no, onAnswer(bought, unlessWithdrawn(tellRefusal)));
+  ArenaData::getInstance().buyHonour(item_no, onAnswer(bought, stock().orAskAnew()));
 }
 
 void HonorHallsLayer::askToRefresh() {

@@ -6,6 +6,7 @@
 #include "runtime/ErrorCodes.h"
 #include "tables/AttributeTexts.h"
 #include "tables/columns/Cards.h"
+#include "widgets/Answering.h"
 #include "widgets/cards/CardLooks.h"
 #include "widgets/icons/CostSlot.h"
 #include "widgets/icons/FrameIcons.h"
@@ -95,21 +96,18 @@ void QingYiDetail::refresh() {
 }
 
 void QingYiDetail::raise() {
-  const int lacking = QingYiData::getInstance().raise(
-      m_affinity.id, onAnswer([this] { refresh(); }, [this](int code) { refused(code); }));
-  if (lacking != 0) PopupWindow::open(lacking, ownedAmount(lacking));
-}
-
-void QingYiDetail::refused(int code) const {
-  if (code == errorcodes::ERROR_FRIENDSHIP_STAGE_LESS) {
+  const auto cardTooLow = [this] {
     const int rank = QingYiData::getInstance().getNextLevel(m_affinity.id).whole(QYUP_NEED_STAGE);
     const std::string colour = colorName(HeadIcon::frameOfStage(rank));
     TipsHelper::createPopTipsView(fill(txt("txt_ka_pai_xian_jie_ti_sheng_zhi"), colour));
-  } else if (code == errorcodes::ERROR_FRIENDSHIP_SILVER_LESS) {
-    PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
-  } else {
-    dealErrorCode(code);
-  }
+  };
+  const auto silverShort = [] { PopupWindow::open(ITEM_TYPE_SILVER_VALUE); };
+  const int lacking = QingYiData::getInstance().raise(
+      m_affinity.id, onAnswer([this] { refresh(); },
+                              answering({{errorcodes::ERROR_FRIENDSHIP_STAGE_LESS, cardTooLow},
+                                         {errorcodes::ERROR_FRIENDSHIP_SILVER_LESS, silverShort}},
+                                        dealErrorCode)));
+  if (lacking != 0) PopupWindow::open(lacking, ownedAmount(lacking));
 }
 
 }  // namespace plorx

@@ -13,7 +13,6 @@ class QingYiDetail : public Screen {
  private:
   void refresh();
   void raise();
-  void refused(int code) const;
 
   Tie m_affinity;
 };

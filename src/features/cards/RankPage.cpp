@@ -10,6 +10,7 @@
 #include "tables/GameData.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/Tell.h"
+#include "widgets/Answering.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/popups/ComplexLayer.h"
@@ -119,21 +120,16 @@ class RankPage : public CardPage {
     const auto advanced = [this] {
       popup<RankResultDialog>(card(), CardData::getInstance().getAnsMsg().add_attr_list());
     };
-    ask(CardData::STAGE_UP, onAnswer(advanced, [next](int code) { refused(code, *next); }));
-  }
-
-  static void refused(int code, const RankNeeds& needs) {
-    switch (code) {
-      case errorcodes::ERROR_CARD_STAGE_UP_LESS_WAKAN:
-        return showObtainWays(ITEM_TYPE_WAKAN);
-      case errorcodes::ERROR_CARD_STAGE_UP_LESS_SOUL:
-        return showObtainWays(needs.soulItem);
-      case errorcodes::ERROR_CARD_STAGE_UP_ELEMENT_LEVEL:
-        return TipsHelper::createPopTipsView(
-            fill(txt("txt_card_needs_element_fmt"), needs.elementLevel));
-      default:
-        return CCMessageBoxForErrno(code);
-    }
+    const auto spiritShort = [] { showObtainWays(ITEM_TYPE_WAKAN); };
+    const auto soulsShort = [item = next->soulItem] { showObtainWays(item); };
+    const auto trainFirst = [level = next->elementLevel] {
+      TipsHelper::createPopTipsView(fill(txt("txt_card_needs_element_fmt"), level));
+    };
+    ask(CardData::STAGE_UP,
+        onAnswer(advanced,
+                 answering({{errorcodes::ERROR_CARD_STAGE_UP_LESS_WAKAN, spiritShort},
+                            {errorcodes::ERROR_CARD_STAGE_UP_LESS_SOUL, soulsShort},
+                            {errorcodes::ERROR_CARD_STAGE_UP_ELEMENT_LEVEL, trainFirst}})));
   }
 
   Weak<Window> m_synthesis;

@@ -19,6 +19,7 @@
 #include "ui/WhyNot.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/popups/InfoLayerManager.h"
 #include "widgets/Purchase.h"
 #include "widgets/Rewards.h"
@@ -70,12 +71,14 @@ EventDefenseScene::EventDefenseScene() : DefenseScreen("1eventDefense/tiaoZhan",
   addBar();
   ui["button_add"].bindBTN("购买次数", [this] { askToBuy(); });
   for (int gate = 1; gate <= std::ssize(kGates); ++gate) showGate(ui[kGates[gate - 1].panel], gate);
-  askDaily([this] {
-    defence().eventDefenseMsgReqOpt(EventDefenseData::GET_INFO, toShow([this] {
-                                      showTries();
-                                      defence().adoptTeam();
-                                    }));
-  });
+  askDaily([this] { load(); });
+}
+
+void EventDefenseScene::load() {
+  defence().eventDefenseMsgReqOpt(EventDefenseData::GET_INFO, toShow([this] {
+                                    showTries();
+                                    defence().adoptTeam();
+                                  }));
 }
 
 void EventDefenseScene::showGate(const View& cell, int gate) {
@@ -108,10 +111,10 @@ void EventDefenseScene::askToBuy() {
   if (GameRole::getRole().xianyu < answer.buy_gold()) {
     return askToRecharge(txt("txt_gold_not_enough"));
   }
-  // A refusal is shown by the connection, and leaves the count as it was.
   const auto buy = [this] {
-    defence().eventDefenseMsgReqOpt(EventDefenseData::BUY_CHALLENGE,
-                                    {this, [this] { showTries(); }});
+    defence().eventDefenseMsgReqOpt(
+        EventDefenseData::BUY_CHALLENGE,
+        onAnswer([this] { showTries(); }, outdated([this] { load(); })));
   };
   askToSpend({.before = txt("txt_activity_desc_41"),
               .price = answer.buy_gold(),

@@ -18,6 +18,7 @@ class EventDefenseScene : public DefenseScreen {
  private:
   void showGate(const View& cell, int gate);
   void showTries();
+  void load();
   void askToBuy();
   void challenge(int gate);
 };

@@ -2,31 +2,18 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "engine/scene/Director.h"
+#include "features/fairyau/Fairyau.h"
 #include "features/fight/FightLeaving.h"
 #include "features/fight/FightRequests.h"
 #include "net/QKMessage.h"
-#include "runtime/AppConfig.h"
 #include "runtime/AppReport.h"
 #include "runtime/Texts.h"
-#include "tables/GameData.h"
-#include "tables/RoleState.h"
-#include "tables/SystemTexts.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/ModulesManager.h"
 #include "ui/WindowsManager.h"
 
 namespace plorx {
 namespace {
-
-std::string refusalText(const QKMessage& connection) {
-  std::string text = getErrorStr(GameData::getInstance(), connection.getErrorCode());
-  if (text.empty() || text == "0") text = txt("txt_undefine_error");
-  if (!AppConfig::getInstance().isDevVersion()) return text;
-  const int64_t gid = RoleState::getInstance().gid;
-  return (gid > 0 ? " gid :" + std::to_string(gid) : "") +
-         "  msgtype = " + std::to_string(connection.msgtype) +
-         "  errorCode = " + std::to_string(connection.getErrorCode()) + " : " + text;
-}
 
 void refuseThirdPartySoftware() {
   const auto dialog = CommonDialogLayer::create(txt("txt_do_not_use_third_party_software"),
@@ -57,8 +44,11 @@ void ReportingScreen::passGate() {
   FightLogicManager* battle = FightLogicManager::living();
   if (!battle || &battle->screen() != this) return;
   const LevelData& level = battle->currentLevel;
-  const QKMessage& connection = QKMessage::sharedMessage();
-  if (connection.getErrorCode() > 0) return tellAndReturn(refusalText(connection), level);
+  QKMessage& connection = QKMessage::sharedMessage();
+  if (connection.getErrorCode() > 0) {
+    connection.tellRefusal(returnCB);
+    return continueAutoBattle();
+  }
   if (battle->levelType == fight_type_guideStart) {
     battle->fightEnd();
     return playGuideClosing(returnCB);

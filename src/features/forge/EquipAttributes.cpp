@@ -13,6 +13,7 @@
 #include "tables/columns/Items.h"
 #include "tables/Rows.h"
 #include "ui/View.h"
+#include "widgets/Answering.h"
 #include "widgets/icons/FrameIcons.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/Reactions.h"
@@ -68,8 +69,10 @@ Node& putPieceIcon(const View& place, const EquipDataUnit& piece) {
 }
 
 void refusedByForge(int code) {
-  if (code != errorcodes::ERROR_WORLD_EARTH_LESS) return dealErrorCode(code);
-  PopupWindow::open(ITEM_TYPE_WORLD_EARTH, ownedAmount(ITEM_TYPE_WORLD_EARTH));
+  const auto showWays = [] {
+    PopupWindow::open(ITEM_TYPE_WORLD_EARTH, ownedAmount(ITEM_TYPE_WORLD_EARTH));
+  };
+  answering({{errorcodes::ERROR_WORLD_EARTH_LESS, showWays}}, dealErrorCode)(code);
 }
 
 }  // namespace plorx

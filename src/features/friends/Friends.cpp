@@ -11,23 +11,18 @@
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
+#include "widgets/Answering.h"
 #include "widgets/Reactions.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
 namespace {
 
-constexpr std::pair<int, const char*> kApplyTips[] = {
-    {0, "txt_shen_qing_cheng_gong"},       {900, "txt_gai_wan_jia_yi_jing_hao_you"},
-    {901, "txt_ni_de_hao_you_shang_xian"}, {908, "txt_dui_fang_hao_you_shang_xian"},
-    {914, "txt_gai_wan_jia_la_hei_ni"},    {920, "txt_gai_wan_jia_yi_bei_la_hei"}};
-
-void tellApplied(int code) {
-  for (const auto& [known, tip] : kApplyTips) {
-    if (known == code) return tell(tip);
-  }
-  tellFriendRefusal(code);
-}
+constexpr std::pair<int, const char*> kApplyTips[] = {{900, "txt_gai_wan_jia_yi_jing_hao_you"},
+                                                      {901, "txt_ni_de_hao_you_shang_xian"},
+                                                      {908, "txt_dui_fang_hao_you_shang_xian"},
+                                                      {914, "txt_gai_wan_jia_la_hei_ni"},
+                                                      {920, "txt_gai_wan_jia_yi_bei_la_hei"}};
 
 }  // namespace
 
@@ -49,16 +44,22 @@ void addFriends() {
 void applyForFriend(int gid, Callback<> answered) {
   MsgReqFriend message = roleRequest<MsgReqFriend>(FriendData::APPLY);
   message.set_target_gid(gid);
-  const auto tell = [answered = std::move(answered)](int code) {
-    tellApplied(code);
+  const auto applied = [answered] {
+    tell("txt_shen_qing_cheng_gong");
+    answered();
+  };
+  std::map<int, View::Call> tips;
+  for (const auto& [code, tip] : kApplyTips) tips[code] = [tip] { tell(tip); };
+  const auto refused = [answered, why = answering(tips, tellFriendRefusal)](int code) {
+    why(code);
     answered();
   };
   FriendData& friends = FriendData::getInstance();
-  friends.sendReq(message, onAnswer(friends, [tell] { tell(0); }, tell));
+  friends.sendReq(message, onAnswer(friends, applied, refused));
 }
 
 void tellFriendRefusal(int code) {
-  if (code != errorcodes::RET_REQ_NOT_COMPLETE) dealErrorCode(code);
+  answering({{errorcodes::RET_REQ_NOT_COMPLETE, {}}}, dealErrorCode)(code);
 }
 
 }  // namespace plorx

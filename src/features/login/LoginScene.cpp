@@ -35,6 +35,7 @@
 #include "ui/dialogs/NoticeLayer.h"
 #include "ui/QKUI.h"
 #include "ui/Scenes.h"
+#include "widgets/Answering.h"
 
 namespace plorx {
 namespace {
@@ -166,10 +167,13 @@ void LoginScene::gotServerList() {
 void LoginScene::listRefused(int code) {
   m_connecting = false;
   SdkManager& sdk = SdkManager::getInstance();
-  if (code != kTokenExpired || sdk.channel() != "IREADER") return CCMessageBoxForErrno(code);
-  sdk.setRefreshType(1);
-  sdk.setLogan(false);
-  loginWithSdk();
+  if (sdk.channel() != "IREADER") return CCMessageBoxForErrno(code);
+  const auto logInAnew = [this, &sdk] {
+    sdk.setRefreshType(1);
+    sdk.setLogan(false);
+    loginWithSdk();
+  };
+  answering({{kTokenExpired, logInAnew}})(code);
 }
 
 int LoginScene::preselectedServer() const {

@@ -22,8 +22,8 @@ MountainShopLayer::MountainShopLayer()
   usePage(ui.addLayout("1shop/shelves"));
   CommonBarLayer::addTo(*this, [] { openModule(MODULE_PMXS); }, MountainData::kBar);
   bindRefresh("刷新", [this] { askToRefresh(); });
-  stock([](const Reply& reply) { mountain().mountainReqOpt(MountainData::GET_SHOP_INFO, reply); },
-        [this] { updateInfo(); });
+  sell([](const Reply& reply) { mountain().mountainReqOpt(MountainData::GET_SHOP_INFO, reply); },
+       [this] { updateInfo(); });
   onNewDay([this] {
     if (m_popup) m_popup->close();
   });
@@ -39,10 +39,9 @@ void MountainShopLayer::updateInfo() {
   }
   if (m_popup) m_popup->close();
   showGoods(goods, {});
-  if (isOutdated()) return;
   // Unlike the other shops', what is sold can still be looked at, and the popup waits for the
   // answer.
-  for (const Ref<ShopItem>& item : items()) {
+  for (const Ref<ShopItem>& item : stock().items()) {
     item->cell.setTouchable(true).bindTouch("商店item点击",
                                             [this, one = item->goods()] { offer(one); });
   }
@@ -53,9 +52,9 @@ void MountainShopLayer::offer(const Goods& goods) {
     const auto bought = [this] {
       tell("txt_buy_success");
       if (m_popup) m_popup->close();
-      loadGoods();
+      stock().load();
     };
-    mountain().buyGoods(position, onAnswer(bought, unlessWithdrawn()));
+    mountain().buyGoods(position, onAnswer(bought, stock().orAskAnew()));
   };
   m_popup = &BuyPopup::open(goods, {this, buy});
   const View words = m_popup->ui;
@@ -69,7 +68,7 @@ void MountainShopLayer::askToRefresh() {
   const auto refresh = [this] {
     mountain().mountainReqOpt(MountainData::REFRESH_SHOP, onAnswer([this] {
                                 tell("txt_refresh_sucess_tip");
-                                loadGoods();
+                                stock().load();
                               }));
   };
   const MsgAnsMountain& shop = mountain().getMsgAns();

@@ -43,9 +43,11 @@ ReaveShopLayer::ReaveShopLayer()
       plunder().reqReave(ReaveScriptData::GETSHOPINFO, reply);
     };
     // When it is refused, the goods that were seen last are still the offer of the day.
-    stock(ask, loaded, [this, loaded](int) {
-      if (!isOutdated()) loaded();
+    stock().supply(ask, loaded, [this](int code) {
+      if (!stock().isWithdrawn()) stock().showHeld();
+      CCMessageBoxForErrno(code);
     });
+    stock().load();
   });
 }
 
@@ -66,7 +68,7 @@ Reply ReaveShopLayer::changed(const char* tip) {
     tell(tip);
     showOffer();
   };
-  return onAnswer(ok, unlessWithdrawn());
+  return onAnswer(ok, stock().orAskAnew());
 }
 
 void ReaveShopLayer::askToRefresh() {

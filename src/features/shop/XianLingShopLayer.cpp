@@ -3,7 +3,6 @@
 #include "engine/controls/Button.h"
 #include "msgshop.pb.h"
 #include "net/MsgType.h"
-#include "net/Poll.h"
 #include "tables/ServerClock.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
@@ -29,25 +28,42 @@ Goods goodsOf(const Unit& unit, int position) {
 XianLingShopLayer::XianLingShopLayer(Shop first)
     : ShopScreen("img_sd_xldp.png", ""), m_shop(first) {
   ui.addLayout("1shop/vip");
-  bindRefresh("商店刷新按钮", [this] { askToRefresh(); });
+  ui["refresh_btn"].setVisible(true).bindBTN("商店刷新按钮", [this] { askToRefresh(); });
   ui["vipshop_btn"].setVisible(true).bindBTN("切换商店", [this] {
     switchTo(m_shop == ShopData::FAIRY ? ShopData::VIP : ShopData::FAIRY);
   });
-  const auto ask = pollingAgain(*this, [this] {
-    if (!m_known[m_shop]) load(m_shop);
+  for (const Shop shop : {ShopData::FAIRY, ShopData::VIP}) supply(shop);
+  on(kHourEvent, [this] {
+    if (stockOf(m_shop).isCurrent()) return showNextDraw();  // midnight turns tomorrow into today
+    if (m_question) m_question->close();
   });
-  on<PassedHours>(kHourEvent, [this, ask](const PassedHours& passed) {
-    withdrawGoods(passed);
-    if (m_known[m_shop]) showNextDraw();  // midnight turns tomorrow into today
-    ask();
-  });
-  onPush({msgType_Shop, ShopData::kFairyList}, [this] { showList(ShopData::FAIRY); });
+  onPush({msgType_Shop, ShopData::kFairyList}, [this] { stock().showHeld(); });
   on<Button*>(kBuyPopupEvent, [](Button* const& button) {
     if (isGuided()) pointAt(View(*button));
   });
   switchUI();
   m_guide = &followGuide(ui, [this](int guide) { lead(guide); });
-  ui.after("load", 0, [this] { load(m_shop); });
+  ui.after("load", 0, [this] { stockOf(m_shop).load(); });
+}
+
+// Each shop names the hour at which it draws other goods.
+void XianLingShopLayer::supply(Shop shop) {
+  constexpr int kNothingNewer = 406;
+  const auto ask = [shop](const Reply& reply) { ShopData::getInstance().load(shop, reply); };
+  const auto refused = [this, shop](int code) {
+    CCMessageBoxForErrno(code);
+    if (code == kNothingNewer) stockOf(shop).showHeld();
+  };
+  const auto drawn = [this, shop](const PassedHours& passed) {
+    // As long as a list is under way, its hour is not known either.
+    return !stockOf(shop).isCurrent() ||
+           passed.has(ShopData::getInstance().refreshOf(shop).time / kHour);
+  };
+  stockOf(shop).supply(ask, [this, shop] { showList(shop); }, refused, drawn);
+}
+
+Stock& XianLingShopLayer::stockOf(Shop shop) {
+  return shop == ShopData::FAIRY ? stock() : m_vipStock;
 }
 
 void XianLingShopLayer::leave() { goToCity(); }
@@ -55,62 +71,36 @@ void XianLingShopLayer::leave() { goToCity(); }
 void XianLingShopLayer::switchTo(Shop shop) {
   m_shop = shop;
   switchUI();
-  if (!m_known[shop]) load(shop);
+  if (!stockOf(shop).isCurrent()) stockOf(shop).load();
 }
 
 void XianLingShopLayer::switchUI() {
-  const bool vip = m_shop == ShopData::VIP, known = m_known[m_shop];
+  const bool vip = m_shop == ShopData::VIP, known = stockOf(m_shop).isCurrent();
   ui["shopName_img"].setPicture(vip ? "img_sd_vipshop.png" : "img_sd_xldp.png");
   ui["toggle_img"].setPicture(vip ? "img_sd_shop.png" : "img_sd_vipshop_1.png");
   showPages(!vip);
   ui["lv_vip"].setVisible(vip);
-  ui["label_empty"].setVisible(known && (vip ? m_vipItems : items()).empty());
+  ui["label_empty"].setVisible(known && stockOf(m_shop).items().empty());
   showNextDraw();
 }
 
 void XianLingShopLayer::showNextDraw() {
   const int time = ShopData::getInstance().refreshOf(m_shop).time;
-  const bool known = m_known[m_shop], today = time > ServerClock::getInstance().secondsOfDay();
+  const bool known = stockOf(m_shop).isCurrent();
+  const bool today = time > ServerClock::getInstance().secondsOfDay();
   const char* const day = today ? "txt_shop_draws_today" : "txt_shop_draws_tomorrow";
   ui["refresh_lbl"].setVisible(known).setText(txt(day));
   ui["time_lbl"].setText(known ? fill("%d:00:00", time / kHour) : "");
 }
 
-void XianLingShopLayer::load(Shop shop) {
-  const auto show = [this, shop, draws = m_draws[shop]] {
-    if (draws == m_draws[shop]) return showList(shop);
-    if (!m_known[shop]) load(shop);
-  };
-  ShopData::getInstance().load(shop, toShow(show, [show](int code) {
-                                 code == kWithdrawn ? show() : CCMessageBoxForErrno(code);
-                               }));
-}
-
-// Each shop names the hour at which it draws other goods. What was asked before the hour may be
-// answered after it, and must not put the old goods on sale again.
-void XianLingShopLayer::withdrawGoods(const PassedHours& passed) {
-  for (const Shop shop : {ShopData::FAIRY, ShopData::VIP}) {
-    // As long as a list is under way, its hour is not known either.
-    const int drawnAt = ShopData::getInstance().refreshOf(shop).time / kHour;
-    if (m_known[shop] && !passed.has(drawnAt)) continue;
-    m_known[shop] = false;
-    ++m_draws[shop];
-    for (const Ref<ShopItem>& item : shop == ShopData::FAIRY ? items() : m_vipItems) {
-      item->withdraw([this, shop] { load(shop); });
-    }
-    if (shop == m_shop && m_question) m_question->close();
-  }
-}
-
 void XianLingShopLayer::showList(Shop shop) {
   shop == ShopData::FAIRY ? drawFairyGoods() : drawVipGoods();
-  m_known[shop] = true;
   switchUI();
 }
 
 // After a purchase or a refresh.
 void XianLingShopLayer::showChanges(Shop shop) {
-  if (m_known[shop]) showList(shop);
+  if (stockOf(shop).isCurrent()) showList(shop);
 }
 
 void XianLingShopLayer::drawFairyGoods() {
@@ -124,19 +114,20 @@ void XianLingShopLayer::drawFairyGoods() {
 
 void XianLingShopLayer::drawVipGoods() {
   const auto& goods = ShopData::getInstance().getAnsMsg().vip_shop_info().shop_list();
-  m_vipItems.clear();
+  std::vector<Ref<ShopItem>> items;
   fillGrid(ui["lv_vip"], ui["layout_vip"], 3, goods.size(), [&](const View& cell, int index) {
     const int position = index + 1;
-    m_vipItems.push_back(ShopItem::create(cell, goodsOf(goods[index], position)));
-    m_vipItems.back()->setSureSelector(
+    items.push_back(ShopItem::create(cell, goodsOf(goods[index], position)));
+    items.back()->setSureSelector(
         {this, [this, position](ShopItem&) { buy(ShopData::VIP, position); }});
     cell["vipdengji_img"].setVisible(true).setPicture(
         fill("img_sd_vip%d.png", goods[index].vip_level()));
   });
+  m_vipStock.put(std::move(items));
 }
 
 void XianLingShopLayer::askToRefresh() {
-  if (!m_known[m_shop]) return load(m_shop);
+  if (!stockOf(m_shop).isCurrent()) return stockOf(m_shop).load();
   const ShopData& shops = ShopData::getInstance();
   if (refuseFor(shops.whyNotRefresh(m_shop))) return;
   const auto refresh = [this, shop = m_shop] {
@@ -163,7 +154,7 @@ void XianLingShopLayer::buy(Shop shop, int good) {
     if (shop == ShopData::FAIRY) {
       tell("txt_ChangeLayer_gmcg");
       reportIfCurrent(ForceType_shop);
-      load(shop);
+      stock().load();
     }
     showChanges(shop);
   };
@@ -175,15 +166,16 @@ Refused XianLingShopLayer::refused(Shop shop) {
     CCMessageBoxForErrno(code);
     refusedInGuide(ForceType_shop, code);
   };
-  return unlessWithdrawn(tellWhy, [this, shop] { load(shop); });
+  return stockOf(shop).orAskAnew(tellWhy);
 }
 
 void XianLingShopLayer::lead(int guide) {
   if (guide != ForceType_shop) return;
-  if (!m_known[ShopData::FAIRY]) return load(ShopData::FAIRY);
+  if (!stock().isCurrent()) return stock().load();
   // A player who left between the purchase and its report has nothing more to buy.
-  if (items().empty() || items().front()->goods().sold) return reportGuide(guide);
-  pointAt(items().front()->cell);
+  const auto& items = stock().items();
+  if (items.empty() || items.front()->goods().sold) return reportGuide(guide);
+  pointAt(items.front()->cell);
 }
 
 }  // namespace plorx

@@ -7,7 +7,6 @@ namespace plorx {
 
 class Dialog;
 class GuideFollower;
-struct PassedHours;
 
 // The fairy shop, and behind a toggle the VIP shop.
 class XianLingShopLayer : public ShopScreen {
@@ -22,8 +21,8 @@ class XianLingShopLayer : public ShopScreen {
   void switchUI();
   void showNextDraw();
 
-  void load(Shop shop);
-  void withdrawGoods(const PassedHours& passed);
+  void supply(Shop shop);
+  Stock& stockOf(Shop shop);
   void showList(Shop shop);
   void showChanges(Shop shop);
   void drawFairyGoods();
@@ -36,9 +35,7 @@ class XianLingShopLayer : public ShopScreen {
   void lead(int guide);
 
   Shop m_shop;
-  bool m_known[2] = {};  // by shop: what it sells now
-  int m_draws[2] = {};   // of other goods by the server, as far as this screen has seen
-  std::vector<Ref<ShopItem>> m_vipItems;
+  Stock m_vipStock{*this};
   Weak<Dialog> m_question;  // about a refresh
   GuideFollower* m_guide = nullptr;
 };

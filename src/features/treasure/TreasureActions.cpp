@@ -6,10 +6,10 @@
 #include "runtime/ErrorCodes.h"
 #include "ui/ScreenTools.h"
 #include "ui/Tell.h"
+#include "widgets/Answering.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/Purchase.h"
-#include "widgets/Reactions.h"
 
 namespace plorx {
 namespace {
@@ -121,21 +121,14 @@ void TrumpLayer::act(const Action& action, std::function<void(const OwnTreasure&
 
 void TrumpLayer::dealError(int id, int code) {
   enum { kFragmentsLess = 352, kUniversalFragmentsLess = 360 };
-  constexpr int kFirstSilent = 351, kLastSilent = 361;  // the connection shows none of these
-  const auto showWays = [](int item) { PopupWindow::open(item, ownedAmount(item)); };
-  switch (code) {
-    case errorcodes::ERROR_WORLD_EARTH_LESS:
-      return showWays(ITEM_TYPE_WORLD_EARTH);
-    case errorcodes::ERROR_TRUMP_LESS_WAKAN:
-      return showWays(ITEM_TYPE_WAKAN);
-    case kFragmentsLess:
-    case kUniversalFragmentsLess:
-      return showWays(OwnTreasure(id).paidFragment());
-    case errorcodes::ERROR_GOLD_LESS:
-      return CCMessageBoxForErrno(code);
-    default:
-      if (code >= kFirstSilent && code <= kLastSilent) dealErrorCode(code);
-  }
+  const auto waysTo = [](int item) {
+    return [item] { PopupWindow::open(item, ownedAmount(item)); };
+  };
+  const View::Call waysToFragments = waysTo(OwnTreasure(id).paidFragment());
+  answering({{errorcodes::ERROR_WORLD_EARTH_LESS, waysTo(ITEM_TYPE_WORLD_EARTH)},
+             {errorcodes::ERROR_TRUMP_LESS_WAKAN, waysTo(ITEM_TYPE_WAKAN)},
+             {kFragmentsLess, waysToFragments},
+             {kUniversalFragmentsLess, waysToFragments}})(code);
 }
 
 }  // namespace plorx

@@ -7,6 +7,7 @@
 #include "tables/columns/Vip.h"
 #include "tables/GameData.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -45,7 +46,7 @@ PrivilegeLayer::PrivilegeLayer(Callback<> toRecharge, Callback<> closeAll)
 void PrivilegeLayer::show() {
   setVisible(true);
   showVipProgress(ui["progress"]);
-  for (const int level : m_filled) showClaim(level);
+  showClaims();
   ui["pv_privilege"].as<PageView>().jumpToPage(VipData::getInstance().getVipLevel() - 1);
   pageTurned();
 }
@@ -83,6 +84,10 @@ void PrivilegeLayer::fillPage(int level) {
   showClaim(level);
 }
 
+void PrivilegeLayer::showClaims() {
+  for (const int level : m_filled) showClaim(level);
+}
+
 void PrivilegeLayer::showClaim(int level) {
   const VipData& vip = VipData::getInstance();
   const bool claimed = vip.isLevelGiftClaimed(level), waits = vip.hasLevelGift(level);
@@ -93,10 +98,15 @@ void PrivilegeLayer::showClaim(int level) {
 }
 
 void PrivilegeLayer::claim(int level) {
-  VipData::getInstance().reqVipOpt(VipData::GET_TREASURE_BOX, level, onAnswer([this, level] {
-                                     showClaim(level);
-                                     showAward(giftOf(level));
-                                   }));
+  const auto claimed = [this, level] {
+    showClaim(level);
+    showAward(giftOf(level));
+  };
+  const auto askAgain = [this] {
+    VipData::getInstance().reqVipOpt(VipData::GET_INFO, 0, toShow([this] { showClaims(); }));
+  };
+  VipData::getInstance().reqVipOpt(VipData::GET_TREASURE_BOX, level,
+                                   onAnswer(claimed, outdated(askAgain)));
 }
 
 void PrivilegeLayer::showWeekGifts(bool shown) {

@@ -19,6 +19,7 @@ class PrivilegeLayer : public Screen {
   void pageTurned();
   void fillBeside();
   void fillPage(int level);
+  void showClaims();
   void showClaim(int level);
   void claim(int level);
   void showWeekGifts(bool shown);

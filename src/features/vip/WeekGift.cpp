@@ -4,15 +4,17 @@
 #include "runtime/ErrorCodes.h"
 #include "tables/columns/Vip.h"
 #include "tables/GameData.h"
+#include "widgets/Answering.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {
 namespace {
 
 void refused(int code) {
-  if (code == errorcodes::ERROR_GOLD_LESS) return TipsHelper::createPopTipsView("仙玉不足");
-  dealErrorCode(code);
+  const auto jadeShort = [] { TipsHelper::createPopTipsView("仙玉不足"); };
+  answering({{errorcodes::ERROR_GOLD_LESS, jadeShort}}, dealErrorCode)(code);
 }
 
 Awards packOf(int level) { return vipItems(level, VIP_week_item_id_1); }
@@ -27,10 +29,11 @@ Awards vipItems(int level, int firstColumn) {
 }
 
 WeekGift::WeekGift() : Screen("1VIP/zhoujiangli") {
-  askDaily([this] {
-    VipData::getInstance().reqVipOpt(VipData::GET_INFO, 0,
-                                     toShow([this] { setUiData(); }, refused));
-  });
+  askDaily([this] { load(); });
+}
+
+void WeekGift::load() {
+  VipData::getInstance().reqVipOpt(VipData::GET_INFO, 0, toShow([this] { setUiData(); }, refused));
 }
 
 void WeekGift::setUiData() {
@@ -59,7 +62,8 @@ void WeekGift::reqBuy(int level) {
     setUiData();
     showAward(packOf(level));
   };
-  VipData::getInstance().reqVipOpt(VipData::BUY_WEEK_GIFT, level, onAnswer(bought, refused));
+  VipData::getInstance().reqVipOpt(VipData::BUY_WEEK_GIFT, level,
+                                   onAnswer(bought, outdated([this] { load(); }, refused)));
 }
 
 }  // namespace plorx

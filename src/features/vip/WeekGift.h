@@ -16,6 +16,7 @@ class WeekGift : public Screen {
   WeekGift();
 
  private:
+  void load();
   void setUiData();
   void addRow(int level, int price);
   void reqBuy(int level);

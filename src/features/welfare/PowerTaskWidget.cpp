@@ -2,6 +2,7 @@
 
 #include "features/welfare/OnlineData.h"
 #include "ui/Tell.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 
@@ -12,8 +13,9 @@ PowerTaskWidget::PowerTaskWidget(Callback<> tipsChanged)
   };
   ask();
   onHour(ask);  // it is served at certain hours
-  ui["btn_eat"].bindBTN("领取", [this] {
-    OnlineData::getInstance().sendReq(OnlineData::CLAIM_PEACH, 0, onAnswer([this] { eat(); }));
+  ui["btn_eat"].bindBTN("领取", [this, ask] {
+    OnlineData::getInstance().sendReq(OnlineData::CLAIM_PEACH, 0,
+                                      onAnswer([this] { eat(); }, outdated(ask)));
   });
   refreshTips();
 }

@@ -10,10 +10,6 @@ namespace plorx {
 // point at it.
 inline constexpr const char* kBuyPopupEvent = "shop_buy_popup";
 
-// The result codes for goods that have gone since the shop was asked for them, and for one that he
-// has bought on another device.
-inline constexpr int kWithdrawn = 406, kSold = 401;
-
 struct Goods {
   int itemId = 0;
   int priceType = 0;  // ITEM_TYPE_* of the currency

@@ -2,9 +2,6 @@
 
 #include "engine/controls/PageView.h"
 #include "engine/nodes/Armature.h"
-#include "net/Poll.h"
-#include "runtime/ErrorCodes.h"
-#include "tables/ServerClock.h"
 #include "ui/QKUI.h"
 
 namespace plorx {
@@ -30,65 +27,32 @@ ShopFrame::ShopFrame(const Words& words) : Screen("1shop/frame") {
   ui["right_btn"].bindBTN(words.nextOpname, [&pages] { pages.scrollToPage(pages.current() + 1); });
 }
 
-void ShopFrame::stock(Ask ask, View::Call show, Refused refused) {
-  m_load = [this, ask = std::move(ask), show = std::move(show), refused = std::move(refused)] {
-    ask(toShow(
-        [this, show, draws = m_draws] {
-          if (draws == m_draws) m_outdated = false;
-          show();
-        },
-        refused));
-  };
-  m_load();
-  const auto again = pollingAgain(*this, [this] {
-    if (m_outdated) m_load();
-  });
-  on<PassedHours>(kHourEvent, [this, again](const PassedHours& passed) {
-    if (!passed.hasNewDay()) return;
-    ++m_draws;
-    m_outdated = true;
-    withdrawGoods();
-    again();
-  });
-}
-
-void ShopFrame::withdrawGoods() {
-  for (const Ref<ShopItem>& item : m_items) item->withdraw(m_load);
-}
-
-Refused ShopFrame::unlessWithdrawn(Refused refused) const {
-  return unlessWithdrawn(std::move(refused), [this] { m_load(); });
-}
-
-Refused ShopFrame::unlessWithdrawn(Refused refused, View::Call load) {
-  return [refused = std::move(refused), load = std::move(load)](int code) {
-    const bool sold = code == kSold || code == errorcodes::ERROR_ARENA_HONOR_BUY_LIMIT;
-    if (code == kWithdrawn || sold) load();
-    if (code != kWithdrawn) refused(code);
-  };
+void ShopFrame::sell(Stock::Ask ask, View::Call show) {
+  m_stock.supply(std::move(ask), std::move(show));
+  m_stock.load();
 }
 
 void ShopFrame::bindRefresh(std::string opname, View::Call refresh) {
   ui["refresh_btn"].setVisible(true).bindBTN(
       std::move(opname),
-      [this, refresh = std::move(refresh)] { m_outdated ? m_load() : refresh(); });
+      [this, refresh = std::move(refresh)] { m_stock.isWithdrawn() ? m_stock.load() : refresh(); });
 }
 
 void ShopFrame::showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& buy) {
   const View pages = ui["PageView"];
   const int shown = pages.as<PageView>().current();
   pages.clear();
-  m_items.clear();
-  while (m_items.size() < goods.size()) {
+  std::vector<Ref<ShopItem>> items;
+  while (items.size() < goods.size()) {
     for (const View& cell : pages.addItem(m_page).all("maincell")) {
-      cell.setVisible(m_items.size() < goods.size());
+      cell.setVisible(items.size() < goods.size());
       if (!cell->visible()) continue;
-      m_items.push_back(ShopItem::create(cell, goods[m_items.size()]));
-      m_items.back()->setSureSelector(buy);
+      items.push_back(ShopItem::create(cell, goods[items.size()]));
+      items.back()->setSureSelector(buy);
     }
   }
   pages.as<PageView>().jumpToPage(shown);
-  if (m_outdated) withdrawGoods();
+  m_stock.put(std::move(items));
   ui["label_empty"].setVisible(goods.empty());
   showArrows();
 }

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "widgets/shop/ShopItem.h"
+#include "widgets/shop/Stock.h"
 
 namespace plorx {
 
@@ -29,32 +29,19 @@ class ShopFrame : public Screen {
   void usePage(const View& sample) { m_page = sample; }
   // False makes room for something else.
   void showPages(bool shown);
-  // How the goods are asked for, now and whenever the server may have drawn others, and what then
-  // shows them. Until those are here, the old ones are not for sale, whatever is answered
-  // meanwhile, and a tap on them or on the refresh button asks, too.
-  using Ask = std::function<void(const Reply&)>;
-  void stock(Ask ask, View::Call show, Refused refused = CCMessageBoxForErrno);
-  void loadGoods() const { m_load(); }
-  bool isOutdated() const { return m_outdated; }
-  // For a purchase: asks for the goods again when that one is gone or sold by now.
-  Refused unlessWithdrawn(Refused refused = CCMessageBoxForErrno) const;
-  // The same for a shop that does not stock().
-  static Refused unlessWithdrawn(Refused refused, View::Call load);
+  // Asks for the goods, now and with each new day. `show` ends in showGoods().
+  void sell(Stock::Ask ask, View::Call show);
+  Stock& stock() { return m_stock; }
   // Shows the button.
   void bindRefresh(std::string opname, View::Call refresh);
   // In place of the earlier goods; it stays on its page.
   void showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& buy);
-  const std::vector<Ref<ShopItem>>& items() const { return m_items; }
 
  private:
-  void withdrawGoods();
   void showArrows();
 
   View m_page = ui["layout"];
-  View::Call m_load;
-  bool m_outdated = false;
-  int m_draws = 0;  // by the server, since the shop has opened
-  std::vector<Ref<ShopItem>> m_items;
+  Stock m_stock{*this};
 };
 
 }  // namespace plorx

@@ -22,6 +22,7 @@
 #include "msgtrump.pb.h"
 #include "names/originalRes_background.h"
 #include "net/MsgType.h"
+#include "net/NetPopups.h"
 #include "player/BattleTeam.h"
 #include "player/LevelDataManager.h"
 #include "player/TeamSettings.h"
@@ -29,6 +30,7 @@
 #include "support/SourceFiles.h"
 #include "tables/GameData.h"
 #include "ui/dialogs/CommonDialogLayer.h"
+#include "ui/QKUI.h"
 
 namespace plorx {
 namespace {
@@ -254,7 +256,10 @@ TEST_F(Report, ABattleThatCannotBeFoughtIsToldAndNotEntered) {
   EXPECT_NE(dialog(), nullptr);
 }
 
+// Whether the connection shows the code or leaves it to the screens: he reads it once.
 TEST_F(Report, ARetryIsReportedFirstAndARefusalLeadsBackInstead) {
+  constexpr int kGranted = 0, kNoJade = 306, kNoGuild = 700;
+  QKMessage::sharedMessage().setDialogs(std::make_unique<NetPopups>());
   std::string went;
   const auto road = [&](const char* name) {
     return [&, name](const LevelData& level) {
@@ -263,22 +268,24 @@ TEST_F(Report, ARetryIsReportedFirstAndARefusalLeadsBackInstead) {
     };
   };
   FightRoads::getInstance().provide(fight_type_jingji, road("back "), road("retry "));
-  for (const bool refused : {false, true}) {
+  for (const int code : {kGranted, kNoJade, kNoGuild}) {
     startBattle(setupOf(fight_type_jingji), &screen);
     screen.retry();
     EXPECT_THAT(newRequest(), testing::HasSubstr("result: 0"));
-    if (refused) {
+    if (code != kGranted) {
       PBMsgHead head;
       head.set_msgid(msgType_Arena);
-      head.set_msgret(306);
+      head.set_msgret(code);
+      const size_t before = stage.scene().children().size();
       QKMessage::sharedMessage().decodeChar(head.SerializeAsString(), "");
+      EXPECT_EQ(stage.scene().children().size(), before + 1);
       stage.seconds(1);
-      stage.tap(dialog()->getOKBtn());
+      stage.tap(QKUI::need<Button>(*stage.scene().children().back(), "btn_ok"));
     } else {
       answer<MsgAnsArena>(msgType_Arena, "opt: 4");
     }
     stage.seconds(1);
-    EXPECT_EQ(went, refused ? "back 102" : "retry 102");
+    EXPECT_EQ(went, code == kGranted ? "retry 102" : "back 102");
     EXPECT_EQ(screen.opened, "");
     EXPECT_EQ(FightLogicManager::living(), nullptr);
   }

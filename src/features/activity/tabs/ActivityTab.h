@@ -18,6 +18,7 @@ class ActivityTab : public Screen {
   void refreshOn(std::string_view event);
   // Once the server has given the tier's rewards they are shown. After a refusal it asks again.
   void claim(int opt, const RewardTier& tier);
+  void query();
   // After each answer to its question.
   void refresh();
 
@@ -28,8 +29,6 @@ class ActivityTab : public Screen {
   virtual void showChanged(const RewardEvent& event) { showClaimed(event); }
 
  private:
-  void query();
-
   const int m_type;
   const IfRefused m_ifRefused;
 };

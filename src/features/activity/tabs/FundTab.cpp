@@ -5,6 +5,7 @@
 #include "runtime/Bounded.h"
 #include "runtime/ErrorCodes.h"
 #include "ui/Tell.h"
+#include "widgets/Outdated.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -65,8 +66,9 @@ class FundTab : public ActivityTab {
     if (refusal == Gold) CCMessageBoxForErrno(errorcodes::ERROR_GOLD_LESS);
     if (refusal != None) return;
     const auto buy = [this] {
-      ActivityData::getInstance().sendReq(ActivityData::BUY_FUND, 0,
-                                          onAnswer([this] { refresh(); }));
+      ActivityData::getInstance().sendReq(
+          ActivityData::BUY_FUND, 0,
+          onAnswer([this] { refresh(); }, outdated([this] { query(); })));
     };
     askToSpend({txt("txt_activity_desc_41"),
                 heldFund().cost(),

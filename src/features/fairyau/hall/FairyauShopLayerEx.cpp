@@ -16,7 +16,7 @@ FairyauShopLayerEx::FairyauShopLayerEx()
   const View note = ui["refresh_lbl"];
   note->setPosition(note->position() + Vec2{ui["time_lbl"]->contentSize().width, 0});
   bindRefresh("刷新", [this] { askToRefresh(); });
-  stock(
+  sell(
       [](const Reply& reply) {
         FairyauData::getInstance().reqFairyau(FairyauData::GET_SHOP_INFO, reply);
       },
@@ -33,7 +33,7 @@ Reply FairyauShopLayerEx::changed(std::string tip) {
     updateShopList();
     TipsHelper::createPopTipsView(tip);
   };
-  return onAnswer(ok, unlessWithdrawn());
+  return onAnswer(ok, stock().orAskAnew());
 }
 
 void FairyauShopLayerEx::exchange(int number) {

@@ -9,6 +9,7 @@
 #include "tables/GameData.h"
 #include "tables/SceneResources.h"
 #include "ui/WhyNot.h"
+#include "widgets/Outdated.h"
 
 namespace plorx {
 namespace {
@@ -81,7 +82,8 @@ void FairyauTaskLayer::claim(const TaskRow& task) {
     if (FairyauMainLayer* hall = FairyauMainLayer::shown()) hall->refreshCapital();
     showAward(rewards);
   };
-  Tasks::getInstance().claim(m_listed, task.id, onAnswer(claimed));
+  Tasks::getInstance().claim(m_listed, task.id,
+                             onAnswer(claimed, outdated([this] { chooseTab(m_tab); })));
 }
 
 void FairyauTaskLayer::checkRedHot() {
