@@ -101,6 +101,7 @@ enum TargetSide { kSideOwn = 1, kSideEnemy, kSideOfParent, kSideBoth };
 
 // A skill's muBiaoCeLue, as far as code asks for it. SkillTargetingSystem knows them all.
 enum TargetStrategy {
+  kTargetAll = 4,
   kTargetSelf = 5,
   kTargetDead = 8,
   kTargetGiven = 11,

@@ -295,6 +295,30 @@ TEST_F(States, ARevivalSkillReachesTheDead) {
   EXPECT_EQ(own(1).getHp(), 3000);
 }
 
+TEST_F(States, WhoRisesHasTheAurasOfHisSideAgain) {
+  const Cells forAll{{JNCSV_ZhuBeiDongBiaoShi, kKindAura},
+                     {JNCSV_MuBiaoCeLue, kTargetAll},
+                     {JNCSV_JiNengMuBiao, kSideOwn},
+                     {JNCSV_GongJiLeiXing, 2}};
+  stateRow(A, parameter(0, ENM_ATTR_PHY_DEF, 50, {{STATE_TIME, 600000}}), forAll);
+  stateRow(B, parameter(0, SXCT_HpChange, 3000),
+           {{JNCSV_COMM_ID, SK_CiHangPuDu},
+            {JNCSV_JiNengMuBiao, kSideOwn},
+            {JNCSV_MuBiaoCeLue, kTargetDead},
+            {JNCSV_GongJiLeiXing, 2}});
+  field(2, 1);
+  teach(own(), A);
+  Skill& revival = teach(own(), B);
+  own().triggerSkill4();
+  ASSERT_THAT(statesOf(own(1)), ElementsAre(A));
+  own(1).heroDamage({.hurt = kHp});
+  ASSERT_TRUE(runUntil([] { return own(1).isKaPaiState(KaPaiSiWangState); }, 10));
+  ASSERT_TRUE(revival.shiFangJiNeng(&own()));
+  ASSERT_TRUE(runUntil([] { return own(1).isKaPaiState(KaPaiDaiJiState); }, 10));
+  EXPECT_THAT(statesOf(own(1)), ElementsAre(A));
+  EXPECT_THAT(statesOf(own()), ElementsAre(A)) << "once";
+}
+
 TEST_F(States, RebirthRestsWhileItsStateLasts) {
   stateRow(SK_ChongSheng, parameter(0, SXCT_HpChange, 100),
            {{JNCSV_TRIGGERTYPE_1, JNTT_CHONGSHENG},

@@ -153,7 +153,10 @@ void BattleFlow::startBXQianJin() {
 }
 
 void BattleFlow::updateForBXQianJin() {
-  if (joinBoxesInSight(50, true)) return startZhanDou();
+  if (joinBoxesInSight(50, true)) {
+    m_teams.renewAuras(*m_teams.MyEnemyArray.back());
+    return startZhanDou();
+  }
   const Fighters walkers = notDead(m_teams.readyForFightArray);
   if (walkers.empty()) return setState(ZhanDouShiBaiState);
   const FightHero* last = std::ranges::min(

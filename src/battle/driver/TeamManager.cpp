@@ -9,6 +9,7 @@
 #include "battle/fighters/MagicKey.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
+#include "battle/skills/SkillSystem.h"
 #include "battle/states/StateSystem.h"
 #include "runtime/Bounded.h"
 
@@ -218,6 +219,12 @@ void TeamManager::removeStatesOfWave() {
   for (FightHero* enemy : Fighters(MyEnemyArray)) enemy->objectForceRemoveAllStatus();
   if (MagicKey* key = treasure(CAMP_FRIEND)) key->getStateSystem().removeAllEndingWithWave();
   if (MagicKey* key = treasure(CAMP_ENEMY)) key->objectForceRemoveAllStatus();
+}
+
+void TeamManager::renewAuras(FightObject& fighter) const {
+  // Also those of the dead, which the others still have.
+  for (const FightHero* other : everybody()) other->getSkillSystem().renewAuras(fighter);
+  forTreasures([&](const MagicKey& key) { key.renewAuras(fighter); });
 }
 
 void TeamManager::startZhanDouWaitState() {

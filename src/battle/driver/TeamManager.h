@@ -62,6 +62,9 @@ class TeamManager {
   void removeForceAllKaPaiAllStatus();
   // The own side keeps the buffs that outlast a wave.
   void removeStatesOfWave();
+  // One who has joined late, or has lost his states, takes the auras of both sides that are for
+  // all.
+  void renewAuras(FightObject& fighter) const;
   void startZhanDouWaitState();
   void dispatchFightEnd();
   void releaseTeam();

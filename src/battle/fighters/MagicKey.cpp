@@ -248,6 +248,12 @@ void MagicKey::shiFangAttriNeng() {
   shiFangAttriNengAnim();
 }
 
+void MagicKey::renewAuras(FightObject& fighter) const {
+  if (parent()) getSkillSystem().renewAuras(fighter);
+  if (!m_haveShiFangAttrJiNeng) return;
+  for (const Ref<Skill>& skill : m_attr_skill_list) skill->renewAura(fighter);
+}
+
 void MagicKey::shiFangAttriNengAnim() {
   GameData& tables = GameData::getInstance();
   const Row treasure = tables.getFaBaoBiaoCSVFile().getRowDataByKey(getObjectId());

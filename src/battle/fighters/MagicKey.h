@@ -26,6 +26,8 @@ class MagicKey : public FightObject {
   // --- for the driver, in the order of a battle ---
   void fightObjectReadyForFight(bool isAddObserver = true) override;
   void magicKeystartAdmission();
+  // Lays on him what it has laid on all.
+  void renewAuras(FightObject& fighter) const;
   void updateMagicKey(double delta);
   void updateLengQue(double delta);
   // The wave is decided: the rest of a skill counts for nothing.

@@ -206,6 +206,7 @@ void rise(FightHero& hero) {
   hero.addAllObserver();
   hero.getSkillSystem().resetAllSkillLengQueTime();
   hero.triggerSkill4();
+  battle().getTeamManager().renewAuras(hero);
   if (!hero.isKaPaiState(KaPaiFuHuoZhongState)) return;  // an aura has a movement of its own
   hero.setAnimation("wait");
   hero.setLocalZ(depthOnMap(hero.getHeroShadowPositionToWorldSpace().y));

@@ -93,6 +93,8 @@ class Skill : public Counted {
   // The same from a frame event of one of its effects, which may bring a bullet of its own.
   bool txArmatureAttackTarget(FightObject* attacker, int bullet, const BulletStart& bulletStart,
                               bool canAddStatus, int skSteps);
+  // An aura that holds for a whole side reaches one who lacks it, if he is of that side.
+  void renewAura(FightObject& target);
   void txArmatureAttackHostTarget(FightObject* attacker, FightObject* target, int skSteps);
   void hurtTarget(FightObject* attacker, FightObject& target, bool canAddStatus);
   void playHitSound() const;

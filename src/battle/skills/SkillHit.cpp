@@ -10,6 +10,7 @@
 #include "battle/skills/SkillStage.h"
 #include "battle/skills/SpecialSkills.h"
 #include "battle/states/StateAttributeManager.h"
+#include "battle/states/StateSystem.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/Random.h"
 
@@ -171,6 +172,13 @@ void Skill::onlyAddState(FightObject* attacker, FightObject& target, bool canAdd
           : !target.isWall();
   if (!conditionHolds || !canAttackTarget(target)) return;
   target.addState(getStateIdInVec(row->stateListVec), attacker, *this, std::move(afterState));
+}
+
+void Skill::renewAura(FightObject& target) {
+  if (row->zhuBeiDongBiaoShi != kKindAura || row->muBiaoCeLue != kTargetAll || !m_owner) return;
+  const bool ally = m_owner->getObjectCamp() == target.getObjectCamp();
+  if (ally != (row->muBiaoZhengYing == kSideOwn) || !getCanTriggerSkill()) return;
+  if (!target.getStateSystem().hasStateOf(*this)) onlyAddState(m_owner, target, true);
 }
 
 void Skill::displaySkillsEffects(FightObject* attacker, FightObject* target, int count) {

@@ -136,6 +136,10 @@ void SkillSystem::castAurasOnEnemies() {
   }
 }
 
+void SkillSystem::renewAuras(FightObject& fighter) const {
+  for (const Ref<Skill>& skill : m_skills) skill->renewAura(fighter);
+}
+
 void SkillSystem::castInNextFrame(const Ref<Skill>& aura) {
   m_owner.schedule("deferredAura", [this, aura](double) {
     m_owner.unschedule("deferredAura");

@@ -40,6 +40,8 @@ class SkillSystem {
   void triggerSkill4();
   // Those that lie on the enemy have to be cast on each wave.
   void castAurasOnEnemies();
+  // Lays those for a whole side on one who lacks them.
+  void renewAuras(FightObject& fighter) const;
   // Has the owner strike back with this skill, which may be another's, unless he is doing so.
   void counter(Skill& skill, FightObject& striker);
   // True when a skill has gone off that cancels the fatal hit.

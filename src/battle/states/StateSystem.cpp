@@ -203,6 +203,10 @@ bool StateSystem::hasTaken(int stateId) const {
          });
 }
 
+bool StateSystem::hasStateOf(const Skill& skill) const {
+  return oldest(m_active, [&](const FuJiaZhuangTai& state) { return &state.getSkill() == &skill; });
+}
+
 FuJiaZhuangTai* StateSystem::getStateByAbnormalId(int id) const {
   return oldest(m_active,
                 [&](const FuJiaZhuangTai& state) { return state.getAbnormalStateId() == id; });

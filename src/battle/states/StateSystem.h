@@ -37,6 +37,7 @@ class StateSystem {
   const States& getObjectStateArray() const { return m_active; }
   // Also one that is pending: it still waits out its delay.
   bool hasTaken(int stateId) const;
+  bool hasStateOf(const Skill& skill) const;
   const States& pendingStates() const { return m_pending; }
   const CardStateData& getCardStateData() const { return m_merged; }
 

@@ -196,6 +196,9 @@ void HeroWuJi::EnterNiXiMingGe(FightObject& target) {
   }
   triggerSkill4();
   target.triggerSkill4();
+  for (FightObject* fighter : {static_cast<FightObject*>(this), &target}) {
+    battle().getTeamManager().renewAuras(*fighter);
+  }
 }
 
 // --- JuLiuSun ---
