@@ -30,8 +30,9 @@ class BattleScreen {
   static constexpr double kWaveTipSeconds = 2;    // from a wave's banner to its enemies
   // A close-up: a flash, then the letters one by one, each growing for half of its share.
   static constexpr double kCloseUpFlashSeconds = 0.415, kCloseUpWordsSeconds = 1;
-  // In the window: the icon of the chests' counter, to which they fly.
-  static constexpr Vec2 kBoxCounter{250, 610};
+  // In the window: the icon of the chests' counter, to which they fly. In a city defence it stands
+  // where others have their gold.
+  static constexpr Vec2 kBoxCounter{250, 610}, kBoxCounterOfDefence{372, 610};
 
   virtual ~BattleScreen() = default;
 

@@ -170,7 +170,9 @@ void BattleDrops::getBoxAnimatin(Box& box) {
   if (!box.parent()) return;
   const Ref<Box> held(&box);
   const Vec2 from = box.parent()->convertToWorldSpace(box.position());
-  const Vec2 to = BattleScreen::kBoxCounter + Vec2{25, 0};
+  const bool defence = m_battle.levelType == fight_type_huodong1;
+  const Vec2 to =
+      (defence ? BattleScreen::kBoxCounterOfDefence : BattleScreen::kBoxCounter) + Vec2{25, 0};
   box.removeFromParent();
   // It may have been picked up in a spotlight.
   GameLayer::normalNodeColor(box);

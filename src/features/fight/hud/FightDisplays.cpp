@@ -31,7 +31,10 @@ FightDisplays::FightDisplays(View hud, FightLogicManager& battle)
     VersusPlate{ui["FileNode_camp2"], ui["Name2"]}.show(battle.setup().opponent);
   }
   if (battle.levelType == fight_type_huodong1) {
-    for (const char* gold : {"Image_35", "Text_1_0_0", "Image_34_0"}) ui[gold].setVisible(false);
+    // On the gold's plate the chests are counted.
+    for (const char* node : {"Image_35", "Text_1_0_0", "Image_34_0_0"}) ui[node].setVisible(false);
+    ui["Image_146"]->setPosition(ui["Image_35"]->position());
+    ui["Text_1_0_0_0"]->setPosition(ui["Text_1_0_0"]->position());
   }
   if (AppConfig::getInstance().m_net_conf.battle_test) {
     ui["inner_values"].setVisible(true).every("update", 0, [this] { showInnerValues(); });
