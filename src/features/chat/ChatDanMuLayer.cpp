@@ -86,16 +86,21 @@ bool ChatDanMuLayer::launch(const Flyer& line, bool mayWait) {
 }
 
 size_t ChatDanMuLayer::inTheWay(const View& lane, bool top, float width) const {
-  const float screen = ui->contentSize().width, row = lane->position().y;
+  const float screen = ui->contentSize().width;
+  const auto isNear = [this, row = lane->position().y](const View& other) {
+    return std::abs(other->position().y - row) < static_cast<float>(fontSize);
+  };
+  // Long lines are faster than short ones, and may not catch up with them either.
+  const auto isHit = [screen, width](const Ref<Node>& item) {
+    const float length = View(*item)["label_content"]->contentSize().width;
+    const float flown = -item->position().x, left = 1 - flown / (screen + length);
+    return flown < length || left * (screen + width) > screen;
+  };
   size_t count = 0;
-  for (const View& other : top ? m_topLanes : m_rollLanes) {
-    if (std::abs(other->position().y - row) >= static_cast<float>(fontSize)) continue;
-    for (const Ref<Node>& item : other->children()) {
-      // Long lines are faster than short ones, and may not catch up with them either.
-      const float length = View(*item)["label_content"]->contentSize().width;
-      const float flown = -item->position().x, left = 1 - flown / (screen + length);
-      if (top || flown < length || left * (screen + width) > screen) ++count;
-    }
+  for (const View& other : m_topLanes) count += isNear(other) ? other->children().size() : 0;
+  for (const View& other : m_rollLanes) {
+    if (!isNear(other)) continue;
+    for (const Ref<Node>& item : other->children()) count += top || isHit(item);
   }
   return count;
 }
