@@ -31,7 +31,8 @@ std::vector<std::string> letters(Session& me) {
   return texts;
 }
 
-void takeLetters(Session& me) {
+// 0, or the code of a refusal.
+int takeLetters(Session& me) {
   std::string request = "opt: 4";
   me.with([&](Visit& visit) {
     for (const auto& mail : visit.state<MsgAnsMail>().system_list()) {
@@ -39,7 +40,7 @@ void takeLetters(Session& me) {
       request += fmt::format(" mail_id_list {{ mail_id_1: 1 mail_id_2: {} }}", mail.mail_id_2());
     }
   });
-  EXPECT_EQ(me.send(msgType_Mail, request), 0);
+  return me.send(msgType_Mail, request);
 }
 
 // --- nobody is refused what he has not asked for ---
@@ -62,7 +63,7 @@ TEST(Absence, ASpoilThatHasNoRoomComesByLetterAndLocksNobodyOut) {
   EXPECT_THAT(letters(me), Contains(HasSubstr("已满")));
   EXPECT_EQ(me.amount(spoil), 0);
   EXPECT_EQ(me.order(27, "111101,-10"), 0);
-  takeLetters(me);
+  EXPECT_EQ(takeLetters(me), 0);
   EXPECT_EQ(me.amount(spoil), 1);
 }
 
@@ -127,7 +128,7 @@ TEST(Clock, WhatWasDoneAheadOfTimeKeepsNobodyWaiting) {
   for (const MsgCastleUnit& castle : wars) {
     EXPECT_LE(castle.act_open_time() - me.now, 6 * kHour) << castle.castle_id();
   }
-  takeLetters(me);
+  EXPECT_EQ(takeLetters(me), 0);
   const size_t had = letters(me).size();
   me.now += kDay;
   me.send(msgType_Mail, "opt: 10");
@@ -162,7 +163,13 @@ void play(Session& me) {
         fmt::format("opt: 4 chapter: 1 item_id: {}", spoils.item_list(0).item_id())}});
 }
 
-// He only looks, and takes nothing.
+void takeAll(Session& me) {
+  EXPECT_EQ(takeLetters(me), 0);
+  EXPECT_EQ(me.send(msgType_Card, "opt: 13"), 0);
+  EXPECT_EQ(me.send(msgType_Risk, "opt: 3"), 0);
+}
+
+// He takes what has come for him.
 void lookIn(Session& me) {
   for (const auto& [id, request] : std::initializer_list<std::pair<int, const char*>>{
            {msgType_RoleBrief, "device_code: '1'"},
@@ -176,6 +183,7 @@ void lookIn(Session& me) {
            {msgType_ActRed, "opt: 1"}}) {
     EXPECT_EQ(me.send(id, request), 0) << request;
   }
+  takeAll(me);
 }
 
 // Everything that he owns once he has taken what waits for him.
@@ -188,9 +196,7 @@ std::map<int, int> fortuneAfter(bool looksInDaily) {
       lookIn(me);
     }
   }
-  takeLetters(me);
-  EXPECT_EQ(me.send(msgType_Card, "opt: 13"), 0);
-  EXPECT_EQ(me.send(msgType_Risk, "opt: 3"), 0);
+  takeAll(me);
   EXPECT_EQ(me.send(msgType_Income, "opt: 8"), 0);
   std::map<int, int> fortune;
   me.with([&](Visit& visit) {
@@ -202,8 +208,11 @@ std::map<int, int> fortuneAfter(bool looksInDaily) {
 }
 
 TEST(Absence, WhoComesSeldomHasInTheEndWhatADailyVisitorHas) {
-  const std::map<int, int> seldom = fortuneAfter(false), daily = fortuneAfter(true);
-  EXPECT_EQ(seldom, daily);
+  std::map<int, int> seldom = fortuneAfter(false);
+  for (const auto& [item, count] : fortuneAfter(true)) {
+    EXPECT_EQ(std::exchange(seldom[item], 0), count) << "item " << item;
+  }
+  for (const auto& [item, more] : seldom) EXPECT_EQ(more, 0) << "item " << item;
 }
 
 }  // namespace

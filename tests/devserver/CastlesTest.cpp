@@ -46,6 +46,43 @@ TEST(Castles, RefuseWhatIsNotAllowedBeforeTheWars) {
   for (const auto& [request, code] : cases) EXPECT_EQ(me.send(kCastle, request), code) << request;
 }
 
+TEST(Castles, OnceTheWarHasBegunBidsAndPostsAreOver) {
+  Session me(kVeteransZone);
+  me.send(kCastle, "opt: 1");
+  me.now += 2 * kHour;
+  EXPECT_EQ(me.send(kCastle, "opt: 7 obj_id: 4 aux_number: 9000"), 736);
+  EXPECT_EQ(me.send(kCastle, fmt::format("opt: 9 obj_id: 1 aux_number: {}", me.gid)), 737);
+}
+
+TEST(Castles, AFoundedGuildHasNeitherCastlesNorHarmOfAnEarlierOne) {
+  Session me;
+  me.order(27, "18,1000");
+  const auto found = [&](const char* name) {
+    me.send(msgType_Fairyau, fmt::format("opt: 2 fairyau_icon: 1 fairyau_name: '{}'", name));
+    return me.ask<MsgAnsFairyau>(msgType_Fairyau, "opt: 1").fairyau_data().fairyau_unit().name();
+  };
+  const auto owned = [&] {
+    int count = 0;
+    me.with([&](Visit& visit) {
+      for (int castle = 1; castle <= kCastles; ++castle) {
+        count += ownerOf(visit, castle) == ownGuildId(visit);
+      }
+    });
+    return count;
+  };
+  ASSERT_EQ(found("旧盟"), "旧盟");
+  me.with([](Visit& visit) { ownerOf(visit, 1) = ownGuildId(visit); });
+  EXPECT_EQ(owned(), 1);
+  ASSERT_EQ(me.send(msgType_Fairyau, "opt: 20"), 0);
+  ASSERT_EQ(found("新盟"), "新盟");
+  EXPECT_EQ(owned(), 0);
+
+  me.now += 3 * kMinute;
+  const auto guilds = me.ask<MsgAnsCastle>(kCastle, "opt: 2").harm_info().harm_list();
+  EXPECT_FALSE(guilds.empty());
+  EXPECT_EQ(findIn(guilds, &MsgHarmListUnit::fairyau_name, "新盟"), nullptr);
+}
+
 TEST(Castles, TheSiegesBeastKeepsItsWoundsAndALateResultCounts) {
   Session me(kVeteransZone);
   const std::string attack = "opt: 15 obj_id: 2" + teamOf(me);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <netinet/in.h>
 #include <poll.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -10,6 +11,7 @@
 #include <fstream>
 #include <memory>
 #include <optional>
+#include <thread>
 #include <vector>
 
 #include "engine/base/FrameQueue.h"
@@ -84,6 +86,17 @@ class Client : public Owner {
   Platform m_platform;
   std::vector<Answered> m_answers;
 };
+
+// A bare socket; below 0 when the system has none left.
+int connectTo(const DevServer& server) {
+  const int line = ::socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(static_cast<uint16_t>(server.port()));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  if (line >= 0) ::connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address);
+  return line;
+}
 
 struct DevServerTest : testing::Test {
   std::unique_ptr<DevServer> start(std::unique_ptr<DevServer> before = {}) {
@@ -261,12 +274,7 @@ TEST_F(DevServerTest, AFolderThatCannotBeKeptIsRefusedAtTheStart) {
 
 TEST_F(DevServerTest, WhoAsksAndDoesNotReadStopsNobodyElse) {
   auto server = start();
-  const int deaf = ::socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in address{};
-  address.sin_family = AF_INET;
-  address.sin_port = htons(static_cast<uint16_t>(server->port()));
-  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  ASSERT_EQ(::connect(deaf, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  const int deaf = connectTo(*server);
   // A package with the id 0 comes back as it is.
   PBMsgHead head;
   head.set_msgid(0);
@@ -279,6 +287,20 @@ TEST_F(DevServerTest, WhoAsksAndDoesNotReadStopsNobodyElse) {
   EXPECT_GT(login(*std::make_unique<Client>(folder, *server), "123400000010", "庚"), 0);
   server.reset();  // that it ends is half of the test
   ::close(deaf);
+}
+
+TEST_F(DevServerTest, GoesOnAcceptingAfterTheSystemHadNoMoreConnections) {
+  const auto server = start();
+  rlimit usual{};
+  ASSERT_EQ(::getrlimit(RLIMIT_NOFILE, &usual), 0);
+  const rlimit few{100, usual.rlim_max};
+  ::setrlimit(RLIMIT_NOFILE, &few);
+  std::vector<int> crowd;
+  for (int line = connectTo(*server); line >= 0; line = connectTo(*server)) crowd.push_back(line);
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));  // the server tries on
+  ::setrlimit(RLIMIT_NOFILE, &usual);
+  for (const int line : crowd) ::close(line);
+  EXPECT_GT(login(*std::make_unique<Client>(folder, *server), "123400000011", "辛"), 0);
 }
 
 TEST_F(DevServerTest, TheSecondAddressHasTheVeteran) {

@@ -134,7 +134,7 @@ TEST(Guild, EnemiesKeepTheirWoundsAndTheFallenStayDown) {
 
 TEST(Guild, AQueueMovesOnByOneEachHourWhileThereIsStock) {
   Session me(kVeteransZone);
-  const int wanted = 151305, unwanted = 151306;  // one member queues for the first
+  const int wanted = 151407, unwanted = 151306;  // one member queues for the first
   const int had = me.amount(wanted);
   spoils(me, fmt::format("opt: 4 chapter: 1 item_id: {}", unwanted));
   spoils(me, fmt::format("opt: 4 chapter: 1 item_id: {}", wanted));

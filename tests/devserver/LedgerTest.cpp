@@ -13,6 +13,8 @@
 #include "msgtrump.pb.h"
 #include "Session.h"
 #include "support/TempDir.h"
+#include "tables/columns/ActivitiesTwo.h"
+#include "tables/columns/Items.h"
 
 namespace plorx::devserver {
 namespace {
@@ -123,6 +125,49 @@ TEST(Bag, APackOfEssencesHoldsAllFiveElements) {
   ASSERT_EQ(me.send(msgType_Napsack, "opt: 5 item_id: 80214 item_num: 1"), 0);
   for (const int essence : {22101, 22201, 22301, 22401, 22501}) {
     EXPECT_GT(me.amount(essence), 0) << essence;
+  }
+}
+
+// What a piece costs elsewhere, at its best price in jade.
+double worthOf(Visit& visit, const MsgItemUnit& item) {
+  constexpr double kSilver = 1.0 / 3000, kSoul = 15, kFragment = 40.0 / 3;
+  const std::map<int, double> inShops{{22002, 3}, {22003, 6}, {30000, kFragment}, {17, kSilver}};
+  if (const auto found = inShops.find(item.item_id()); found != inShops.end()) return found->second;
+  if (item.item_type() == ITEM_TYPE_YUANSHEN) return kSoul;
+  for (const Row& goods : rowsOf(visit.tables().getact_discoutshop_conf_CSVFile())) {
+    if (goods.whole(DISCOUNT_SHOP_CONF_item_id) != item.item_id()) continue;
+    return 1.0 * goods.whole(DISCOUNT_SHOP_CONF_discount_item_num) /
+           goods.whole(DISCOUNT_SHOP_CONF_item_num);
+  }
+  // The fairy shop asks ten times of what the bag pays.
+  const Row row = visit.tables().getDaoJuCSVFile().getRowDataByKey(item.item_id());
+  return 10 * row.whole(DAOJU_ChuShouJiaGe) * kSilver;
+}
+
+TEST(Bag, EachPackOfTheSaleHoldsMoreThanItsPriceBuys) {
+  Session me;
+  me.with([&](Visit& visit) { visit.give(kGold, 50'000); });
+  std::vector<std::array<int, 3>> packs;  // with their number and price
+  me.with([&](Visit& visit) {
+    for (const Row& goods : rowsOf(visit.tables().getact_discoutshop_conf_CSVFile())) {
+      const int item = goods.whole(DISCOUNT_SHOP_CONF_item_id);
+      if (visit.typeOf(item) != ITEM_TYPE_GIFT) continue;
+      packs.push_back({item, goods.whole(DISCOUNT_SHOP_CONF_item_num),
+                       goods.whole(DISCOUNT_SHOP_CONF_discount_item_num)});
+    }
+  });
+  EXPECT_EQ(packs.size(), 29u);
+  for (const auto& [pack, count, price] : packs) {
+    me.order(27, fmt::format("{},{}", pack, count));
+    const auto opened = me.ask<MsgAnsKnapsack>(
+        msgType_Napsack, fmt::format("opt: 5 item_id: {} item_num: {}", pack, count));
+    double worth = 0;
+    me.with([&](Visit& visit) {
+      for (const auto& gain : opened.gift_item()) {
+        worth += gain.item_info().item_num() * worthOf(visit, gain.item_info());
+      }
+    });
+    EXPECT_GT(worth, price) << pack;
   }
 }
 

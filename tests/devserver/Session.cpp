@@ -22,7 +22,7 @@ Session::Session(Zone zone, const std::string& folder, const std::string& looks)
 World::Send Session::receiver() {
   m_received.clear();
   return [this](const PBMsgHead& head, const std::string& body) {
-    if (head.has_token()) m_token = head.token();
+    if (head.has_token()) token = head.token();
     m_received.push_back({head.msgid(), head.msgret(), body});
   };
 }
@@ -32,7 +32,7 @@ int Session::send(int id, const std::string& request, int msgact) {
   m_world.files().parse(request, "the request", gid, now, *message);
   PBMsgHead head;
   head.set_msgid(id);
-  head.set_token(m_token);
+  head.set_token(token);
   if (msgact > 0) head.set_msgact(msgact);
   m_world.answer(m_zone, head, message->SerializeAsString(), receiver());
   return m_received.at(0).code;

@@ -50,6 +50,7 @@ class Session {
 
   int now = kStart;
   int gid = 0;
+  std::string token;  // of his last login; another device of his has its own
   // What the server has reported. A test that expects something takes it away.
   std::vector<std::string> reports;
 
@@ -69,7 +70,6 @@ class Session {
   ErrorTrap m_trap{[this](const std::string& report) { reports.push_back(report); }};
   Zone m_zone;
   World m_world;
-  std::string m_token;
   std::vector<Received> m_received;
 };
 

@@ -1,11 +1,15 @@
 #include "devserver/Player.h"
 
 #include <fmt/format.h>
+#include <google/protobuf/io/coded_stream.h>
+#include <google/protobuf/io/gzip_stream.h>
+#include <google/protobuf/io/zero_copy_stream_impl_lite.h>
 #include <google/protobuf/message.h>
 #include <google/protobuf/text_format.h>
 
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 #include <fstream>
 #include <iomanip>
 #include <sstream>
@@ -21,9 +25,10 @@ namespace {
 using google::protobuf::TextFormat;
 
 // The file has one record for all that is kept, and behind it one for each change. A record is
-// lines "number NAME 3", "list NAME 1 2 3" and "answer REQUEST PACKAGES", these two in hexadecimal
-// digits, then each message below a line "== NAME", and the line "== end": what has none was cut
-// off. Older files have a single record without an end, and no line that names the format.
+// lines "number NAME 3", "list NAME 1 2 3" and "answer REQUEST PACKAGES", both in hexadecimal
+// digits and the packages zipped, then each message below a line "== NAME", and the line "== end":
+// what has none was cut off. Older files have a single record without an end, and no line that
+// names the format.
 constexpr std::string_view kHeading = "== ", kEnd = "== end", kFormat = "format 2";
 constexpr size_t kAnswers = 10;
 
@@ -72,6 +77,29 @@ std::unique_ptr<Message> parse(const std::string& name, const std::string& text,
   return message;
 }
 
+// An answer may tell the whole campaign, and shrinks to a tenth.
+std::string pack(const std::string& bytes) {
+  std::string packed;
+  google::protobuf::io::StringOutputStream target(&packed);
+  google::protobuf::io::GzipOutputStream zipped(&target);
+  google::protobuf::io::CodedOutputStream(&zipped).WriteString(bytes);
+  zipped.Close();
+  return packed;
+}
+
+// Older files have them as they are.
+std::string unpack(const std::string& packed) {
+  if (!packed.starts_with("\x1f\x8b")) return packed;
+  google::protobuf::io::ArrayInputStream source(packed.data(), static_cast<int>(packed.size()));
+  google::protobuf::io::GzipInputStream zipped(&source);
+  std::string bytes;
+  const void* part = nullptr;
+  for (int size = 0; zipped.Next(&part, &size);) {
+    bytes.append(static_cast<const char*>(part), static_cast<size_t>(size));
+  }
+  return bytes;
+}
+
 // As far as one can tell without its type.
 bool isWhole(const std::string& text) {
   std::istringstream lines(text);
@@ -102,7 +130,7 @@ struct Player::Record {
       std::vector<int>& list = numbers.lists[name];
       for (int value; words >> value;) list.push_back(value);
     } else if (std::string packages; kind == "answer" && words >> packages) {
-      answers.push_back({fromHex(name), fromHex(packages)});
+      answers.push_back({fromHex(name), unpack(fromHex(packages))});
     } else {
       fault = "nothing is kept as \"" + line.substr(0, 40) + "\"";
     }
@@ -119,8 +147,9 @@ Player::~Player() {
 }
 
 void Player::load() {
+  if (!std::filesystem::exists(m_path)) return;
   std::ifstream file(m_path, std::ios::binary);
-  if (!file) return;
+  if (!file) throw ScriptError("it cannot be read");
   Record record;
   std::string* message = nullptr;
   bool ends = false, open = false;
@@ -173,7 +202,7 @@ void Player::check() {
 }
 
 std::string Player::lineOf(const Answer& answer) {
-  return fmt::format("answer {} {}\n", toHex(answer.request), toHex(answer.packages));
+  return fmt::format("answer {} {}\n", toHex(answer.request), toHex(pack(answer.packages)));
 }
 
 std::string Player::changesSince(const Numbers& old) const {

@@ -325,7 +325,7 @@ MsgSectionUnit win(Visit& visit, const Stage& stage, MsgAnsInstance& answer, int
   const int now = std::exchange(visit.now, allowed);
   const MsgSectionUnit gains = gainsOf(visit, stage, swept);
   visit.now = now;
-  visit.give(gains.item_list());
+  visit.unasked([&] { visit.give(gains.item_list()); });  // no victory is refused for want of room
   visit.give(kSilver, gains.total_silver());
   if (!stage.chapter) return gains;
   const bool ofToday = dayOf(allowed) == dayOf(now);

@@ -140,13 +140,14 @@ void beginAnew(Visit& visit) {
   hourOf(visit) = visit.now / kHour;
 }
 
-// In the first two chapters: queues for the first two spoils, and what was allotted in two days.
+// In the first two chapters: queues for two of the spoils that are there, and what was allotted in
+// two days.
 void queueVeteransGuild(Visit& visit) {
   const std::vector<MsgMemberList> members = guildMembers(visit);
   size_t next = 1;
   for (const int chapter : {1, 2}) {
     const std::vector<int> items = yieldOf(visit, chapter);
-    for (const size_t item : {0u, 0u, 0u, 1u}) {
+    for (const size_t item : {0u, 0u, 0u, 3u}) {
       enqueue(recordOf(visit, chapter), items[item], members[next++].gid());
     }
     for (const int hoursAgo : {60 - 25 * chapter, 54 - 25 * chapter, 51 - 25 * chapter}) {

@@ -185,6 +185,10 @@ void addRole(Rules& rules) {
   rules.keepItem(kPlunderCoins, asNumber(kPlunderCoinsLess));
   rules.keepItem(kMountainCoins, asNumber(kMountainCoinsLess));
 
+  // Also for a level that he has reached under other rules.
+  rules.on<TimePassed>([](Visit& visit) {
+    visit.role().set_level_story(experienceToLeave(visit.role().team_level()));
+  });
   rules.answer(msgType_TeamLevel, answerTeamLevel);
   rules.order(6, {"等级    设定战队等级", 1, orderLevel});
   rules.on<VeteranOwns>(makeRich);
