@@ -1,3 +1,4 @@
+#include <cstdio>
 #include <string>
 
 #include "engine/base/Guard.h"
@@ -38,9 +39,17 @@ bool play(const std::string& folder) {
 }  // namespace plorx
 
 int main(int count, char** arguments) {
+  const std::string option = count > 1 ? arguments[1] : "";
+  if (count > 1 && (count != 3 || option != "--data")) {
+    const bool asked = option == "--help";
+    std::fputs(
+        "plorx [--data FOLDER]\nPlays the game. Its own files lie in that folder, else where "
+        "the system keeps a user's data.\n",
+        asked ? stdout : stderr);
+    return asked ? 0 : 2;
+  }
   plorx::prepareHeap();
-  const std::string folder =
-      count == 3 && std::string(arguments[1]) == "--data" ? arguments[2] : plorx::playerFolder();
+  const std::string folder = count > 1 ? arguments[2] : plorx::playerFolder();
   bool played = false;
   plorx::guarded([&] { played = plorx::play(folder); });
   return played ? 0 : 1;

@@ -135,6 +135,12 @@ void run(const std::string& folder, float scale, std::string_view only) {
 
 int main(int count, char** arguments) {
   namespace fs = std::filesystem;
+  if (count > 4 || (count > 1 && *arguments[1] == '-')) {
+    std::puts(
+        "plorx-gallery [FOLDER [SCALE [battle|fields|signs]]]\nDraws what the theme makes into "
+        "sheets in that folder, else in build/.");
+    return count == 2 && std::string(arguments[1]) == "--help" ? 0 : 2;
+  }
   const std::string folder = fs::absolute(count > 1 ? arguments[1] : "build").string();
   // Beside the program lies a link to res/.
   fs::current_path(fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / ".."));
