@@ -92,7 +92,10 @@ TEST_F(WaysTest, AWayIsTakenOrRefused) {
     const auto popup = PopupWindow::open(item, 3);
     popup->setLeaveCallback({popup.get(), [&] { left += opened.empty() ? 1 : 2; }});
     stage.seconds(0.5);  // no double click
-    tap(*QKUI::need<ListView>(*popup, "lv_way").item(row), "button_go");
+    Node& way = *QKUI::need<ListView>(*popup, "lv_way").item(row);
+    const Node& go = QKUI::need(way, "button_go");
+    EXPECT_EQ(go.visible() && go.grey(), tip != nullptr) << item << " " << row;
+    tap(way, "button_go");
     EXPECT_EQ(opened, opens ? std::vector{opens} : std::vector<int>()) << item << " " << row;
     EXPECT_EQ(popup->onStage(), opens == 0);
     EXPECT_EQ(left, opens ? 1 : 0) << "told before anything opens";
