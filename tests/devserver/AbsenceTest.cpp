@@ -135,6 +135,18 @@ TEST(Clock, WhatWasDoneAheadOfTimeKeepsNobodyWaiting) {
   EXPECT_GT(letters(me).size(), had) << "the arena pays each evening";
 }
 
+TEST(Letters, HaveAnEndAndLoseNothing) {
+  Session me;
+  EXPECT_EQ(takeLetters(me), 0);
+  const int had = me.amount(22010);
+  for (int i = 0; i < 250; ++i) {
+    me.with([](Visit& visit) { sendMail(visit, "扫荡令", {{22010, 1}}); });
+  }
+  EXPECT_LE(letters(me).size(), 100u);
+  EXPECT_EQ(takeLetters(me), 0);
+  EXPECT_EQ(me.amount(22010), had + 250);
+}
+
 // --- ninety days, lived in two ways ---
 
 // PLORX_LONG=1 asks for all of them.

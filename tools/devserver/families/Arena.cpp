@@ -201,6 +201,7 @@ void tellAll(Visit& visit, const MsgReqArena&, MsgAnsArena& answer) {
   tellShop(visit, answer);
   tellWait(visit, answer);
   *answer.mutable_battle_log() = logOf(visit);
+  dateBack(visit, *answer.mutable_battle_log());
 }
 
 void offerOthers(Visit& visit, const MsgReqArena&, MsgAnsArena& answer) {

@@ -335,6 +335,7 @@ void tellReport(Visit& visit, const MsgReqCastle&, MsgAnsCastle& answer) {
   need(hasGuild(visit), kNoGuild);
   const auto& oldestFirst = reportOf(visit).notice_list();
   answer.mutable_notice_list()->Add(oldestFirst.rbegin(), oldestFirst.rend());
+  dateBack(visit, *answer.mutable_notice_list());
 }
 
 void addRedPoint(Visit& visit, const GuildRedPoints& points) {

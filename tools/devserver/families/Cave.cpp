@@ -274,6 +274,7 @@ void endRaid(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
 
 void tellLog(Visit& visit, const MsgReqCave&, MsgAnsCave& answer) {
   *answer.mutable_cave_log() = cavesOf(visit).cave_log();
+  dateBack(visit, *answer.mutable_cave_log());
 }
 
 // Every answer tells the tokens as they are after its rule.

@@ -395,6 +395,7 @@ void noteAt(Visit& visit, int time, GuildNews news, const std::string& name,
 void tellLog(Visit& visit, const MsgReqFairyau&, MsgAnsFairyau& answer) {
   const auto& log = recordOf(visit).log_list();
   answer.mutable_log_list()->Add(log.rbegin(), log.rend());
+  dateBack(visit, *answer.mutable_log_list());
 }
 
 // Asked every few seconds, also by those who have no guild: it never refuses.

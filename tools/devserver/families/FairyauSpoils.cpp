@@ -122,6 +122,7 @@ void tellRank(Visit& visit, const MsgReqAuction& request, MsgAnsAuction& answer)
 void tellLog(Visit& visit, const MsgReqAuction&, MsgAnsAuction& answer) {
   need(hasGuild(visit), kNoGuild);
   answer.mutable_record_list()->Add(logOf(visit).rbegin(), logOf(visit).rend());
+  dateBack(visit, *answer.mutable_record_list());
 }
 
 void apply(Visit& visit, const MsgReqAuction& request, MsgAnsAuction&) {

@@ -36,16 +36,29 @@ void countMails(Visit& visit, MsgAnsMail& answer) {
   counts.set_uncollect_count(untaken);
 }
 
+// The oldest one goes that has nothing for him. Where each has, the two oldest become one.
+void makeRoom(google::protobuf::RepeatedPtrField<MsgMailUnit>& mails) {
+  const auto spent = std::ranges::find_if(mails, [](const MsgMailUnit& mail) {
+    return mail.mail_status() == taken || mail.item_list().empty();
+  });
+  if (spent != mails.end()) {
+    mails.erase(spent);
+    return;
+  }
+  for (const MsgItemUnit& item : mails[0].item_list()) {
+    auto& items = *mails[1].mutable_item_list();
+    MsgItemUnit* same = findIn(items, &MsgItemUnit::item_id, item.item_id());
+    same ? same->set_item_num(same->item_num() + item.item_num()) : void(*items.Add() = item);
+  }
+  mails.erase(mails.begin());
+}
+
 // Without a sender it is the system's.
 MsgMailUnit& deliver(Visit& visit, const Person* sender, const std::string& text,
                      const Items& attachments = {}) {
   const int firstId = sender ? 0 : 1;
   auto& mails = listOf(visit, firstId);
-  // The oldest one goes that has nothing for him.
-  const auto spent = std::ranges::find_if(mails, [](const MsgMailUnit& old) {
-    return old.mail_status() == taken || old.item_list().empty();
-  });
-  if (mails.size() >= kMostMails && spent != mails.end()) mails.erase(spent);
+  if (mails.size() >= kMostMails) makeRoom(mails);
   MsgMailUnit& mail = *mails.Add();
   mail.set_mail_id_1(firstId);
   mail.set_mail_id_2(++visit.number("mail.lastId"));
@@ -64,7 +77,7 @@ void listMails(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
   const auto& mails = listOf(visit, system);
   auto& page = system ? *answer.mutable_system_list() : *answer.mutable_friend_list();
   page.Add(mails.rbegin(), mails.rend());
-  for (MsgMailUnit& mail : page) mail.set_send_time(std::min(mail.send_time(), visit.now));
+  dateBack(visit, page);
   std::ranges::stable_sort(page, std::greater(), &MsgMailUnit::send_time);
   answer.set_mail_page(request.mail_page());
   countMails(visit, answer);

@@ -263,6 +263,7 @@ void takeResult(Visit& visit, const MsgReqReave& request, MsgAnsReave& answer) {
 
 void listFights(Visit& visit, const MsgReqReave&, MsgAnsReave& answer) {
   answer.mutable_reave_log()->Add(logOf(visit).rbegin(), logOf(visit).rend());
+  dateBack(visit, *answer.mutable_reave_log());
 }
 
 void listBest(Visit& visit, const MsgReqReave&, MsgAnsReave& answer) {
