@@ -82,7 +82,7 @@ RoleInfoLayer::RoleInfoLayer()
   showRole();
   // Another may have accepted or dismissed him meanwhile.
   if (isModuleOpen(MODULE_XM)) {
-    polling([this] {
+    pollingAgain(*this, [this] {
       FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO,
                                             onAnswer([this] { showGuild(); }));
     })();
