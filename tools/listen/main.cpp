@@ -148,7 +148,7 @@ class Listener {
 
 void run(const std::string& folder) {
   Director director;
-  Platform platform({.installed = ".", .writable = folder}, director.finishedWork());
+  Platform platform({.installed = ".", .writable = folder + "/gallery"}, director.finishedWork());
   ScriptMgr scripts;
   scripts.keep<Texts>().load({"res/text"});
   SoftRenderer renderer(kPixelsAPoint);
