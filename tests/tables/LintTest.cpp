@@ -91,6 +91,19 @@ TEST(Lint, Ids) {
   }
 }
 
+// Only the long descriptions of skills are filled in; all else is shown as it stands here.
+TEST(Lint, OnlyFormatsDoubleThePercentSign) {
+  for (const auto& [name, table] : sheets()) {
+    for (int col = 0; col < table->cols(); ++col) {
+      if (table->columns()[col] == "skills_desc") continue;
+      for (int row = 0; row < table->rows(); ++row) {
+        EXPECT_EQ(table->cell(row, col).find("%%"), std::string_view::npos)
+            << at(name, row) << table->columns()[col];
+      }
+    }
+  }
+}
+
 std::vector<std::string> wordsOf(std::string line) {
   std::ranges::replace_if(
       line, [](unsigned char c) { return c == ',' || c == '=' || c == '/'; }, ' ');

@@ -106,7 +106,6 @@ void TaskLayer::refreshList() {
   }
   ui["Text_Num_lilian"].setText(GameRole::getRole().lilian);
   m_list->showItems(std::move(rows));
-  m_list->jumpToTop();
 }
 
 void TaskLayer::refreshPoint() const {
@@ -120,6 +119,7 @@ bool TaskLayer::typeSelectCB(int tab) {
   if (refuseLocked(kTabModules[tab - 1])) return false;
   m_kind = static_cast<Kind>(tab - 1);
   refreshList();
+  m_list->jumpToTop();
   if (m_kind == Kind::Daily) {
     GuideManager& guides = GuideManager::getInstance();
     guides.sendFinishIfNot(tipGuideId_dalyTask);
@@ -182,6 +182,7 @@ void TaskLayer::lead(int guide) {
   if (guide != tipGuideId_dalyTask && guide != ForceType_TaskJumpToInstanc) return;
   if (!m_loaded) return load();
   if (guide == tipGuideId_dalyTask) return leadToDailyTab();
+  m_list->jumpToTop();
   const TaskItem* top = m_list->itemOf(0);
   if (!top || !top->getBtn()->visible()) return reportGuide(guide);
   pointAt(top->getBtn());
