@@ -109,7 +109,7 @@ MergeRule::MergeRule(int field, Kind kind, std::initializer_list<int> path)
   std::ranges::copy(path, m_path);
 }
 
-void takePresent(Message& held, const Message& answer, std::initializer_list<MergeRule> fields) {
+void takeFields(Message& held, const Message& answer, std::initializer_list<MergeRule> fields) {
   needSameType(held, answer);
   std::vector<const FieldDescriptor*> taken;
   for (const MergeRule& rule : fields) {
@@ -127,6 +127,11 @@ void takePresent(Message& held, const Message& answer, std::initializer_list<Mer
         if (isPresent(answer, into) && isAbove0(answer, path)) taken.push_back(&into);
         break;
       }
+      case MergeRule::Kind::Inside:
+        if (!isPresent(answer, into)) break;
+        takePresent(*held.GetReflection()->MutableMessage(&held, &into),
+                    answer.GetReflection()->GetMessage(answer, &into));
+        break;
     }
   }
   take(held, answer, taken);
@@ -137,6 +142,19 @@ void takePresent(Message& held, const Message& answer) {
   std::vector<const FieldDescriptor*> present;
   answer.GetReflection()->ListFields(answer, &present);
   take(held, answer, present);
+}
+
+void takeAllBut(Message& held, const Message& answer, std::initializer_list<MergeRule> exceptions) {
+  needSameType(held, answer);
+  std::vector<const FieldDescriptor*> present;
+  answer.GetReflection()->ListFields(answer, &present);
+  std::erase_if(present, [&](const FieldDescriptor* field) {
+    return std::ranges::find(exceptions, field->number(), &MergeRule::m_field) != exceptions.end();
+  });
+  take(held, answer, present);
+  for (const MergeRule& rule : exceptions) {
+    if (rule.m_kind != MergeRule::Kind::Present) takeFields(held, answer, {rule});
+  }
 }
 
 std::string describe(const Message& message) {

@@ -22,8 +22,11 @@ int pbnumber(const Message& message, std::string_view field);
 // Makes `to` a copy. An empty `from` leaves `to` as it was.
 void CopyFrom(Message& to, const Message& from);
 
-// How a data manager takes one field of an answer into what it holds. A plain field number is the
-// usual rule: a value when it is present, a list when it has entries.
+// A data manager takes every field of an answer into what it holds: a value when it is present, a
+// list when it has entries. So a new field is there at once.
+void takePresent(Message& held, const Message& answer);
+
+// How one field is taken where that is not enough. A field number alone is the usual rule.
 class MergeRule {
  public:
   MergeRule(int field) : m_field(field) {}
@@ -34,10 +37,13 @@ class MergeRule {
   static MergeRule whenAbove0(int field, std::initializer_list<int> path) {
     return {field, Kind::WhenAbove0, path};
   }
+  // A record, field by field: what the answer's leaves out stays.
+  static MergeRule inside(int field) { return {field, Kind::Inside, {}}; }
 
  private:
-  friend void takePresent(Message&, const Message&, std::initializer_list<MergeRule>);
-  enum class Kind { Present, Always, WhenAbove0 };
+  friend void takeFields(Message&, const Message&, std::initializer_list<MergeRule>);
+  friend void takeAllBut(Message&, const Message&, std::initializer_list<MergeRule>);
+  enum class Kind { Present, Always, WhenAbove0, Inside };
   MergeRule(int field, Kind kind, std::initializer_list<int> path);
 
   int m_field;
@@ -45,10 +51,11 @@ class MergeRule {
   int m_path[3] = {};  // field numbers, ended by 0
 };
 
-// Takes fields of an answer into a held message of the same type. The others stay as they are.
-void takePresent(Message& held, const Message& answer, std::initializer_list<MergeRule> fields);
-// Every field by the usual rule.
-void takePresent(Message& held, const Message& answer);
+// Every field but those that a number alone names: the caller sees to them. The other exceptions
+// are taken by their own rules.
+void takeAllBut(Message& held, const Message& answer, std::initializer_list<MergeRule> exceptions);
+// Only these, as for what just one operation tells.
+void takeFields(Message& held, const Message& answer, std::initializer_list<MergeRule> fields);
 
 // The set fields on one line, without passwords, tokens and device codes.
 std::string describe(const Message& message);

@@ -19,13 +19,10 @@ void AccountData::accountMsgReq(const MsgReqAccount& message, const Reply& reply
 }
 
 void AccountData::setMsgAns(const MsgAnsAccount& answer) {
-  takePresent(*m_msg_ans, answer,
-              {MsgAnsAccount::kOptFieldNumber,
-               MergeRule::whenAbove0(
-                   MsgAnsAccount::kServerInfoFieldNumber,
-                   {MsgServerInfo::kServerListFieldNumber, MsgServerUnit::kPortFieldNumber}),
-               MsgAnsAccount::kDeviceCodeFieldNumber, MsgAnsAccount::kIsBindFieldNumber,
-               MsgAnsAccount::kPlatformTokenFieldNumber});
+  takeAllBut(*m_msg_ans, answer,
+             {MergeRule::whenAbove0(
+                 MsgAnsAccount::kServerInfoFieldNumber,
+                 {MsgServerInfo::kServerListFieldNumber, MsgServerUnit::kPortFieldNumber})});
 }
 
 const MsgServerUnit* AccountData::chosenServer() const {

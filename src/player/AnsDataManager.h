@@ -24,8 +24,9 @@ struct FriendRequest {
   std::span<const int32_t> id_list;
 };
 
-// Sends the requests of the families that have no data manager of their own, and loads all of a
-// player's data after his login. Keeps the announcements that wait for the marquee.
+// Loads all of a player's data after his login and keeps it up to date. For that, and for whoever
+// lies below the features, it sends requests of many families, whose answers go to their own data
+// managers. Keeps the announcements that wait for the marquee.
 class AnsDataManager : public Owner {
  public:
   static AnsDataManager& getInstance();

@@ -48,10 +48,9 @@ void MatrixData::saveCampaign(bool withRune, const Reply& reply) {
 }
 
 void MatrixData::setAnsMsg(const MsgAnsMatrix& answer) {
-  takePresent(*m_msg, answer, {MsgAnsMatrix::kGidFieldNumber, MsgAnsMatrix::kOptFieldNumber});
-  takePresent(*m_msg->mutable_matrix_info(), answer.matrix_info(),
-              {MsgMatrixInfo::kCharmIdFieldNumber, MsgMatrixInfo::kTrumpIdFieldNumber,
-               MsgMatrixInfo::kMatrixListFieldNumber});
+  takeAllBut(*m_msg, answer,
+             {MsgAnsMatrix::kTeamInfoFieldNumber,
+              MergeRule::inside(MsgAnsMatrix::kMatrixInfoFieldNumber)});
 
   const MsgCommTeamList& teams = answer.team_info();
   levelReadyDataManager& settings = levelReadyDataManager::getInstance();

@@ -47,6 +47,12 @@ void askToRecharge(const std::string& text) {
   CommonDialogLayer::ask(text, [] { openModule(MODULE_CC); });
 }
 
+bool refuseShortOfJade(int price) {
+  const bool isShort = GameRole::getRole().xianyu < price;
+  if (isShort) askToRecharge(txt("txt_gold_not_enough"));
+  return isShort;
+}
+
 void tellNoPurchaseLeft() {
   const int nextVip = boundedSum(GameRole::getRole().vip, 1);
   const bool more = bool(GameData::getInstance().getVipCSVFile().getRowDataByKey(nextVip));

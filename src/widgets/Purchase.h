@@ -41,6 +41,8 @@ Dialog& askToSpend(const CommonDialogRichText::Lines& question, Callback<> onOk)
 
 // A question whose OK opens the recharge screen.
 void askToRecharge(const std::string& text);
+// True, after the offer to top up, when he has less jade: `if (refuseShortOfJade(price)) return;`
+[[nodiscard]] bool refuseShortOfJade(int price);
 // All purchases of the day are made. A higher VIP level would bring more, as long as there is one.
 void tellNoPurchaseLeft();
 

@@ -59,9 +59,23 @@ TEST(Messages, MergeRules) {
                 task(5, {})},
        }) {
     MsgAnsTask held = c.held;
-    takePresent(held, c.answer, {c.rule});
+    takeFields(held, c.answer, {c.rule});
     EXPECT_EQ(held.ShortDebugString(), c.expected.ShortDebugString()) << c.what;
   }
+}
+
+TEST(Messages, EveryFieldIsTakenButTheExceptions) {
+  MsgAnsTask held = task(5, {7}), answer = task(6, {8});
+  held.mutable_trunk_task()->add_trunk_list()->set_id(1);
+  answer.set_opt(4);
+  answer.mutable_trunk_task();  // without a list
+  takeAllBut(
+      held, answer,
+      {MsgAnsTask::kItemListFieldNumber, MergeRule::inside(MsgAnsTask::kTrunkTaskFieldNumber)});
+  MsgAnsTask expected = task(6, {7});
+  expected.set_opt(4);
+  expected.mutable_trunk_task()->add_trunk_list()->set_id(1);
+  EXPECT_EQ(held.ShortDebugString(), expected.ShortDebugString());
 }
 
 TEST(Messages, RecordsAreTakenOnlyWithTheirNumber) {
@@ -71,10 +85,10 @@ TEST(Messages, RecordsAreTakenOnlyWithTheirNumber) {
   MsgAnsAccount held, answer;
   held.mutable_server_info()->add_server_list()->set_name("old");
   answer.mutable_server_info()->add_server_list()->set_name("closed");
-  takePresent(held, answer, {servers});
+  takeAllBut(held, answer, {servers});
   EXPECT_EQ(held.server_info().server_list(0).name(), "old");
   answer.mutable_server_info()->add_server_list()->set_port(9000);
-  takePresent(held, answer, {servers});
+  takeAllBut(held, answer, {servers});
   EXPECT_EQ(held.server_info().server_list_size(), 2);
 }
 

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -65,6 +67,28 @@ TEST(TextFiles, EveryNameThatCodeAndLayoutsUseHasOneWording) {
         EXPECT_TRUE(worded.contains(name) || nodes.contains(name))
             << entry.path() << " uses " << name;
       }
+    }
+  }
+}
+
+// Names of operations, for the log, may stand there.
+TEST(TextFiles, NoCodeWordsWhatThePlayerReads) {
+  const std::regex shows(
+      "\\b(setText|setChoiceText|setRichText|createPopTipsView|askToRecharge)\\(");
+  const std::string forDevelopers = "FightDisplays.cpp";
+  for (const auto& entry : fs::recursive_directory_iterator(root / "src")) {
+    if (entry.path().extension() != ".cpp" || entry.path().filename() == forDevelopers) continue;
+    const std::string code = readFile(entry.path());
+    for (std::sregex_iterator call(code.begin(), code.end(), shows), end; call != end; ++call) {
+      const auto begin = static_cast<size_t>(call->position() + call->length());
+      size_t at = begin;
+      for (int open = 1; open > 0 && at < code.size(); ++at) {
+        open += code[at] == '(' ? 1 : code[at] == ')' ? -1 : 0;
+      }
+      const std::string words = code.substr(begin, at - begin);
+      // Chinese characters begin with these bytes, punctuation does not.
+      EXPECT_TRUE(std::ranges::none_of(words, [](char c) { return c >= '\xE4' && c <= '\xE9'; }))
+          << entry.path() << ": " << words;
     }
   }
 }

@@ -20,8 +20,8 @@ struct CommonBarTest : PlayerTest {
     role.energy = 29;
     role.energyLimit = 30;
   }
-  Ref<CommonBarLayer> show(int scene) {
-    const Ref<CommonBarLayer> bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, scene);
+  Ref<CommonBarLayer> show(Bar shown = Bar::City) {
+    const Ref<CommonBarLayer> bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, shown);
     stage.scene().addChild(bar);
     return bar;
   }
@@ -44,23 +44,20 @@ struct CommonBarTest : PlayerTest {
   GameRole& role;
 };
 
-TEST_F(CommonBarTest, ShowsTheCurrenciesOfItsScene) {
-  const std::pair<int, std::string> scenes[] = {
-      {1, "1111"},  {9, "0111"},  {10, "0111"}, {11, "0111"}, {12, "0111"}, {14, "1111"},
-      {15, "0111"}, {16, "0111"}, {17, "0111"}, {18, "0111"}, {99, "0000"}};
-  for (const auto& [scene, slots] : scenes) {
-    const Ref<CommonBarLayer> bar = show(scene);
-    std::string shown;
+TEST_F(CommonBarTest, ShowsTheCurrenciesOfItsScreen) {
+  for (const auto& [shown, slots] : {std::pair{Bar::City, "1111"}, {Bar::Arena, "0111"}}) {
+    const Ref<CommonBarLayer> bar = show(shown);
+    std::string frames;
     for (const char* frame : {"img_f1", "img_f2", "img_f3", "img_f4"}) {
-      shown += QKUI::need(*bar, frame).visible() ? "1" : "0";
+      frames += QKUI::need(*bar, frame).visible() ? "1" : "0";
     }
-    EXPECT_EQ(shown, slots) << "scene " << scene;
+    EXPECT_EQ(frames, slots);
     bar->removeFromParent();
   }
 }
 
 TEST_F(CommonBarTest, CountsUpAndFallsAtOnce) {
-  const Ref<CommonBarLayer> bar = show(1);
+  const Ref<CommonBarLayer> bar = show();
   role.jinqian = 118;
   stage.seconds(0.1);
   stage.seconds(0.15);
@@ -78,7 +75,7 @@ TEST_F(CommonBarTest, CountsUpAndFallsAtOnce) {
 }
 
 TEST_F(CommonBarTest, TheStaminaTellsByItsColourHowFullItIs) {
-  const Ref<CommonBarLayer> bar = show(1);
+  const Ref<CommonBarLayer> bar = show();
   const std::pair<int, Color> cases[] = {
       {50, Color::rgb(0xFFFFFF)}, {0, Color::rgb(0xFF0000)}, {100, Color::rgb(0xD1DD22)}};
   for (const auto& [points, color] : cases) {
@@ -96,7 +93,7 @@ TEST_F(CommonBarTest, TheStaminaTellsByItsColourHowFullItIs) {
 }
 
 TEST_F(CommonBarTest, AHeldSlotTellsWhatItIsFor) {
-  const Ref<CommonBarLayer> bar = show(1);
+  const Ref<CommonBarLayer> bar = show();
   const Node &stamina = QKUI::need(*bar, "img_f4"), &silver = QKUI::need(*bar, "img_f1");
   hold(stamina);
   EXPECT_EQ(note(), "当前体力： 90|恢复1点需要：6分钟|距离回满：01:00|今日已购买：0/0次|");
@@ -128,7 +125,7 @@ TEST_F(CommonBarTest, FeaturesSayWhereTheyKeepTheirCurrencies) {
                                                      .value = {},
                                                      .purchases = {},
                                                      .open = [&](CommonBarLayer&) { ++opened; }});
-  const Ref<CommonBarLayer> bar = show(14);
+  const Ref<CommonBarLayer> bar = show(Bar::Cave);
   EXPECT_EQ(amount(*bar, 4).text(), "7");
   Node& how = QKUI::need(QKUI::need(*bar, "btn_4"), "Text_1");
   hold(how);

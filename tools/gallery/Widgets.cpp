@@ -390,8 +390,9 @@ void bar() {
   const auto bar = CommonBarLayer::create();
   Director::get().runningScene()->addChild(bar);
   float y = -170;
-  for (const int scene : {9, 11, 12, 14, 15, 16, 17}) {
-    add(CommonBarLayer::create(CommonBarLayer::STYLE_MAINUI, scene), 0, y);
+  for (const Bar other : {Bar::Forge, Bar::Plunder, Bar::Arena, Bar::Cave, Bar::Exploration,
+                          Bar::Mountain, Bar::Guild}) {
+    add(CommonBarLayer::create(CommonBarLayer::STYLE_MAINUI, other), 0, y);
     y -= 60;
   }
   Director::get().step(Director::kFrameInterval);

@@ -151,18 +151,16 @@ void ActivityData::merge(int id, const Message& answer) {
   std::unique_ptr<Message>& held = m_merged[id];
   if (!held) held.reset(answer.New());
   if (id == msgType_Welfare) {
-    takePresent(*held, answer,
-                {MsgAnsWelfare::kGidFieldNumber, MsgAnsWelfare::kOptFieldNumber,
-                 MsgAnsWelfare::kBuyNumFieldNumber,
-                 MergeRule::always(MsgAnsWelfare::kAwardListFieldNumber)});
+    takeAllBut(*held, answer, {MergeRule::always(MsgAnsWelfare::kAwardListFieldNumber)});
   } else if (id == msgType_ActRed) {
-    takePresent(*held, answer, {MsgAnsActRed::kGidFieldNumber, MsgAnsActRed::kOptFieldNumber});
+    takeAllBut(*held, answer,
+               {MsgAnsActRed::kRedListFieldNumber, MsgAnsActRed::kValidListFieldNumber});
     // Each operation has the last word on its own list, also with an empty one.
     const int opt = pbnumber(answer, "opt");
     if (opt == RED_LIST) {
-      takePresent(*held, answer, {MergeRule::always(MsgAnsActRed::kRedListFieldNumber)});
+      takeFields(*held, answer, {MergeRule::always(MsgAnsActRed::kRedListFieldNumber)});
     } else if (opt == VALID_LIST) {
-      takePresent(*held, answer, {MergeRule::always(MsgAnsActRed::kValidListFieldNumber)});
+      takeFields(*held, answer, {MergeRule::always(MsgAnsActRed::kValidListFieldNumber)});
     }
   } else {
     takePresent(*held, answer);
@@ -172,7 +170,7 @@ void ActivityData::merge(int id, const Message& answer) {
     if (opt == 0 || (ranking && opt == RANK_LIST)) return;
     for (const char* name : {"award_list", "sumaward_list"}) {
       const auto* rewards = answer.GetDescriptor()->FindFieldByName(name);
-      if (rewards) takePresent(*held, answer, {MergeRule::always(rewards->number())});
+      if (rewards) takeFields(*held, answer, {MergeRule::always(rewards->number())});
     }
   }
 }

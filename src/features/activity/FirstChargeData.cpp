@@ -20,7 +20,7 @@ void FirstChargeData::msgReq(Opt opt, const Reply& reply) {
 }
 
 void FirstChargeData::setMsgAns(const MsgAnsFirst& answer) {
-  takePresent(*m_msg_ans, answer, {MsgAnsFirst::kGidFieldNumber, MsgAnsFirst::kOptFieldNumber});
+  takeAllBut(*m_msg_ans, answer, {MsgAnsFirst::kFirstInfoFieldNumber});
   // An empty gift says nothing; it must not bring the claim back.
   CopyFrom(*m_msg_ans->mutable_first_info(), answer.first_info());
 }

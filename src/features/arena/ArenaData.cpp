@@ -78,23 +78,15 @@ void ArenaData::reportFight(MsgReqArena outcome, const Reply& reply) {
 
 void ArenaData::setMsgAns(const MsgAnsArena& answer) {
   using Answer = MsgAnsArena;
-  using Info = MsgArenaInfo;
   const int opt = answer.opt();
-  takePresent(*m_msg_ans, answer,
-              {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kTargetListFieldNumber,
-               Answer::kBattleLogFieldNumber, Answer::kRankListFieldNumber,
-               Answer::kBattleVideoIdFieldNumber, Answer::kBattleResultFieldNumber,
-               Answer::kTimeFieldNumber, Answer::kUnlockTimeFieldNumber,
-               Answer::kConsumeFieldNumber, Answer::kHistoryInfoFieldNumber});
+  takeAllBut(*m_msg_ans, answer,
+             {Answer::kArenaInfoFieldNumber, Answer::kHonorShopFieldNumber,
+              Answer::kRecordDataFieldNumber, Answer::kBattleVideoFieldNumber});
   if (opt != GET_CHANLENGE_TIME) {
-    takePresent(
-        *m_msg_ans->mutable_arena_info(), answer.arena_info(),
-        {Info::kHonorFieldNumber, Info::kRankNoFieldNumber, Info::kFightingFieldNumber,
-         Info::kAttackTeamFieldNumber, Info::kDefendTeamFieldNumber, Info::kWeekRankNoFieldNumber,
-         Info::kDailyTimeFieldNumber, Info::kWeeklyDayFieldNumber, Info::kWeeklyTimeFieldNumber});
+    takePresent(*m_msg_ans->mutable_arena_info(), answer.arena_info());
   }
   if (opt == GET_INFO || opt == BUY_HONOUR_SHOP || opt == RESET_HONER_SHOP) {
-    takePresent(*m_msg_ans, answer, {Answer::kHonorShopFieldNumber});
+    takeFields(*m_msg_ans, answer, {Answer::kHonorShopFieldNumber});
   }
   // A wait that was bought off must not come back with the next look at the arena.
   if (opt == RESET_TIME && !answer.has_unlock_time()) m_msg_ans->clear_unlock_time();

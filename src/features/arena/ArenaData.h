@@ -32,7 +32,6 @@ class ArenaData : public Owner {
     GET_CHANLENGE_TIME,
   };
   enum Verdict { STANDS, TIMED_OUT, NOT_GENUINE };
-  static constexpr int kBar = 12;  // the resource bar's set
 
   ArenaData();
   ~ArenaData() override;

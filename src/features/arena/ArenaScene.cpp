@@ -52,7 +52,7 @@ ArenaScene::ArenaScene() : SceneScreen("1arena/biWuXinXi", MODULE_LGS) {
   loadResourceForScene(ui_arena);
   bindButtons();
   showAll();
-  CommonBarLayer::addTo(*this, leave, ArenaData::kBar);
+  CommonBarLayer::addTo(*this, leave, Bar::Arena);
   onPush({msgType_Arena}, [this] { showRewards(); });  // another has taken his rank
 
   const auto lead = [this](int guide) {

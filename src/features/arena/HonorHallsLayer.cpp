@@ -20,7 +20,7 @@ HonorHallsLayer::HonorHallsLayer()
     : ShopFrame(
           {"img_sd_sdmd.png", txt("txt_shop_desc_4"), "擂鼓山商店上一页", "擂鼓山商店下一页"}) {
   loadResourceForScene(ui_honorHall);
-  CommonBarLayer::addTo(*this, [this] { close(); }, ArenaData::kBar);
+  CommonBarLayer::addTo(*this, [this] { close(); }, Bar::Arena);
   bindRefresh("擂鼓山刷新按钮", [this] { askToRefresh(); });
   sell([](const Reply& reply) { ArenaData::getInstance().reqArena(ArenaData::GET_INFO, reply); },
        [this] { showOffer(); });

@@ -30,7 +30,7 @@ int ElementData::changeElement(int element, const Reply& reply) {
 
 void ElementData::setMsgAns(const MsgAnsChange& answer) {
   if (answer.opt() != CHANGE_ELEMENT && answer.opt() != ELEMENT_SKILLS) return;
-  takePresent(*m_msg, answer, {MsgAnsChange::kElementListFieldNumber});
+  takePresent(*m_msg, answer);
 }
 
 const MsgElementUnit& ElementData::getElement(int element) const {

@@ -27,7 +27,7 @@ void showAffinity(const View& cell, const Tie& affinity) {
   cell["qingYi_lbl_1"].setText(txt("txt_qingyiyi") + ":").setVisible(affinity.active);
   cell["xuJiHuo_lbl"].setVisible(!affinity.active);
   cell["qingYi_lbl_2"]
-      .setText(affinity.active ? affinity.name : cardNames(affinity, "和"))
+      .setText(affinity.active ? affinity.name : cardNames(affinity, txt("txt_names_and")))
       .setColor(gradeColor(affinity.id));
   const HeroData* card = getCardData(affinity.cards.front()).card;
   if (!card) return;

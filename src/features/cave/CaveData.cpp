@@ -106,14 +106,10 @@ void CaveData::reportRaid(MsgReqCave outcome, const Reply& reply) {
 
 void CaveData::setMsgAns(const MsgAnsCave& answer) {
   using Answer = MsgAnsCave;
-  takePresent(
+  takeAllBut(
       *m_msg_ans, answer,
-      {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kCaveListFieldNumber,
-       Answer::kCaveLogFieldNumber, Answer::kCaveBriefFieldNumber, Answer::kRavenListFieldNumber,
-       Answer::kItemListFieldNumber, Answer::kAttackTeamFieldNumber, Answer::kTargetTeamFieldNumber,
-       Answer::kSummonCardInfoFieldNumber, Answer::kBattleResultFieldNumber,
-       Answer::kRightAddRatioFieldNumber,
-       MergeRule::whenAbove0(Answer::kCaveInfoFieldNumber, {MsgCaveInfo::kTokenLimitFieldNumber})});
+      {MergeRule::whenAbove0(Answer::kCaveInfoFieldNumber, {MsgCaveInfo::kTokenLimitFieldNumber}),
+       Answer::kMutexCardInfoFieldNumber});
   if (answer.has_mutex_card_info()) {
     GameRole::getRole().setMutexCardInfo(answer.mutex_card_info());
   }

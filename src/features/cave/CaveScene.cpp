@@ -19,7 +19,6 @@
 namespace plorx {
 namespace {
 
-constexpr int kBar = 14;  // silver, jade, spirit power, cave tokens
 constexpr float kSlotWidth = 73;
 constexpr double kRedPointSeconds = 10;
 
@@ -28,7 +27,7 @@ constexpr double kRedPointSeconds = 10;
 CaveScene::CaveScene() : SceneScreen("1cave/caveUI_panel", MODULE_DTFD) {
   SdkManager::getInstance().analytics_retention("mine");
   m_caves.shownIndex = 1;
-  CommonBarLayer::addTo(*this, [] { goToCity(); }, kBar);
+  CommonBarLayer::addTo(*this, [] { goToCity(); }, Bar::Cave);
 
   ui["guize_btn"].bindBTN("规则按钮", [] { popup<CommonRuleLayer>(rule_KuangDong); });
   ui["jilu_btn"].bindBTN("记录按钮", [this] { openLog(); });

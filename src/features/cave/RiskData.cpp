@@ -92,11 +92,11 @@ void RiskData::sendCard(int card_id, const Reply& reply) {
 
 void RiskData::setMsgAns(const MsgAnsRisk& answer) {
   using Answer = MsgAnsRisk;
-  takePresent(*m_msg_ans, answer,
-              {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kCardFieldNumber,
-               Answer::kRiskListFieldNumber, MergeRule::always(Answer::kItemListFieldNumber),
-               MergeRule::always(Answer::kWillItemListFieldNumber),
-               MergeRule::always(Answer::kWillSoulListFieldNumber)});
+  takeAllBut(
+      *m_msg_ans, answer,
+      {MergeRule::always(Answer::kItemListFieldNumber),
+       MergeRule::always(Answer::kWillItemListFieldNumber),
+       MergeRule::always(Answer::kWillSoulListFieldNumber), Answer::kMutexCardInfoFieldNumber});
   if (answer.has_mutex_card_info()) {
     GameRole::getRole().setMutexCardInfo(answer.mutex_card_info());
   }

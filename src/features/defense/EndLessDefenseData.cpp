@@ -45,15 +45,9 @@ void EndLessDefenseData::setTeam(const TeamSetting& team, const Reply& reply) {
 }
 
 void EndLessDefenseData::setMsgAns(const MsgAnsInfDefend& answer) {
-  using Answer = MsgAnsInfDefend;
   // A battle or a sweep that brings nothing must not show the rewards of the one before.
   if (answer.opt() == FightResult || answer.opt() == Swap) m_msg_ans->clear_get_list();
-  takePresent(
-      *m_msg_ans, answer,
-      {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kSwapLimitFieldNumber,
-       Answer::kAreaListFieldNumber, Answer::kMonsterTeamFieldNumber, Answer::kRoleInfoFieldNumber,
-       Answer::kDefendTeamFieldNumber, Answer::kWallFieldNumber, Answer::kSummonInfoFieldNumber,
-       Answer::kGetListFieldNumber, Answer::kRankFieldNumber, Answer::kMonsterShowFieldNumber});
+  takePresent(*m_msg_ans, answer);
 }
 
 std::string EndLessDefenseData::whyNotFight() const {

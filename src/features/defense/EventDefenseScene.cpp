@@ -7,7 +7,6 @@
 #include "msgactivity.pb.h"
 #include "names/originalRes_background.h"
 #include "player/BattleTeam.h"
-#include "player/GameRole.h"
 #include "player/guide/GuideIds.h"
 #include "player/guide/GuideManager.h"
 #include "player/Modules.h"
@@ -108,9 +107,7 @@ void EventDefenseScene::showTries() {
 void EventDefenseScene::askToBuy() {
   const MsgAnsActivity& answer = defence().getMsgAns();
   if (refuseFor(defence().whyNotBuy())) return;
-  if (GameRole::getRole().xianyu < answer.buy_gold()) {
-    return askToRecharge(txt("txt_gold_not_enough"));
-  }
+  if (refuseShortOfJade(answer.buy_gold())) return;
   const auto buy = [this] {
     defence().eventDefenseMsgReqOpt(
         EventDefenseData::BUY_CHALLENGE,

@@ -60,12 +60,7 @@ void DivineData::sendDivineReq(Opt opt, const Reply& reply) {
 }
 
 void DivineData::setMsgAns(const MsgAnsDivine& answer) {
-  using Fortune = MsgDivineData;
-  takePresent(*m_msg_ans, answer, {MsgAnsDivine::kGidFieldNumber, MsgAnsDivine::kOptFieldNumber});
-  takePresent(*m_msg_ans->mutable_divine_info(), answer.divine_info(),
-              {Fortune::kLeftWordsIdFieldNumber, Fortune::kRightWordsIdFieldNumber,
-               Fortune::kConsumeGoldFieldNumber, Fortune::kUpdateTimeFieldNumber,
-               Fortune::kDivineListFieldNumber, Fortune::kBadListFieldNumber});
+  takeAllBut(*m_msg_ans, answer, {MergeRule::inside(MsgAnsDivine::kDivineInfoFieldNumber)});
   dispatchEvent(kChanged);
 }
 

@@ -112,24 +112,18 @@ void ExploreData::reportFight(MsgReqExplore outcome, const Reply& reply) {
 void ExploreData::setAnsMsg(const MsgAnsExplore& answer) {
   using Answer = MsgAnsExplore;
   using Unit = MsgEventUnit;
-  takePresent(
+  takeAllBut(
       *m_ansmsg, answer,
-      {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kIdFieldNumber,
-       Answer::kStepFieldNumber, Answer::kEventListFieldNumber, Answer::kMoveStepFieldNumber,
-       Answer::kMoveStepTypeFieldNumber, Answer::kEventFieldNumber, Answer::kTransferNumFieldNumber,
-       Answer::kSpecialStatusFieldNumber, Answer::kCurrentEffectFieldNumber,
-       Answer::kTotalResetNumFieldNumber, Answer::kLessFreeLuckFieldNumber,
-       Answer::kResetNumFieldNumber, Answer::kResetConsumeFieldNumber,
-       Answer::kChangeCurrentFieldNumber, Answer::kChangeUnitFieldNumber,
-       Answer::kResultFieldNumber, Answer::kHistoryFieldNumber,
+      {Answer::kEventUnitFieldNumber, Answer::kLuckNumFieldNumber, Answer::kTotalLuckNumFieldNumber,
+       Answer::kUsedLuckNumFieldNumber, Answer::kTotalFreeLuckFieldNumber,
        // A skipped fight and gains are never carried over to the next event.
        MergeRule::always(Answer::kChangeTypeFieldNumber),
        MergeRule::always(Answer::kItemListFieldNumber)});
   if (answer.opt() == PREPARE) *m_ansmsg->mutable_history() = answer.history();
   if (answer.opt() == PREPARE || answer.opt() == EVENT_RESULT || answer.opt() == FINISH) {
-    takePresent(*m_ansmsg, answer,
-                {Answer::kLuckNumFieldNumber, Answer::kTotalLuckNumFieldNumber,
-                 Answer::kUsedLuckNumFieldNumber, Answer::kTotalFreeLuckFieldNumber});
+    takeFields(*m_ansmsg, answer,
+               {Answer::kLuckNumFieldNumber, Answer::kTotalLuckNumFieldNumber,
+                Answer::kUsedLuckNumFieldNumber, Answer::kTotalFreeLuckFieldNumber});
   }
   if (answer.opt() == FINISH) m_summary = std::make_unique<Answer>(*m_ansmsg);
   if (answer.opt() == PREPARE || answer.opt() == RESET) m_summary.reset();
@@ -138,12 +132,7 @@ void ExploreData::setAnsMsg(const MsgAnsExplore& answer) {
   if (answer.opt() == THROW || answer.opt() == STEP_DIE || resumed) m_ansmsg->clear_event_unit();
   if (!answer.has_event_unit()) return;
   MsgEventUnit& event = *m_ansmsg->mutable_event_unit();
-  takePresent(event, answer.event_unit(),
-              {Unit::kDlgIdFieldNumber, Unit::kAttackTeamFieldNumber, Unit::kEnemyListFieldNumber,
-               Unit::kCardIdFieldNumber, Unit::kChestTypeFieldNumber, Unit::kShopListFieldNumber,
-               Unit::kSummonCardInfoFieldNumber, Unit::kRoleInfoFieldNumber,
-               Unit::kGateIdFieldNumber, Unit::kItemListExFieldNumber, Unit::kResultTypeFieldNumber,
-               MergeRule::always(Unit::kItemListFieldNumber)});
+  takeAllBut(event, answer.event_unit(), {MergeRule::always(Unit::kItemListFieldNumber)});
 }
 
 void ExploreData::clearHistory() { m_ansmsg->clear_history(); }

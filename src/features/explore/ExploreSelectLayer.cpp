@@ -24,7 +24,7 @@
 namespace plorx {
 namespace {
 
-constexpr int kBarScene = 15, kTutorialsBoard = 3;
+constexpr int kTutorialsBoard = 3;
 constexpr float kCardGap = 15;
 
 constexpr struct {
@@ -100,7 +100,7 @@ ExploreSelectLayer::ExploreSelectLayer(Callback<int> prepared)
   ui["Btn_Left"].bindBTN("向左", [this] { m_cards->scrollItemOffset(-1); });
   ui["Btn_Right"].bindBTN("向右", [this] { m_cards->scrollItemOffset(1); });
   ui["ruleBtn"].bindBTN("规则", [] { popup<CommonRuleLayer>(rule_tansuo); });
-  m_back = View(CommonBarLayer::addTo(*this, [] { goToCity(); }, kBarScene).getQuitButton());
+  m_back = View(CommonBarLayer::addTo(*this, [] { goToCity(); }, Bar::Exploration).getQuitButton());
   refreshView();
   ui.after("ask", 0, [this] { askDaily([this] { sendExploreReq(); }); });
 }

@@ -62,12 +62,9 @@ void FairyauAuctionData::auctionMsgReq(Opt opt, int chapter, int item_id, const 
 
 void FairyauAuctionData::setMsgAuctionAns(const MsgAnsAuction& answer) {
   using Ans = MsgAnsAuction;
-  takePresent(*m_msg, answer,
-              {Ans::kGidFieldNumber, Ans::kOptFieldNumber, Ans::kItemIdFieldNumber,
-               Ans::kItemListFieldNumber, MergeRule::always(Ans::kHarmListFieldNumber),
-               Ans::kRecordListFieldNumber, Ans::kRecordDetailFieldNumber});
+  takeAllBut(*m_msg, answer, {MergeRule::always(Ans::kHarmListFieldNumber)});
   if (answer.opt() == ALLOT_LOG) {
-    takePresent(*m_msg, answer, {MergeRule::always(Ans::kRecordListFieldNumber)});
+    takeFields(*m_msg, answer, {MergeRule::always(Ans::kRecordListFieldNumber)});
   }
 }
 

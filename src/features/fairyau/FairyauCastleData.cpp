@@ -116,19 +116,9 @@ void FairyauCastleData::setMsgCastleAns(const MsgAnsCastle& answer) {
       m_msg->clear_notice_list();
       break;
   }
-  takePresent(*m_msg, answer,
-              {Ans::kGidFieldNumber,          Ans::kOptFieldNumber,
-               Ans::kCastleListFieldNumber,   Ans::kHarmInfoFieldNumber,
-               Ans::kTimeInfoFieldNumber,     Ans::kAfterTeamFieldNumber,
-               Ans::kMonsterTeamFieldNumber,  Ans::kSummonCardInfoFieldNumber,
-               Ans::kRewardListFieldNumber,   Ans::kBattleResultFieldNumber,
-               Ans::kProgressFieldNumber,     Ans::kHarmCountFieldNumber,
-               Ans::kBattleTypeFieldNumber,   Ans::kRoleInfoFieldNumber,
-               Ans::kWallInfoFieldNumber,     Ans::kBidInfoFieldNumber,
-               Ans::kDefendInfoFieldNumber,   MergeRule::always(Ans::kBattleWallInfoFieldNumber),
-               Ans::kProgressInfoFieldNumber, Ans::kNoticeListFieldNumber,
-               Ans::kHarmRoleInfoFieldNumber, Ans::kStoneInfoFieldNumber,
-               Ans::kTargetInfoFieldNumber});
+  takeAllBut(*m_msg, answer,
+             {Ans::kAttackTeamFieldNumber, Ans::kFairyauMoneyFieldNumber,
+              MergeRule::always(Ans::kBattleWallInfoFieldNumber)});
   if (!answer.attack_team().card_list().empty()) {
     *m_msg->mutable_attack_team() = answer.attack_team();
   }

@@ -79,24 +79,17 @@ void FairyauCopyData::copyMsgReq(const MsgReqFairyauCopy& message, const Reply& 
 
 void FairyauCopyData::setMsgCopyAns(const MsgAnsFairyauCopy& answer) {
   using Ans = MsgAnsFairyauCopy;
-  takePresent(
-      *m_msg, answer,
-      {Ans::kGidFieldNumber, Ans::kOptFieldNumber, Ans::kCopyListFieldNumber,
-       Ans::kMonsterTeamFieldNumber, Ans::kAfterTeamFieldNumber, Ans::kAttackTeamFieldNumber,
-       Ans::kCharmIdFieldNumber, Ans::kSummonCardInfoFieldNumber, Ans::kNumFieldNumber,
-       Ans::kCountFieldNumber, Ans::kRewardListFieldNumber, Ans::kTimeFieldNumber,
-       Ans::kTimelessFieldNumber, Ans::kMonListFieldNumber, Ans::kBattleResultFieldNumber,
-       Ans::kMineTeamFieldNumber, Ans::kHarmCountFieldNumber});
+  takePresent(*m_msg, answer);
   // Left out, it means that the stage is free, whatever was said of another one.
   if (answer.opt() == CheckSection) {
-    takePresent(*m_msg, answer, {MergeRule::always(Ans::kTimelessFieldNumber)});
+    takeFields(*m_msg, answer, {MergeRule::always(Ans::kTimelessFieldNumber)});
   }
   if (answer.opt() == FightSection) {
-    takePresent(*m_msg, answer,
-                {MergeRule::always(Ans::kMonsterTeamFieldNumber),
-                 MergeRule::always(Ans::kAfterTeamFieldNumber),
-                 MergeRule::always(Ans::kSummonCardInfoFieldNumber),
-                 MergeRule::always(Ans::kRewardListFieldNumber)});
+    takeFields(*m_msg, answer,
+               {MergeRule::always(Ans::kMonsterTeamFieldNumber),
+                MergeRule::always(Ans::kAfterTeamFieldNumber),
+                MergeRule::always(Ans::kSummonCardInfoFieldNumber),
+                MergeRule::always(Ans::kRewardListFieldNumber)});
   }
   if (answer.has_mine_team()) {
     const MsgCopyTeam& team = answer.mine_team();

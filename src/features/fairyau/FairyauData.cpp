@@ -120,29 +120,27 @@ void FairyauData::setNewMsgAns(const MsgAnsFairyau& answer) {
     m_msg->Clear();
     m_money = 0;
   }
-  takePresent(*m_msg, answer, {Ans::kGidFieldNumber, Ans::kOptFieldNumber});
   if (opt == GET_RED_LIST) {
-    takePresent(*m_msg, answer, {MergeRule::always(Ans::kRedListFieldNumber)});
+    takeFields(
+        *m_msg, answer,
+        {Ans::kGidFieldNumber, Ans::kOptFieldNumber, MergeRule::always(Ans::kRedListFieldNumber)});
     return;
   }
-  takePresent(*m_msg, answer,
-              {Ans::kInFairyauFieldNumber, Ans::kFairyauListFieldNumber,
-               Ans::kFairyauDataFieldNumber, Ans::kShopListFieldNumber, Ans::kBlessDataFieldNumber,
-               Ans::kShopConsumeFieldNumber, Ans::kCountNumFieldNumber, Ans::kShopTimeFieldNumber,
-               Ans::kShopNumFieldNumber, Ans::kLogListFieldNumber, Ans::kCreateConsumeFieldNumber});
+  takeAllBut(*m_msg, answer,
+             {Ans::kRedListFieldNumber, Ans::kMemberListFieldNumber, Ans::kApplyListFieldNumber});
   if (opt == GET_INFO) {
     // Who has been dismissed meanwhile is told of no guild.
-    takePresent(*m_msg, answer,
-                {MergeRule::always(Ans::kInFairyauFieldNumber),
-                 MergeRule::always(Ans::kFairyauDataFieldNumber)});
+    takeFields(*m_msg, answer,
+               {MergeRule::always(Ans::kInFairyauFieldNumber),
+                MergeRule::always(Ans::kFairyauDataFieldNumber)});
   } else if (opt == SEARCH) {
-    takePresent(*m_msg, answer, {MergeRule::always(Ans::kFairyauListFieldNumber)});
+    takeFields(*m_msg, answer, {MergeRule::always(Ans::kFairyauListFieldNumber)});
   } else if (opt == GET_DAILY_RECORD) {
-    takePresent(*m_msg, answer, {MergeRule::always(Ans::kLogListFieldNumber)});
+    takeFields(*m_msg, answer, {MergeRule::always(Ans::kLogListFieldNumber)});
   } else if (opt == MEMBER_LIST) {
-    takePresent(*m_msg, answer,
-                {MergeRule::always(Ans::kMemberListFieldNumber),
-                 MergeRule::always(Ans::kApplyListFieldNumber)});
+    takeFields(*m_msg, answer,
+               {MergeRule::always(Ans::kMemberListFieldNumber),
+                MergeRule::always(Ans::kApplyListFieldNumber)});
   }
   if (answer.fairyau_data().has_fairyau_money()) m_money = answer.fairyau_data().fairyau_money();
   tellRole();

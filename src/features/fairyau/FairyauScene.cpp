@@ -99,7 +99,7 @@ Window* FairyauScene::get(Slot slot) const {
 
 void FairyauScene::showHall(int entry) {
   remove(APPLY);
-  const Ref<CommonBarLayer> bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, kGuildBar);
+  const Ref<CommonBarLayer> bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, Bar::Guild);
   bar->setQuitBtnCallback([this] { returnCB(); });
   add(BAR, bar);
   add(HALL, make<FairyauMainLayer>(entry));

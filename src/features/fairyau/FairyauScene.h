@@ -11,7 +11,6 @@ namespace plorx {
 inline constexpr const char* kGuildUpdateEvent = "updateFairyauMainUI";
 
 // The set of currencies in the resource bars of the guild.
-inline constexpr int kGuildBar = 17;
 
 // The guild's scene: the hall for a member, else the guilds to join. It holds at most one screen of
 // each kind, and gives each its back key.

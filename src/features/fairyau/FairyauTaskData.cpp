@@ -35,11 +35,10 @@ void FairyauTaskData::taskMsgReq(Opt opt, int task_id, const Reply& reply) {
 
 void FairyauTaskData::setMsgTaskAns(const MsgAnsFairyauTask& answer) {
   using Ans = MsgAnsFairyauTask;
-  takePresent(*m_msg, answer,
-              {Ans::kGidFieldNumber, Ans::kOptFieldNumber, Ans::kTaskListFieldNumber});
+  takePresent(*m_msg, answer);
   // Both kinds share the list: an empty one must not show the other kind's tasks.
   if (answer.opt() == TEAM_LIST || answer.opt() == PERSONAL_LIST) {
-    takePresent(*m_msg, answer, {MergeRule::always(Ans::kTaskListFieldNumber)});
+    takeFields(*m_msg, answer, {MergeRule::always(Ans::kTaskListFieldNumber)});
   }
 }
 

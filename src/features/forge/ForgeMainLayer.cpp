@@ -10,7 +10,6 @@
 namespace plorx {
 namespace {
 
-constexpr int kForgeCurrencies = 9;
 constexpr double kStirSeconds = 1, kBeforeReport = 0.1;
 
 struct Entry {
@@ -50,7 +49,7 @@ ForgeMainLayer::ForgeMainLayer() : Screen("1forge/1forge") {
 
 // Beside the city's bar, so that it stays above all that the hub opens.
 void ForgeMainLayer::showOwnBar() {
-  const auto bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, kForgeCurrencies);
+  const auto bar = CommonBarLayer::create(CommonBarLayer::STYLE_NORMAL, Bar::Forge);
   bar->setName("forgeCommonBar");
   bar->setHideQuitBtn(false);
   m_bar = bar.get();

@@ -18,6 +18,7 @@
 #include "ui/ModulesManager.h"
 #include "ui/QKTool.h"
 #include "ui/ScreenTools.h"
+#include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/popups/PopupWindow.h"
 #include "widgets/Rewards.h"
@@ -39,7 +40,7 @@ SynthetiseView::SynthetiseView(Setting setting)
     if (const int more = boundedSum(m_times, 1); suffices(more)) showTimes(more);
   };
   const auto subtract = [this] {
-    if (m_times == 1) return TipsHelper::createPopTipsView("已经是最小合成数量");
+    if (m_times == 1) return tell("txt_fewest_syntheses");
     showTimes(m_times - 1);
     suffices(m_times);
   };
@@ -100,7 +101,7 @@ void SynthetiseView::showTimes(int times) {
 
 bool SynthetiseView::suffices(int times) const {
   const bool enough = m_recipe.shortInput(times) == 0;
-  if (!enough) TipsHelper::createPopTipsView("材料不足");
+  if (!enough) tell("txt_cai_liao_bu_zu");
   return enough;
 }
 

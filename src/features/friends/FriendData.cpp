@@ -27,13 +27,12 @@ void FriendData::setFriendMsgData(const MsgAnsFriend& answer) {
     Director::get().events().dispatch(kFriendTipsEvent);
   }
   // Whatever was asked for: an answer may bring any list.
-  takePresent(*m_msg, answer,
-              {MsgAnsFriend::kApplyInfoFieldNumber, MsgAnsFriend::kBlackInfoFieldNumber});
-  takePresent(*m_msg->mutable_stranger_info(), answer.stranger_info(),
-              {MsgStrangerInfo::kStrangerListFieldNumber});
-  takePresent(*m_msg->mutable_friend_info(), answer.friend_info(),
-              {MsgFriendInfo::kFriendListFieldNumber,
-               MergeRule::always(MsgFriendInfo::kFriendLimitFieldNumber)});
+  takeAllBut(*m_msg, answer,
+             {MsgAnsFriend::kTipInfoFieldNumber, MsgAnsFriend::kApplyDeleteFieldNumber,
+              MsgAnsFriend::kFriendNumFieldNumber, MsgAnsFriend::kFriendInfoFieldNumber,
+              MergeRule::inside(MsgAnsFriend::kStrangerInfoFieldNumber)});
+  takeAllBut(*m_msg->mutable_friend_info(), answer.friend_info(),
+             {MergeRule::always(MsgFriendInfo::kFriendLimitFieldNumber)});
 }
 
 // Only the answer to a question for a list can say that it is empty.

@@ -41,16 +41,14 @@ void ConvertData::reqIncome(Opt opt, const Reply& reply) {
 }
 
 void ConvertData::setMsgAns(const MsgAnsIncome& answer) {
-  takePresent(*m_msg_ans, answer, {MsgAnsIncome::kGidFieldNumber, MsgAnsIncome::kOptFieldNumber});
+  takeAllBut(*m_msg_ans, answer, {MsgAnsIncome::kIncomeInfoFieldNumber});
   if (!answer.has_income_info()) return;
   using Info = MsgIncomeInfo;
   Info& held = *m_msg_ans->mutable_income_info();
   held.Clear();
-  takePresent(
+  takeAllBut(
       held, answer.income_info(),
-      {Info::kWakanInfoFieldNumber, Info::kSilverInfoFieldNumber, Info::kTicketInfoFieldNumber,
-       Info::kSkillPointInfoFieldNumber, Info::kEnergyInfoFieldNumber,
-       MergeRule::whenAbove0(Info::kVitalityInfoFieldNumber,
+      {MergeRule::whenAbove0(Info::kVitalityInfoFieldNumber,
                              {MsgIncomeVitality::kChangeLimitFieldNumber}),
        MergeRule::whenAbove0(Info::kMoveInfoFieldNumber, {MsgIncomeMove::kGoldFieldNumber})});
   if (held.has_vitality_info()) m_stamina = purchases(held.vitality_info());

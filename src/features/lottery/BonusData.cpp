@@ -35,9 +35,7 @@ BonusData::Offer BonusData::draw(int area, int count, const Reply& reply,
 void BonusData::setMsgAns(const MsgAnsLottery& answer) {
   // What an earlier draw gave must not pass for this one's.
   if (answer.opt() == SINGLE_BONUS || answer.opt() == MULTI_BONUS) m_msg->clear_item_list();
-  takePresent(*m_msg, answer,
-              {MsgAnsLottery::kGidFieldNumber, MsgAnsLottery::kOptFieldNumber,
-               MsgAnsLottery::kItemListFieldNumber, MsgAnsLottery::kLotteryInfoListFieldNumber});
+  takePresent(*m_msg, answer);
 }
 
 const MsgLotteryUnit& BonusData::getArea(int area) const {

@@ -106,14 +106,14 @@ void EmailData::write(int receiver, const std::string& text, const Reply& reply)
 }
 
 void EmailData::setAnsMsg(const MsgAnsMail& answer) {
-  takePresent(*m_ansmsg, answer, {MsgAnsMail::kGidFieldNumber, MsgAnsMail::kOptFieldNumber});
-  takePresent(*m_ansmsg->mutable_mail_info(), answer.mail_info(),
-              {MsgMailInfo::kTotalCountFieldNumber, MsgMailInfo::kUnreadCountFieldNumber,
-               MsgMailInfo::kItemCountFieldNumber, MsgMailInfo::kUncollectCountFieldNumber});
+  takeAllBut(*m_ansmsg, answer,
+             {MsgAnsMail::kSystemListFieldNumber, MsgAnsMail::kFriendListFieldNumber,
+              MsgAnsMail::kMailIdListFieldNumber, MsgAnsMail::kMailPageFieldNumber,
+              MergeRule::inside(MsgAnsMail::kMailInfoFieldNumber)});
   List& system = *m_ansmsg->mutable_system_list();
   List& friends = *m_ansmsg->mutable_friend_list();
   if (!answer.system_list().empty()) {
-    takePresent(*m_ansmsg, answer, {MsgAnsMail::kMailPageFieldNumber});
+    takeFields(*m_ansmsg, answer, {MsgAnsMail::kMailPageFieldNumber});
     addNew(system, answer.system_list());
   }
   addNew(friends, answer.friend_list());

@@ -126,28 +126,30 @@ void MountainData::buyBonus(int row, const Reply& reply) {
 void MountainData::setMsgAns(const MsgAnsMountain& answer) {
   MsgAnsMountain& held = *m_current_msg_ans;
   const int opt = answer.opt();
-  takePresent(held, answer,
-              {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kMountainGoldFieldNumber,
-               Answer::kAddDataFieldNumber, Answer::kMaxIdFieldNumber});
-  if (tellsProgress(opt) || opt == CLEAN) takePresent(held, answer, {Answer::kIdFieldNumber});
+  takeAllBut(held, answer,
+             {Answer::kIdFieldNumber, Answer::kNumFieldNumber, Answer::kFreeCountFieldNumber,
+              Answer::kRefreshGoldFieldNumber, Answer::kResetCountFieldNumber,
+              Answer::kResetLimitFieldNumber, Answer::kAttackTeamFieldNumber,
+              Answer::kAwardListFieldNumber, Answer::kMountainInfoFieldNumber});
+  if (tellsProgress(opt) || opt == CLEAN) takeFields(held, answer, {Answer::kIdFieldNumber});
   if (tellsProgress(opt)) {
-    takePresent(held, answer, {Answer::kNumFieldNumber, Answer::kFreeCountFieldNumber});
+    takeFields(held, answer, {Answer::kNumFieldNumber, Answer::kFreeCountFieldNumber});
   }
   if (tellsShop(opt)) {
-    takePresent(held, answer, {Answer::kRefreshGoldFieldNumber});
+    takeFields(held, answer, {Answer::kRefreshGoldFieldNumber});
     if (answer.has_reset_count()) {
-      takePresent(
+      takeFields(
           held, answer,
           {Answer::kResetCountFieldNumber, MergeRule::always(Answer::kResetLimitFieldNumber)});
     }
   }
-  if (opt != BUY_ADDITION) takePresent(held, answer, {Answer::kAttackTeamFieldNumber});
+  if (opt != BUY_ADDITION) takeFields(held, answer, {Answer::kAttackTeamFieldNumber});
   if (opt == RESULT || opt == CLEAN) {
-    takePresent(held, answer, {MergeRule::always(Answer::kAwardListFieldNumber)});
+    takeFields(held, answer, {MergeRule::always(Answer::kAwardListFieldNumber)});
   }
   if (opt == CLEAN) {
-    takePresent(*held.mutable_mountain_info(), answer.mountain_info(),
-                {MsgMountainInfo::kAwardListFieldNumber});
+    takeFields(*held.mutable_mountain_info(), answer.mountain_info(),
+               {MsgMountainInfo::kAwardListFieldNumber});
   } else if (opt != BUY_ADDITION && answer.has_mountain_info()) {
     takeMountain(answer);
   }

@@ -47,7 +47,6 @@ class MountainData : public Owner {
   enum Treatment { TREAT_FREE = 1, TREAT_PAID };
   enum BoxState { BOX_LOCKED, BOX_READY, BOX_OPENED };
   static constexpr int kTreatSlots = 4;
-  static constexpr int kBar = 16;  // the resource bar that shows its coins
 
   MountainData();
   // Marks in the device's storage that no battle is being checked.

@@ -52,7 +52,7 @@ MountainScene::MountainScene()
   constexpr int kMusic = 1014, kVipForBonuses = 3;
   loadResourceForScene(ui_mountain);
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
-  CommonBarLayer::addTo(*this, [] { goToCity(); }, MountainData::kBar);
+  CommonBarLayer::addTo(*this, [] { goToCity(); }, Bar::Mountain);
   const GameRole& role = GameRole::getRole();
   ui["image_hero_frame"].put(RoleIcon::createRoleIcon(role.m_head_id, role.vip)).setScale(0.46f);
 

@@ -20,7 +20,7 @@ MountainData& mountain() { return MountainData::getInstance(); }
 MountainShopLayer::MountainShopLayer()
     : ShopFrame({"img_sd_xssd.png", txt("txt_shop_desc_1"), "商店上一页", "商店下一页"}) {
   usePage(ui.addLayout("1shop/shelves"));
-  CommonBarLayer::addTo(*this, [] { openModule(MODULE_PMXS); }, MountainData::kBar);
+  CommonBarLayer::addTo(*this, [] { openModule(MODULE_PMXS); }, Bar::Mountain);
   bindRefresh("刷新", [this] { askToRefresh(); });
   sell([](const Reply& reply) { mountain().mountainReqOpt(MountainData::GET_SHOP_INFO, reply); },
        [this] { updateInfo(); });

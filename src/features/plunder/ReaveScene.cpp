@@ -39,7 +39,7 @@ ReaveScene::ReaveScene() : SceneScreen("1reave/duoBaoDaHui", MODULE_DBDH) {
   loadResourceForScene(ui_reave);
   SdkManager::getInstance().analytics_retention("treasure");
   QKAudioManager::sharedAudioManager().playeMusicByMusicId(kMusic);
-  CommonBarLayer::addTo(*this, leave, ReaveScriptData::kBar);
+  CommonBarLayer::addTo(*this, leave, Bar::Plunder);
   ui.after("load", 0.1, [this] {
     const auto answered = [this] { std::exchange(m_complete, true) ? showContest() : complete(); };
     plunder().reqReave(ReaveScriptData::GETINFO, toShow(answered, [answered](int) { answered(); }));

@@ -88,10 +88,16 @@ void ReaveScriptData::reportFight(MsgReqReave outcome, const Reply& reply) {
 void ReaveScriptData::setAnsMsg(const MsgAnsReave& answer) {
   using Answer = MsgAnsReave;
   const auto replace = [&](std::initializer_list<MergeRule> parts) {
-    takePresent(*m_parts, answer, parts);
+    takeFields(*m_parts, answer, parts);
   };
   const int coins = m_parts->reave_info().token();
-  replace({MergeRule::always(Answer::kReaveInfoFieldNumber)});
+  // These are told by single operations.
+  takeAllBut(
+      *m_parts, answer,
+      {Answer::kRavenListFieldNumber, Answer::kAttackTeamFieldNumber, Answer::kReaveLogFieldNumber,
+       Answer::kRankInfoFieldNumber, Answer::kShopInfoFieldNumber, Answer::kBattleScoreFieldNumber,
+       Answer::kCommTeamFieldNumber, Answer::kRoleInfoFieldNumber,
+       Answer::kSummonCardInfoFieldNumber, MergeRule::always(Answer::kReaveInfoFieldNumber)});
   switch (answer.opt()) {
     case GETINFO:
       replace({MergeRule::always(Answer::kRavenListFieldNumber),

@@ -31,7 +31,6 @@ class ReaveScriptData : public Owner {
     GETTIMESINMAIN,
   };
   enum ReaveGroupID { GROUPID_NONE, GROUPID_JIE, GROUPID_CHAN };
-  static constexpr int kBar = 11;  // the resource bar's set
 
   // "" for what is no camp.
   static std::string groupsName(int camp);

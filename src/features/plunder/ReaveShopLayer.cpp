@@ -31,7 +31,7 @@ void ReaveShopLayer::open() {
 ReaveShopLayer::ReaveShopLayer()
     : ShopFrame({"img_sd_fbdp.png", txt("txt_reave_shop_resetTime"), "夺宝大会商店left按钮",
                  "夺宝大会商店right按钮"}) {
-  const CommonBarLayer& bar = CommonBarLayer::addTo(*this, leave, ReaveScriptData::kBar);
+  const CommonBarLayer& bar = CommonBarLayer::addTo(*this, leave, Bar::Plunder);
   View(bar.getQuitButton()).bindBTN("夺宝大会商店返回按钮", leave);
 
   const auto loaded = [this] {

@@ -31,10 +31,7 @@ void TitleChangeData::change(int title, const Reply& reply) {
 }
 
 void TitleChangeData::setMsgAns(const MsgAnsTitle& answer) {
-  takePresent(
-      *m_msg, answer,
-      {MsgAnsTitle::kGidFieldNumber, MsgAnsTitle::kOptFieldNumber,
-       MsgAnsTitle::kCurrIndexFieldNumber, MergeRule::always(MsgAnsTitle::kTitleListFieldNumber)});
+  takeAllBut(*m_msg, answer, {MergeRule::always(MsgAnsTitle::kTitleListFieldNumber)});
   if (answer.has_curr_index()) GameRole::getRole().title = answer.curr_index();
 }
 

@@ -22,8 +22,8 @@ Row rowOf(int title) {
 std::string timeText(const MsgTitleInfo* owned) {
   if (!owned) return "";
   const int left = owned->remain_second();
-  if (left == kPermanent) return "永久";
-  return fill("剩余%d%s%02d%s%02d%s", left / 86400, txt("txt_shijian_day"), left % 86400 / 3600,
+  if (left == kPermanent) return txt("txt_title_for_good");
+  return fill(txt("txt_title_left_fmt"), left / 86400, txt("txt_shijian_day"), left % 86400 / 3600,
               txt("txt_shijian_hour"), left % 3600 / 60, txt("txt_shijian_min"));
 }
 

@@ -18,21 +18,11 @@ void RankData::sendReq(Opt opt, const Reply& reply) {
 }
 
 void RankData::setAnsMsg(const MsgAnsRank& answer) {
-  using Power = MsgFightRank;
-  using Stars = MsgStarRank;
-  using Waves = MsgXiQiRank;
-  using Guilds = MsgFairyauFightRank;
-  takePresent(*m_ansmsg, answer, {MsgAnsRank::kGidFieldNumber, MsgAnsRank::kOptFieldNumber});
-  takePresent(
-      *m_ansmsg->mutable_fight_rank(), answer.fight_rank(),
-      {Power::kFightListFieldNumber, Power::kMyOrderFieldNumber, Power::kMyFightingFieldNumber});
-  takePresent(*m_ansmsg->mutable_star_rank(), answer.star_rank(),
-              {Stars::kStarListFieldNumber, Stars::kMyOrderFieldNumber, Stars::kMyStarFieldNumber});
-  takePresent(*m_ansmsg->mutable_xiqi_rank(), answer.xiqi_rank(),
-              {Waves::kXiqiListFieldNumber, Waves::kMyOrderFieldNumber, Waves::kMyWaveFieldNumber});
-  takePresent(*m_ansmsg->mutable_fairyau_fight_rank(), answer.fairyau_fight_rank(),
-              {Guilds::kFightListFieldNumber, Guilds::kMyOrderFieldNumber,
-               Guilds::kMyFightFieldNumber, Guilds::kMyFairyauNameFieldNumber});
+  takeAllBut(*m_ansmsg, answer,
+             {MergeRule::inside(MsgAnsRank::kFightRankFieldNumber),
+              MergeRule::inside(MsgAnsRank::kStarRankFieldNumber),
+              MergeRule::inside(MsgAnsRank::kXiqiRankFieldNumber),
+              MergeRule::inside(MsgAnsRank::kFairyauFightRankFieldNumber)});
 }
 
 }  // namespace plorx

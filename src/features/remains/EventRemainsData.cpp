@@ -50,11 +50,7 @@ void EventRemainsData::openSoulBoxes(int count, const Reply& reply) {
 
 void EventRemainsData::setMsgAns(const MsgAnsGoddess& answer) {
   using Answer = MsgAnsGoddess;
-  using Stage = MsgGoddessInfo;
-  takePresent(*m_msg_ans, answer,
-              {Answer::kGidFieldNumber, Answer::kOptFieldNumber, Answer::kAtkTimesFieldNumber,
-               Answer::kRefreshGoldFieldNumber, Answer::kBuyInfoFieldNumber,
-               Answer::kSoulGoldListFieldNumber});
+  takeAllBut(*m_msg_ans, answer, {Answer::kGoddessInfoFieldNumber});
   // These answers tell their list whole, also when it is empty.
   if (MsgGoddessInfo* stage = findStage(m_current_selectStage)) {
     if (answer.opt() == BEFORE_FIGHT || answer.opt() == GET_AWARD_SOUL) stage->clear_award_list();
@@ -62,13 +58,7 @@ void EventRemainsData::setMsgAns(const MsgAnsGoddess& answer) {
   }
   for (const MsgGoddessInfo& stage : answer.goddess_info()) {
     MsgGoddessInfo* held = findStage(stage.type());
-    takePresent(
-        held ? *held : *m_msg_ans->add_goddess_info(), stage,
-        {Stage::kTypeFieldNumber, Stage::kStageFieldNumber, Stage::kTotalStageFieldNumber,
-         Stage::kSoulFlagFieldNumber, Stage::kEnterFlagFieldNumber, Stage::kPassFlagFieldNumber,
-         Stage::kResetFlagFieldNumber, Stage::kTeamListFieldNumber, Stage::kCardListFieldNumber,
-         Stage::kMonsterListFieldNumber, Stage::kAwardListFieldNumber, Stage::kPassAwardFieldNumber,
-         Stage::kAttackItemFieldNumber, Stage::kSummonCardInfoFieldNumber});
+    takePresent(held ? *held : *m_msg_ans->add_goddess_info(), stage);
   }
   // What was offered is gone with the fight and with the end of the run.
   if (answer.opt() == BEFORE_FIGHT || answer.opt() == GET_PASS_AWARD) {

@@ -8,11 +8,9 @@
 #include "features/remains/FinishAwardLayer.h"
 #include "features/remains/SelectCardLayer.h"
 #include "msggoddess.pb.h"
-#include "player/GameRole.h"
 #include "player/guide/GuideIds.h"
 #include "player/guide/GuideManager.h"
 #include "player/Modules.h"
-#include "runtime/ErrorCodes.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/ForceType.h"
 #include "tables/ModuleId.h"
@@ -177,8 +175,7 @@ void EventRemainsScene::askToReset(int difficulty) {
   const bool free = remains().resetKind(difficulty) == EventRemainsData::RESET_FREE;
   const int price = free ? 0 : remains().getMsgAns().buy_info().consume_gold();
   const auto reset = [this, price] {
-    if (price > GameRole::getRole().xianyu)
-      return CCMessageBoxForErrno(errorcodes::ERROR_GOLD_LESS);
+    if (refuseShortOfJade(price)) return;
     remains().eventRemainsMsgReqOpt(
         EventRemainsData::BUY_ATK_TIMES_COUNT,
         onAnswer([this] { refresh(); }, outdated([this] { askAgain(); })));

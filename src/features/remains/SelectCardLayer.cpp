@@ -6,11 +6,9 @@
 #include "features/team/Team.h"
 #include "msggoddess.pb.h"
 #include "names/originalRes_background.h"
-#include "player/GameRole.h"
 #include "player/Modules.h"
 #include "player/TreasureData.h"
 #include "runtime/Bounded.h"
-#include "runtime/ErrorCodes.h"
 #include "tables/ForceType.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
@@ -18,6 +16,7 @@
 #include "ui/WhyNot.h"
 #include "widgets/cards/CardLooks.h"
 #include "widgets/guide/Guidance.h"
+#include "widgets/Purchase.h"
 #include "widgets/team/LoadoutSlot.h"
 #include "widgets/team/StandingFigure.h"
 
@@ -202,9 +201,7 @@ void SelectCardLayer::pickRune() {
 // --- requests ---
 
 void SelectCardLayer::refreshOffer() {
-  if (selected().getMsgAns().refresh_gold() > GameRole::getRole().xianyu) {
-    return CCMessageBoxForErrno(errorcodes::ERROR_GOLD_LESS);
-  }
+  if (refuseShortOfJade(selected().getMsgAns().refresh_gold())) return;
   selected().eventRemainsMsgReqOpt(EventRemainsData::REFRESH_CARD,
                                    onAnswer([this] { showOffer(); }));
 }

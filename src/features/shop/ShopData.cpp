@@ -22,15 +22,6 @@ MsgReqShop shopRequest(ShopData::Shop shop, Action action) {
 
 void send(const MsgReqShop& message, const Reply& reply) { request(msgType_Shop, message, reply); }
 
-// The list always comes whole; of the rest, what is left out has not changed.
-template <class Info>
-void take(Info& held, const Info& answer, int goods) {
-  takePresent(
-      held, answer,
-      {Info::kRefreshTimeFieldNumber, Info::kRefreshCostFieldNumber, Info::kRefreshCountFieldNumber,
-       Info::kRefreshLimitFieldNumber, Info::kGetListTimeFieldNumber, MergeRule::always(goods)});
-}
-
 template <class Info>
 ShopData::Refresh refreshIn(const Info& shop) {
   return {shop.refresh_time(), shop.refresh_cost(), shop.refresh_count(), shop.refresh_limit()};
@@ -56,12 +47,14 @@ void ShopData::buy(Shop shop, int good, const Reply& reply) {
 }
 
 void ShopData::setAnsMsg(const MsgAnsShop& answer) {
+  // The list always comes whole; of the rest, what is left out has not changed.
   if (answer.has_fairy_info()) {
-    take(*m_ansmsg->mutable_fairy_info(), answer.fairy_info(), MsgFairyInfo::kFairyListFieldNumber);
+    takeAllBut(*m_ansmsg->mutable_fairy_info(), answer.fairy_info(),
+               {MergeRule::always(MsgFairyInfo::kFairyListFieldNumber)});
   }
   if (answer.has_vip_shop_info()) {
-    take(*m_ansmsg->mutable_vip_shop_info(), answer.vip_shop_info(),
-         MsgVipShopInfo::kShopListFieldNumber);
+    takeAllBut(*m_ansmsg->mutable_vip_shop_info(), answer.vip_shop_info(),
+               {MergeRule::always(MsgVipShopInfo::kShopListFieldNumber)});
   }
 }
 

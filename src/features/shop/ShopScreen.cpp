@@ -7,10 +7,9 @@ namespace plorx {
 
 ShopScreen::ShopScreen(std::string_view titlePicture, std::string note)
     : ShopFrame({titlePicture, std::move(note), "商店上一页", "商店下一页"}) {
-  constexpr int kShopBar = 18;
   loadResourceForScene(ui_shop);
   usePage(ui.addLayout("1shop/shelves"));
-  CommonBarLayer::addTo(*this, [this] { leave(); }, kShopBar);
+  CommonBarLayer::addTo(*this, [this] { leave(); }, Bar::Shops);
 }
 
 }  // namespace plorx

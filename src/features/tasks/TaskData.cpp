@@ -62,18 +62,13 @@ bool TaskData::claimAll(const Reply& reply) {
 }
 
 void TaskData::setAnsMsg(const MsgAnsTask& answer) {
-  takePresent(*m_msg, answer,
-              {MsgAnsTask::kGidFieldNumber, MsgAnsTask::kOptFieldNumber,
-               MsgAnsTask::kBriefInfoFieldNumber, MsgAnsTask::kRightSweepTicketFieldNumber,
-               MergeRule::always(MsgAnsTask::kItemListFieldNumber)});
+  takeAllBut(*m_msg, answer,
+             {MergeRule::always(MsgAnsTask::kItemListFieldNumber),
+              MergeRule::inside(MsgAnsTask::kTrunkTaskFieldNumber),
+              MergeRule::inside(MsgAnsTask::kDailyTaskFieldNumber),
+              MergeRule::inside(MsgAnsTask::kActTaskFieldNumber),
+              MergeRule::inside(MsgAnsTask::kLilianTaskFieldNumber)});
   // An empty list keeps the tasks that were there.
-  takePresent(*m_msg->mutable_trunk_task(), answer.trunk_task(),
-              {MsgTrunkTask::kTrunkListFieldNumber});
-  takePresent(*m_msg->mutable_daily_task(), answer.daily_task(),
-              {MsgDailyTask::kDailyListFieldNumber});
-  takePresent(*m_msg->mutable_act_task(), answer.act_task(), {MsgActTask::kActListFieldNumber});
-  takePresent(*m_msg->mutable_lilian_task(), answer.lilian_task(),
-              {MsgLilianTask::kLilianListFieldNumber});
 }
 
 TaskData::Tab TaskData::tab(Kind kind) const {

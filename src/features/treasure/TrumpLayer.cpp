@@ -22,7 +22,6 @@
 namespace plorx {
 namespace {
 
-constexpr int kBar = 10;  // jade, spirit power, world earth
 constexpr int kTurnFrames = 600;
 constexpr const char* kTabs[] = {"jiBen_btn", "faBaoShengJi_btn", "jingJieChengZhang_btn"};
 
@@ -31,7 +30,7 @@ constexpr const char* kTabs[] = {"jiBen_btn", "faBaoShengJi_btn", "jingJieChengZ
 TrumpLayer::TrumpLayer()
     : SceneScreen("1magickeyHouse/magickeyHouse1", MODULE_CBG),
       m_list(ui, [this](int id) { choose(id); }) {
-  CommonBarLayer::addTo(*this, [] { goToCity(); }, kBar);
+  CommonBarLayer::addTo(*this, [] { goToCity(); }, Bar::Treasures);
   ui["guiZe_btn"].bindBTN("trump guiZe_btn", [] { popup<CommonRuleLayer>(rule_Trump); });
   for (const Tab tab : {kAttributes, kLevel, kGrowth}) {
     const std::string name = kTabs[tab - 1];

@@ -4,6 +4,7 @@
 #include "runtime/ErrorCodes.h"
 #include "tables/columns/Vip.h"
 #include "tables/GameData.h"
+#include "ui/Tell.h"
 #include "widgets/Answering.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Outdated.h"
@@ -13,7 +14,7 @@ namespace plorx {
 namespace {
 
 void refused(int code) {
-  const auto jadeShort = [] { TipsHelper::createPopTipsView("仙玉不足"); };
+  const auto jadeShort = [] { tell("txt_xianyu_less"); };
   answering({{errorcodes::ERROR_GOLD_LESS, jadeShort}}, dealErrorCode)(code);
 }
 

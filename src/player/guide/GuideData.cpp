@@ -82,13 +82,9 @@ void GuideData::setMsgGuide(const MsgAnsGuide& answer) {
   // A load after a break leaves the running guide where it is.
   const bool another = answer.opt() == GetInfo && answer.has_guide_info() &&
                        !goesOn(m_ansguide->guide_info(), answer.guide_info());
-  takePresent(*m_ansguide, answer,
-              {MsgAnsGuide::kGidFieldNumber, MsgAnsGuide::kOptFieldNumber,
-               MsgAnsGuide::kGuideInfoFieldNumber, MsgAnsGuide::kGainItemFieldNumber,
-               MergeRule::always(MsgAnsGuide::kFriendTeamFieldNumber),
-               MergeRule::always(MsgAnsGuide::kEnemyTeamFieldNumber),
-               MsgAnsGuide::kSummonCardFieldNumber, MsgAnsGuide::kNextItemFieldNumber,
-               MsgAnsGuide::kNextAuxItemFieldNumber, MsgAnsGuide::kAuxCardListFieldNumber});
+  takeAllBut(*m_ansguide, answer,
+             {MergeRule::always(MsgAnsGuide::kFriendTeamFieldNumber),
+              MergeRule::always(MsgAnsGuide::kEnemyTeamFieldNumber)});
   if (answer.opt() == FinishForce) takeItems(forceGuideItem, answer.gain_item());
   if (answer.opt() == GetAward) takeItems(tipGuideItem, answer.gain_item());
 

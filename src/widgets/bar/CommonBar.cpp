@@ -60,6 +60,19 @@ const std::map<int, BarInfo> kInfos{
       "txt_main_city_dtfd"}},
 };
 
+const std::map<Bar, CommonBar::Slots> kBars{
+    {Bar::City, {BAR_JINQIAN, BAR_XIANYU, BAR_LINGLI, BAR_TILI}},
+    {Bar::Forge, {BAR_NONE, BAR_XIANYU, BAR_JINQIAN, BAR_WANWUTU}},
+    {Bar::Treasures, {BAR_NONE, BAR_XIANYU, BAR_LINGLI, BAR_WANWUTU}},
+    {Bar::Plunder, {BAR_NONE, BAR_XIANYU, BAR_FABAOBI, BAR_ENERGY}},
+    {Bar::Arena, {BAR_NONE, BAR_XIANYU, BAR_HONOR, BAR_ENERGY}},
+    {Bar::Cave, {BAR_JINQIAN, BAR_XIANYU, BAR_LINGLI, BAR_LINGBAOLING}},
+    {Bar::Exploration, {BAR_NONE, BAR_XIANYU, BAR_JINQIAN, BAR_XINGDONGLI}},
+    {Bar::Mountain, {BAR_NONE, BAR_XIANYU, BAR_PIAOMIAOBI, BAR_JINQIAN}},
+    {Bar::Guild, {BAR_NONE, BAR_XIANYU, BAR_GONGXIAN, BAR_TILI}},
+    {Bar::Shops, {BAR_NONE, BAR_XIANYU, BAR_JINQIAN, BAR_TILI}},
+};
+
 CommonBar::Source ofRole(int GameRole::* amount) {
   return {.count = [amount] { return BarCount{GameRole::getRole().*amount, {}}; },
           .value = {},
@@ -69,17 +82,7 @@ CommonBar::Source ofRole(int GameRole::* amount) {
 
 }  // namespace
 
-CommonBar::CommonBar()
-    : m_scenes{{1, {BAR_JINQIAN, BAR_XIANYU, BAR_LINGLI, BAR_TILI}},
-               {9, {BAR_NONE, BAR_XIANYU, BAR_JINQIAN, BAR_WANWUTU}},
-               {10, {BAR_NONE, BAR_XIANYU, BAR_LINGLI, BAR_WANWUTU}},
-               {11, {BAR_NONE, BAR_XIANYU, BAR_FABAOBI, BAR_ENERGY}},
-               {12, {BAR_NONE, BAR_XIANYU, BAR_HONOR, BAR_ENERGY}},
-               {14, {BAR_JINQIAN, BAR_XIANYU, BAR_LINGLI, BAR_LINGBAOLING}},
-               {15, {BAR_NONE, BAR_XIANYU, BAR_JINQIAN, BAR_XINGDONGLI}},
-               {16, {BAR_NONE, BAR_XIANYU, BAR_PIAOMIAOBI, BAR_JINQIAN}},
-               {17, {BAR_NONE, BAR_XIANYU, BAR_GONGXIAN, BAR_TILI}},
-               {18, {BAR_NONE, BAR_XIANYU, BAR_JINQIAN, BAR_TILI}}} {
+CommonBar::CommonBar() {
   m_sources[BAR_XIANYU] = ofRole(&GameRole::xianyu);
   m_sources[BAR_JINQIAN] = ofRole(&GameRole::jinqian);
   m_sources[BAR_LINGLI] = ofRole(&GameRole::lingli);
@@ -115,10 +118,7 @@ const CommonBar::Source& CommonBar::source(int currency) const {
   return found == m_sources.end() ? none : found->second;
 }
 
-const CommonBar::Slots* CommonBar::get_sceneBar(int scene) const {
-  const auto found = m_scenes.find(scene);
-  return found == m_scenes.end() ? nullptr : &found->second;
-}
+const CommonBar::Slots& CommonBar::currenciesOf(Bar bar) { return kBars.at(bar); }
 
 const BarInfo* CommonBar::get_barInfo(int currency) {
   const auto found = kInfos.find(currency);
@@ -133,10 +133,6 @@ BarCount CommonBar::getIconCountById(int currency) const {
 BarCount CommonBar::valueOf(int currency) const {
   const Source& from = source(currency);
   return from.value ? from.value() : getIconCountById(currency);
-}
-
-void CommonBar::getIndex(int scene) {
-  if (const auto found = m_scenes.find(scene); found != m_scenes.end()) found->second = {};
 }
 
 }  // namespace plorx

@@ -28,6 +28,20 @@ enum BarCurrency {
   BAR_WANWUTU       // world earth
 };
 
+// The screens' bars; CommonBar.cpp says which currencies each one shows.
+enum class Bar {
+  City,
+  Forge,
+  Treasures,
+  Plunder,
+  Arena,
+  Cave,
+  Exploration,
+  Mountain,
+  Guild,
+  Shops
+};
+
 // How a currency looks in the bar. Texts are names of texts; empty ones have none.
 struct BarInfo {
   int type;   // of its slot, as the operation log names it
@@ -65,17 +79,14 @@ class CommonBar {
   void provide(BarCurrency currency, Source source);
   const Source& source(int currency) const;
 
-  // The currencies of a bar scene, from the left; null for an unknown one.
-  const Slots* get_sceneBar(int scene) const;
+  // From the left.
+  static const Slots& currenciesOf(Bar bar);
   // Null for an unknown currency.
   static const BarInfo* get_barInfo(int currency);
   BarCount getIconCountById(int currency) const;
   BarCount valueOf(int currency) const;
-  // Leaves bars that are built for the scene from now on without currencies.
-  void getIndex(int scene);
 
  private:
-  std::map<int, Slots> m_scenes;
   std::map<int, Source> m_sources;
 };
 

@@ -22,33 +22,28 @@ void paint(Text& label, const BarCount& count) {
   label.setColor(count.amount == 0 ? kEmpty : count.amount >= *count.cap ? kFull : kBetween);
 }
 
-// Scenes whose last slot is the stamina, which grows with the team's level.
-bool showsStaminaCap(int scene) { return scene == 1 || scene == 17 || scene == 18; }
-
 }  // namespace
 
-Ref<CommonBarLayer> CommonBarLayer::create(Style style, int scene) {
-  return make<CommonBarLayer>(style, scene);
+Ref<CommonBarLayer> CommonBarLayer::create(Style style, Bar bar) {
+  return make<CommonBarLayer>(style, bar);
 }
 
-CommonBarLayer& CommonBarLayer::addTo(Node& screen, const View::Call& back, int scene) {
-  const Ref<CommonBarLayer> bar = create(STYLE_NORMAL, scene);
-  bar->setQuitBtnCallback(back);
-  bar->bindBack(back);
-  screen.addChild(bar);
-  return *bar;
+CommonBarLayer& CommonBarLayer::addTo(Node& screen, const View::Call& back, Bar bar) {
+  const Ref<CommonBarLayer> layer = create(STYLE_NORMAL, bar);
+  layer->setQuitBtnCallback(back);
+  layer->bindBack(back);
+  screen.addChild(layer);
+  return *layer;
 }
 
-CommonBarLayer::CommonBarLayer(Style style, int scene)
-    : Screen("1commonresource/commbarlayer"), m_scene(scene) {
+CommonBarLayer::CommonBarLayer(Style style, Bar bar) : Screen("1commonresource/commbarlayer") {
   setHideQuitBtn(style == STYLE_NORMAL);
   ui.every("refresh", kRefreshSeconds, [this] {
     if (m_countingUp == 0) refresh();
   });
-  const CommonBar::Slots* currencies = CommonBar::getInstance().get_sceneBar(scene);
+  const CommonBar::Slots& currencies = CommonBar::currenciesOf(bar);
   for (int number = 1; number <= 4; ++number) {
-    const int currency = currencies ? (*currencies)[static_cast<size_t>(number - 1)] : BAR_NONE;
-    buildSlot(number, currency, number == 4);
+    buildSlot(number, currencies[static_cast<size_t>(number - 1)], number == 4);
   }
   QKUI::bindBTN(getQuitButton(), *this, "返回按钮", false, kQuitInterval).cb_click =
       [this](Button&) { callBack(m_quit); };
@@ -105,7 +100,7 @@ void CommonBarLayer::refresh() {
 
 void CommonBarLayer::refresh(Slot& slot) {
   const BarCount count = CommonBar::getInstance().getIconCountById(slot.currency);
-  if (slot.cap && showsStaminaCap(m_scene) && count.cap.value_or(0) > m_shownCap) {
+  if (slot.cap && slot.currency == BAR_TILI && count.cap.value_or(0) > m_shownCap) {
     m_shownCap = *count.cap;
     slot.cap->setText("/" + std::to_string(m_shownCap));
   }

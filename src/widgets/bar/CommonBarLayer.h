@@ -19,11 +19,10 @@ class CommonBarLayer : public Screen {
  public:
   enum Style { STYLE_NORMAL, STYLE_MAINUI };  // the main city has no way back
 
-  // The scene says which currencies are shown: see CommonBar.
-  static Ref<CommonBarLayer> create(Style style = STYLE_NORMAL, int scene = 1);
-  CommonBarLayer(Style style, int scene);
+  static Ref<CommonBarLayer> create(Style style = STYLE_NORMAL, Bar bar = Bar::City);
+  CommonBarLayer(Style style, Bar bar);
   // Lays a bar over the screen. Its arrow and the phone's back key both run `back`.
-  static CommonBarLayer& addTo(Node& screen, const View::Call& back, int scene = 1);
+  static CommonBarLayer& addTo(Node& screen, const View::Call& back, Bar bar = Bar::City);
 
   void setQuitBtnCallback(std::function<void()> callback) { m_quit = std::move(callback); }
   // True shows the way back.
@@ -50,7 +49,6 @@ class CommonBarLayer : public Screen {
   void showNote(const Node& place, int currency, DetailInfoLayer::Kind view);
   void hideNote();
 
-  int m_scene;
   std::array<Slot, 4> m_slots;
   int m_countingUp = 0;  // the refresh waits for them
   int64_t m_shownCap = 0;

@@ -33,15 +33,15 @@ std::vector<RankRow> heldRows() {
 
 constexpr struct Ranking {
   int type;
-  const char* column;
-  int awardDays;  // the id of its constant
+  const char* column;  // a text's name
+  int awardDays;       // the id of its constant
   std::vector<RankRow> (*rows)();
 } kRankings[] = {
-    {ACTIVITY_TYPE_ARCHARGE_RANK, "累积充值", 113,
+    {ACTIVITY_TYPE_ARCHARGE_RANK, "txt_total_recharge", 113,
      heldRows<&ActivityData::getActivityRechargeRankMsg, &MsgChargeRankInfo::charge_num>},
-    {ACTIVITY_TYPE_CUSTOM_RANK, "累积消费", 114,
+    {ACTIVITY_TYPE_CUSTOM_RANK, "txt_total_spent", 114,
      heldRows<&ActivityData::getActivityConsumeRankMsg, &MsgConsumeRankInfo::consume_num>},
-    {ACTIVITY_TYPE_NEW_SERVER_FIGHT_RANK, "战力", 115,
+    {ACTIVITY_TYPE_NEW_SERVER_FIGHT_RANK, "txt_arena_power", 115,
      heldRows<&ActivityData::getFightRankMsg, &MsgFightRankInfo::total_fight>},
 };
 
@@ -64,7 +64,7 @@ class ActivityRankListLayer : public Screen {
  public:
   explicit ActivityRankListLayer(const Ranking& ranking) : Screen("1activity2/zhanlipaiMing") {
     ui["button_close"].bindBTN("关闭排行榜", [this] { close(); });
-    ui["label_fight"].setText(ranking.column);
+    ui["label_fight"].setText(txt(ranking.column));
     askRewardEvent(ranking.type, ActivityData::RANK_LIST, {},
                    toShow([this, &ranking] { show(ranking.rows()); },
                           [this, &ranking](int) { show(ranking.rows()); }));
@@ -90,7 +90,7 @@ void bindRanking(const View& page, int activityType) {
   }
   const auto days = GameData::getInstance().getActivityRankAwardDay(ranking->awardDays);
   page["node_title"]["label_des"].setText(
-      fill("*活动结束%d天内即可领取奖励", static_cast<int>(days.value_or(0))));
+      fill(txt("txt_rank_award_days_fmt"), static_cast<int>(days.value_or(0))));
   page["button_rank"].bindBTN("点击排行榜", [ranking] { popup<ActivityRankListLayer>(*ranking); });
 }
 

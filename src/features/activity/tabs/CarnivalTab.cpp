@@ -4,7 +4,6 @@
 #include "features/activity/CarnivalTasks.h"
 #include "features/activity/tabs/ActivityTab.h"
 #include "features/activity/tabs/Pages.h"
-#include "player/GameRole.h"
 #include "tables/columns/Activities.h"
 #include "tables/columns/Items.h"
 #include "tables/Rows.h"
@@ -108,8 +107,8 @@ class CarnivalTab : public ActivityTab {
       const Row item = itemRow(goods[0].item_id);
       words += fill(txt("txt_geshu"), goods[0].item_count, item.text(DAOJU_MingZi));
     }
-    const auto buy = [this, offer, canPay = GameRole::getRole().xianyu >= salePriceOf(offer)] {
-      if (!canPay) return askToRecharge(txt("txt_gold_not_enough"));
+    const auto buy = [this, offer] {
+      if (refuseShortOfJade(salePriceOf(offer))) return;
       claim(ActivityData::BUY_HALF_PRICE, offer);
     };
     CommonDialogRichText::addCommonDialogRich(

@@ -42,7 +42,7 @@ class DayPagesTab : public ActivityTab {
 
     m_event.sums.resize(m_milestones.size());
     for (size_t i = 0; i < m_milestones.size(); ++i) {
-      setChoiceText(m_milestones[i], fill("%d天", m_event.sums[i].need));
+      setChoiceText(m_milestones[i], fill(txt("txt_days_fmt"), m_event.sums[i].need));
     }
     bindChoice(m_milestones, "列表翻页", {this, [this](int position) { showMilestone(position); }});
     showChoice(m_milestones, m_milestone);
@@ -74,7 +74,7 @@ class DayPagesTab : public ActivityTab {
     const RewardTier& day = m_event.tiers[pages().current()];
     const View up = ui["node_up"], button = up["button_buy"];
     bindArrows();
-    up[m_kind.names.day].setText(fill("第%d天!", day.id));
+    up[m_kind.names.day].setText(fill(txt("txt_day_number_fmt"), day.id));
     if (m_kind.hasTarget) ui["label_recharge_count"].setText(day.need);
 
     const bool offersTopUp = m_kind.byTopUp && day.status == REWARD_WAITING;

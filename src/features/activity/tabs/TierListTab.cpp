@@ -90,7 +90,8 @@ void fillPlace(const View& row, const RewardTier& tier, int) {
 
 void fillLevel(const View& row, const RewardTier& tier, int) {
   lineUp({row["label_money"].setText(tier.need), row["label_unit"]});
-  row["label_progress_0"].setText(tier.id == 1 ? "无限制" : std::to_string(tier.count));
+  row["label_progress_0"].setText(tier.id == 1 ? txt("txt_change_wuxianzhi")
+                                               : std::to_string(tier.count));
 }
 
 // clang-format off

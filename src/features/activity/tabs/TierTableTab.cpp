@@ -23,7 +23,7 @@ class TierRow : public TableItem<RewardTier> {
   void showButton(int status) const {
     const View button = ui["button_get"].setEnabled(status == REWARD_CLAIMABLE);
     button["label_title"]
-        .setText(status == REWARD_CLAIMED ? "已领取" : "领取")
+        .setText(txt(status == REWARD_CLAIMED ? "txt_yi_ling_qu" : "txt_ling_qu"))
         .setVisible(status != REWARD_WAITING);
     button["label_noGet"].setVisible(status == REWARD_WAITING);
   }
@@ -62,7 +62,7 @@ class SetRow : public TierRow {
     const Ref<Node> root = QKUI::getUI("1commonresource/xiaoxinxitanchuang");
     const View note(*root), gift = ui["image_gift"];
     for (const char* unused : {"Text_1_0_0", "Text_1_0_0_0"}) note[unused].setVisible(false);
-    note["Text_1"].setText("奖励详情");
+    note["Text_1"].setText(txt("txt_reward_details"));
     note["Text_1_0"].setText(entry().row.text(WJSJ_DESC));
     root->setPosition(gift->parent()->convertToWorldSpace(gift->position()) + Vec2{100, 100});
     WindowsManager::popup(root);
@@ -88,7 +88,7 @@ class PowerRow : public TierRow {
     showRowRewards(ui, awardsFrom(tier.rewards));
     showButton(tier.status);
     ui["label_noGet"].setVisible(tier.status == REWARD_WAITING);
-    ui["label_title"].setText(places ? "达成全部战力排行第" : "达到总战力");
+    ui["label_title"].setText(txt(places ? "txt_power_rank_reached" : "txt_power_reached"));
     ui["pnl_fight"].setVisible(!places)["label_fight"].setText(tier.needFrom);
     ui["one"].setVisible(places && single)["label_num"].setText(tier.needFrom);
     ui["two"].setVisible(places && !single);

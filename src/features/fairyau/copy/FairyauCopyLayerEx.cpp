@@ -25,7 +25,7 @@ constexpr const char* kSheet = "ui/fairyauCopy.plist";
 
 FairyauCopyLayerEx::FairyauCopyLayerEx(const DungeonHubExits& exits)
     : Screen("1fairyauCopy/fuben"), m_back(exits.back) {
-  CommonBarLayer::addTo(*this, [this] { returnCB(); }, kGuildBar).setLocalZ(kBarOrder);
+  CommonBarLayer::addTo(*this, [this] { returnCB(); }, Bar::Guild).setLocalZ(kBarOrder);
 
   TenPlacesMap{ui}.showPlaces();
   for (int chapter = 1; chapter <= TenPlacesMap::kPlaces; ++chapter) bindPlace(chapter);

@@ -92,7 +92,7 @@ void FightControls::BtnSkipFightClick() {
   if (m_battle.levelType == fight_type_guideStart) return m_battle.endFight();
   if (m_battle.levelType != fight_type_huodong1) return replayCB();
   if (EventDefenseData::getInstance().canSkip()) return m_battle.eventDefenseSkipFight();
-  TipsHelper::createPopTipsView("通关本难度后可跳过战斗");
+  tell("txt_skip_after_pass");
 }
 
 // --- the tutorial ---

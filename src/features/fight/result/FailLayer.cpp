@@ -4,6 +4,7 @@
 #include "features/fight/FightLeaving.h"
 #include "features/fight/FightSwitches.h"
 #include "player/Modules.h"
+#include "runtime/Texts.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
 
@@ -20,7 +21,9 @@ FailLayer::FailLayer(FightLogicManager& battle)
   const View replay = ui["Button_1"];
   if (battle.levelType == fight_type_jingji) {
     ui["Button_1_0"].setVisible(true);
-    replay.setVisible(true).setText("回 放").bindBTN("失败回放", [this] { watchAgain(); });
+    replay.setVisible(true).setText(txt("txt_huifang")).bindBTN("失败回放", [this] {
+      watchAgain();
+    });
   } else {
     replay.bindBTN("失败重玩", replayCB);
   }
