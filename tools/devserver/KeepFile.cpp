@@ -28,12 +28,14 @@ void writeTo(const std::string& path, int flags, std::string_view text) {
 
 }  // namespace
 
+void replaceFile(const std::string& path, std::string_view text) {
+  const std::string beside = path + ".new";
+  writeTo(beside, O_CREAT | O_TRUNC, text);
+  std::filesystem::rename(beside, path);
+}
+
 bool keepFile(const std::string& path, std::string_view text) {
-  return guarded([&] {
-    const std::string beside = path + ".new";
-    writeTo(beside, O_CREAT | O_TRUNC, text);
-    std::filesystem::rename(beside, path);
-  });
+  return guarded([&] { replaceFile(path, text); });
 }
 
 bool appendToFile(const std::string& path, std::string_view text) {

@@ -5,11 +5,12 @@
 
 namespace plorx::devserver {
 
-// Both reach the disk before they return, so that a power cut takes nothing back. False when they
-// could not, which is reported.
+// All three reach the disk before they return, so that a power cut takes nothing back.
 
 // Beside, then in place: an interrupted server leaves no half-written file, a full disk the old
-// one.
+// one. Throws a std::system_error.
+void replaceFile(const std::string& path, std::string_view text);
+// The same where the game goes on without. False when it has failed, which is reported.
 [[nodiscard]] bool keepFile(const std::string& path, std::string_view text);
 // Behind what the file holds. One that is not there is not made.
 [[nodiscard]] bool appendToFile(const std::string& path, std::string_view text);

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <filesystem>
+#include <system_error>
 
 #include "devserver/KeepFile.h"
 #include "engine/base/Guard.h"
@@ -17,21 +18,21 @@ namespace fs = std::filesystem;
 
 PlayersFolder::PlayersFolder(std::string path) : m_path(std::move(path)) {
   if (m_path.empty()) return;
-  std::error_code failure;
-  fs::create_directories(m_path, failure);
-  m_lock = ::open(m_path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  if (m_lock >= 0 && ::flock(m_lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
-    ::close(m_lock);
-    throw ScriptError("another server keeps its players in " + m_path +
-                      ". Is the game running already?");
-  }
   const std::string trial = m_path + "/writable";
-  const bool writable = m_lock >= 0 && keepFile(trial, "yes\n");
-  fs::remove(trial, failure);
-  fs::remove(trial + ".new", failure);
-  if (writable) return;
-  if (m_lock >= 0) ::close(m_lock);
-  throw ScriptError("players cannot be kept in " + m_path + ", for it cannot be written");
+  try {
+    fs::create_directories(m_path);
+    replaceFile(trial, "yes\n");
+  } catch (const std::system_error& failure) {
+    std::error_code ignored;
+    fs::remove(trial + ".new", ignored);
+    throw ScriptError("players cannot be kept in " + m_path + ": " + failure.code().message());
+  }
+  fs::remove(trial);
+  m_lock = ::open(m_path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (m_lock < 0 || ::flock(m_lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  ::close(m_lock);
+  throw ScriptError("another server keeps its players in " + m_path +
+                    ". Is the game running already?");
 }
 
 PlayersFolder::~PlayersFolder() {
