@@ -164,7 +164,11 @@ TEST_F(DevServerTest, AFullDiskCostsNobodyHisRole) {
                                folder / "players/123400000005.txt.new"};
   for (const std::string& file : files) std::filesystem::create_symlink("/dev/full", file);
   auto server = start();
-  const int gid = login(*std::make_unique<Client>(folder, *server), "123400000005", "丁");
+  auto client = std::make_unique<Client>(folder, *server);
+  const int gid = login(*client, "123400000005", "丁");
+  client->ask(msgType_Friend, "");
+  EXPECT_TRUE(client->waitFor(msgType_Notice)) << "he is told that he plays for nothing";
+  client.reset();
   for (const std::string& file : files) std::filesystem::remove(file);
   // There is room again.
   login(*std::make_unique<Client>(folder, *server), "123400000005", "丁");

@@ -65,7 +65,7 @@ class Visit {
   const int zone;
   int now;            // seconds since 1970, by this player's clock
   std::string token;  // for the answer's head
-  int login = 0;      // the same for all that this login of his asks
+  int login = 0;      // the same for all that this login of his asks; 0 before it, and for an order
 
   GameTables& tables() const;
   const Crowd& crowd() const;

@@ -241,7 +241,7 @@ Player* World::answer(int zone, const PBMsgHead& asked, const std::string& body,
       known = &playerOfKey(key);
     }
     Visit visit(*this, known ? *known : player(textOf(*request, "device_code"), zone), zone);
-    visit.login = static_cast<int>(std::hash<std::string>()(asked.token()));
+    if (known) visit.login = static_cast<int>(std::hash<std::string>()(asked.token()));
     const std::string name = known ? nameOf(asked, body) : "";
     if (asked.msgact() == 0) {
       visit.player.forgetAnswer(name);

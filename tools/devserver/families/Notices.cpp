@@ -19,7 +19,7 @@ void listNotices(Visit& visit, const MsgReqChat&, MsgAnsChat& answer) {
 // Once a minute while the disk takes nothing of his.
 void warnOfLoss(Visit& visit) {
   constexpr int kFreeNotice = 5;
-  if (visit.player.isSaved()) return;
+  if (visit.player.isSaved() || visit.login == 0) return;
   int& told = visit.moment(Player::kSeen + std::string("unsaved"));
   if (visit.now - told < kMinute) return;
   told = visit.now;
