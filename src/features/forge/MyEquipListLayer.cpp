@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/controls/ScrollView.h"
+#include "engine/controls/ListView.h"
 #include "features/forge/EquipAttributes.h"
 #include "features/forge/ExStrength.h"
 #include "features/forge/Forge.h"
@@ -91,6 +91,7 @@ void MyEquipListLayer::rebuild() {
     break;
   }
   choose(m_keys.front());
+  list.as<ListView>().jumpToTop();
 }
 
 // Another device of his may have changed pieces, or taken them apart.
