@@ -11,6 +11,7 @@
 #include "devserver/Crowd.h"
 #include "drive/Checks.h"
 #include "drive/Driver.h"
+#include "drive/Ears.h"
 #include "drive/Outside.h"
 #include "drive/Road.h"
 #include "drive/Sheet.h"
@@ -21,6 +22,7 @@
 #include "platform/Clocks.h"
 #include "platform/Drawing.h"
 #include "platform/Files.h"
+#include "platform/Folders.h"
 #include "platform/SdlImages.h"
 #include "runtime/Log.h"
 #include "startup/Client.h"
@@ -66,6 +68,13 @@ class Play::Phone {
         m_options.logs, [&log = play.m_log](std::string_view line) { log.append(line) += "\n"; });
     m_client.scripts.keep<LooksRandom>().seed(m_now.load());
     addFeatures();
+    if (!m_options.sound.empty()) {
+      // The build's sounds lie beside the program.
+      m_client.platform.files->searchFirst(programFolder());
+      auto ears = std::make_unique<Ears>(*m_client.platform.files, m_options.sound);
+      m_ears = ears.get();
+      m_client.platform.sound = std::move(ears);
+    }
     m_client.start(play.m_url);
     m_errors.emplace([this](const std::string& message) { m_reported += "\n  " + message; });
   }
@@ -106,6 +115,7 @@ class Play::Phone {
     advance(Director::kFrameInterval);
     const auto step = [this] { m_client.step(Director::kFrameInterval); };
     m_options.stopwatch ? m_options.stopwatch(step) : step();
+    if (m_ears) m_ears->keepPace();
     checkErrors();
   }
 
@@ -115,6 +125,7 @@ class Play::Phone {
   Client m_client;
   Drawing m_drawing;
   HandClocks* m_clocks;
+  Ears* m_ears = nullptr;
   int64_t m_ahead = 0;                // so far it is ahead of the server's
   std::optional<ErrorTrap> m_errors;  // in place of the client's own
   std::string m_reported;

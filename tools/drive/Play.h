@@ -34,6 +34,7 @@ class Play {
     std::string players;   // what that one knows of its players; empty: a new one
     std::string data;      // the client's own files; empty: a client that was just installed
     std::string output;    // where a road's pictures and texts go; empty: the current folder
+    std::string sound;     // a WAV file for what is heard; the road then takes its real time
     bool pictures = true;  // without them a shot only checks
     bool sheet = false;
     bool logs = true;

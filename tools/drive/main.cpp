@@ -14,7 +14,7 @@ namespace {
 int usage() {
   std::cerr
       << "plorx-drive [--out DIR [--sheet]] [--no-pictures] [--log] [--server HOST:PORT]\n"
-         "            [--player DIR] [--data DIR] ROAD\n"
+         "            [--player DIR] [--data DIR] [--sound FILE.wav] ROAD\n"
          "plays the client without a window, from a file (- is the input) with a step in each "
          "line:\n"
       << plorx::drive::listSteps()
@@ -56,6 +56,7 @@ int main(int count, char** arguments) {
                          : name == "--player" ? &options.players
                          : name == "--out"    ? &options.output
                          : name == "--data"   ? &options.data
+                         : name == "--sound"  ? &options.sound
                                               : nullptr;
     if (value && i + 1 < count) {
       *value = arguments[++i];
