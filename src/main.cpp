@@ -10,6 +10,7 @@
 #include "platform/FramePace.h"
 #include "platform/Heap.h"
 #include "platform/SdlWindow.h"
+#include "platform/Sound.h"
 #include "runtime/StartClient.h"
 #include "startup/Client.h"
 
@@ -31,7 +32,11 @@ bool play(const std::string& folder) {
   // Guarded while the client lives: only then can it tell the player what is wrong.
   if (!guarded([&] { client.start(); })) return false;
   FramePace pace(*client.platform.clocks, client.director);
-  while (!client.ended() && window.poll(client.director)) pace.step();
+  while (!client.ended() && window.poll(client.director)) {
+    const bool seen = !window.isMinimised();
+    client.platform.sound->rest(!seen);
+    seen ? pace.step() : pace.stepUnseen();
+  }
   return true;
 }
 

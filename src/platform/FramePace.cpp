@@ -10,6 +10,7 @@ namespace plorx {
 namespace {
 
 constexpr double kInterval = Director::kFrameInterval;
+constexpr double kUnseenInterval = 0.1;
 // A little early: the screen's own rhythm then sets the pace where it is the slower one.
 constexpr double kSlack = 0.0005;
 // For unseen frames, also where the drawing has waited for the screen and left no time.
@@ -29,14 +30,21 @@ void FramePace::step() {
     m_director.stepUnseen(takeSeconds());
     sleepFor(kBreath);
   }
-  waitUntilDue();
+  waitUntilDue(kInterval);
   m_director.step(takeSeconds());
 }
 
-void FramePace::waitUntilDue() {
+void FramePace::stepUnseen() {
+  // A battle goes by frames, not by the clock.
+  const bool needsAll = m_director.fixedStep() > 0 || m_director.hurries();
+  waitUntilDue(needsAll ? kInterval : kUnseenInterval);
+  m_director.stepUnseen(takeSeconds());
+}
+
+void FramePace::waitUntilDue(double interval) {
   if (m_last < 0) m_due = m_clocks.monotonic();
   sleepFor(m_due - kSlack - m_clocks.monotonic());
-  m_due = std::max(m_due, m_clocks.monotonic() - kInterval) + kInterval;
+  m_due = std::max(m_due, m_clocks.monotonic() - interval) + interval;
 }
 
 double FramePace::takeSeconds() {

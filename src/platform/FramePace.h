@@ -13,9 +13,11 @@ class FramePace {
   FramePace(const Clocks& clocks, Director& director) : m_clocks(clocks), m_director(director) {}
   // Up to the next frame that is drawn, and that one.
   void step();
+  // While nobody sees the game: as few frames as it needs to go on, and none is drawn.
+  void stepUnseen();
 
  private:
-  void waitUntilDue();
+  void waitUntilDue(double interval);
   // Since the last frame.
   double takeSeconds();
 

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "engine/base/Guard.h"
@@ -26,23 +27,84 @@ float comfortableScale() {
   return std::clamp(std::floor(fit * 4) / 4, 0.5f, 2.f);
 }
 
+// Of a list, when the wheel turns by a notch.
+constexpr float kPointsANotch = 80;
+
 // Where no desktop answers, SDL falls back to windows that nobody sees, unless somebody wants that.
 bool isBlind() {
   return !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
          std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
-// Some layouts have letters of their own in place of the Latin ones.
-bool isLetterV(const SDL_Keysym& key) {
-  const bool latin = key.sym < 128 || (key.sym & SDLK_SCANCODE_MASK);
-  return latin ? key.sym == SDLK_v : key.scancode == SDL_SCANCODE_V;
-}
-
 // Ctrl and Alt together are the key AltGr on some systems, which types.
 bool isShortcut(const SDL_Keysym& key) { return (key.mod & KMOD_CTRL) && !(key.mod & KMOD_ALT); }
 
-bool pastes(const SDL_Keysym& key) {
-  return (isLetterV(key) && isShortcut(key)) || (key.sym == SDLK_INSERT && (key.mod & KMOD_SHIFT));
+// Some layouts have letters of their own in place of the Latin ones: there the key's place counts.
+SDL_Keycode latinLetter(const SDL_Keysym& key) {
+  const bool latin = key.sym < 128 || (key.sym & SDLK_SCANCODE_MASK);
+  const bool letter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+  return latin || !letter ? key.sym : SDLK_a + (key.scancode - SDL_SCANCODE_A);
+}
+
+bool isBack(const SDL_Keysym& key) { return key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK; }
+
+std::string pasted() {
+  const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? text.get() : "";
+}
+
+// What a key does in a text field; most only type.
+std::optional<InputEvent> editing(const SDL_Keysym& key) {
+  const bool shift = key.mod & KMOD_SHIFT;
+  const auto edit = [&](EditKey what) {
+    return InputEvent{.kind = InputEvent::Edit, .key = what, .selects = shift};
+  };
+  const auto copy = [](InputEvent::Kind kind) {
+    return InputEvent{.kind = kind, .copied = [](const std::string& text) {
+                        SDL_SetClipboardText(text.c_str());
+                      }};
+  };
+  if (isShortcut(key)) {
+    switch (latinLetter(key)) {
+      case SDLK_a:
+        return edit(EditKey::All);
+      case SDLK_c:
+      case SDLK_INSERT:
+        return copy(InputEvent::Copy);
+      case SDLK_x:
+        return copy(InputEvent::Cut);
+      case SDLK_v:
+        return InputEvent{.kind = InputEvent::Text, .text = pasted()};
+      default:
+        break;
+    }
+  }
+  switch (key.sym) {
+    case SDLK_LEFT:
+      return edit(EditKey::Left);
+    case SDLK_RIGHT:
+      return edit(EditKey::Right);
+    case SDLK_UP:
+      return edit(EditKey::Up);
+    case SDLK_DOWN:
+      return edit(EditKey::Down);
+    case SDLK_HOME:
+      return edit(EditKey::LineStart);
+    case SDLK_END:
+      return edit(EditKey::LineEnd);
+    case SDLK_BACKSPACE:
+      return edit(EditKey::EraseBack);
+    case SDLK_DELETE:
+      return shift ? copy(InputEvent::Cut) : edit(EditKey::EraseNext);
+    case SDLK_INSERT:
+      if (!shift) return std::nullopt;
+      return InputEvent{.kind = InputEvent::Text, .text = pasted()};
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return InputEvent{InputEvent::Submit};
+    default:
+      return std::nullopt;
+  }
 }
 
 }  // namespace
@@ -80,7 +142,12 @@ bool SdlWindow::poll(Director& director) {
   followTextField(director);
   SDL_Event event;
   while (SDL_PollEvent(&event)) handle(event, director);
+  if (std::exchange(m_back, false)) director.queueInput({InputEvent::Back});
   return m_open;
+}
+
+bool SdlWindow::isMinimised() const {
+  return SDL_GetWindowFlags(m_window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
 }
 
 // Mouse and input method count in the desktop's points, of which each may have several pixels.
@@ -103,9 +170,9 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       m_open = false;
       return;
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && std::exchange(m_pressed, false)) {
-        director.queueInput({InputEvent::TouchCancelled});
-      }
+      if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
+      m_back = false;  // keys that are held count as released when the window loses them
+      if (std::exchange(m_pressed, false)) director.queueInput({InputEvent::TouchCancelled});
       return;
     // A finger counts as the mouse.
     case SDL_MOUSEBUTTONDOWN:
@@ -123,21 +190,20 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       SDL_CaptureMouse(SDL_FALSE);
       director.queueInput({InputEvent::TouchEnded, toWorld(event.button.x, event.button.y)});
       return;
+    case SDL_MOUSEWHEEL: {
+      const SDL_MouseWheelEvent& wheel = event.wheel;
+      director.queueInput({InputEvent::Wheel,
+                           toWorld(wheel.mouseX, wheel.mouseY),
+                           {},
+                           Vec2{-wheel.preciseX, -wheel.preciseY} * kPointsANotch});
+      return;
+    }
     case SDL_KEYUP:
-      if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
-        director.queueInput({InputEvent::Back});
-      }
+      m_back |= isBack(event.key.keysym);
       return;
     case SDL_KEYDOWN:
       m_shortcut = isShortcut(event.key.keysym);
-      if (pastes(event.key.keysym)) {
-        const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
-        director.queueInput({InputEvent::Text, {}, text ? text.get() : ""});
-      }
-      if (event.key.keysym.sym == SDLK_BACKSPACE) director.queueInput({InputEvent::Erase});
-      if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_KP_ENTER) {
-        director.queueInput({InputEvent::Submit});
-      }
+      if (auto input = editing(event.key.keysym)) director.queueInput(std::move(*input));
       return;
     case SDL_TEXTINPUT:
       if (followsShortcut) return;  // the letter of its key
@@ -148,22 +214,24 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
   }
 }
 
-// The input method opens with the field that has the focus, and shows its choices beside it.
+// The input method opens with the field that has the focus, and shows its choices beside it, also
+// when the window has another size.
 void SdlWindow::followTextField(const Director& director) {
   const Node* field = director.textField();
-  if (field == m_field) return;
-  m_field = field;
+  const bool isNew = std::exchange(m_field, field) != field;
   if (!field) {
-    SDL_StopTextInput();
+    if (isNew) SDL_StopTextInput();
     return;
   }
   const Rect box = field->worldBox();
   const Vec2 corner = m_renderer->toPixels({box.x, box.maxY()});
   const float dense = pixelsPerDesktopPoint(), scale = m_renderer->pixelsPerPoint() / dense;
-  const SDL_Rect place{static_cast<int>(corner.x / dense), static_cast<int>(corner.y / dense),
-                       static_cast<int>(box.width * scale), static_cast<int>(box.height * scale)};
-  SDL_SetTextInputRect(&place);
-  SDL_StartTextInput();
+  const Rect place{corner.x / dense, corner.y / dense, box.width * scale, box.height * scale};
+  if (std::exchange(m_fieldPlace, place) == place && !isNew) return;
+  const SDL_Rect whole{static_cast<int>(place.x), static_cast<int>(place.y),
+                       static_cast<int>(place.width), static_cast<int>(place.height)};
+  SDL_SetTextInputRect(&whole);
+  if (isNew) SDL_StartTextInput();
 }
 
 }  // namespace plorx

@@ -25,6 +25,8 @@ class SdlWindow {
   Renderer& renderer();
   // Hands on what the player has done; false once he has closed the window.
   bool poll(Director& director);
+  // Nobody sees it.
+  bool isMinimised() const;
 
  private:
   void handle(const SDL_Event& event, Director& director);
@@ -36,7 +38,9 @@ class SdlWindow {
   std::unique_ptr<SdlRenderer> m_renderer;
   bool m_open = true, m_pressed = false;
   bool m_shortcut = false;        // the last event was a key together with Ctrl
+  bool m_back = false;            // the key has been released
   const Node* m_field = nullptr;  // only compared: which one the input method serves
+  Rect m_fieldPlace;
 };
 
 }  // namespace plorx

@@ -53,9 +53,21 @@ class TextInputTest : public testing::Test {
     stage.frames();
   }
 
+  void key(EditKey what, bool selects = false) {
+    stage.director.queueInput({.kind = InputEvent::Edit, .key = what, .selects = selects});
+    stage.frames();
+  }
+  // What goes to the clipboard.
+  std::string take(InputEvent::Kind kind) {
+    std::string taken;
+    stage.director.queueInput({.kind = kind, .copied = [&](auto& text) { taken = text; }});
+    stage.frames();
+    return taken;
+  }
+
+  std::vector<TextInput::Event> events;
   Stage stage;
   const Ref<TextInput> first = make<TextInput>(), second = make<TextInput>();
-  std::vector<TextInput::Event> events;
 };
 
 TEST_F(TextInputTest, TheFieldWithTheFocusTakesWholeLettersUpToItsLength) {
@@ -66,12 +78,71 @@ TEST_F(TextInputTest, TheFieldWithTheFocusTakesWholeLettersUpToItsLength) {
   type(InputEvent::Text, "仙a");
   type(InputEvent::Text, "\n盟主");
   EXPECT_EQ(first->text(), "仙a盟");
-  type(InputEvent::Erase);
+  key(EditKey::EraseBack);
   EXPECT_EQ(first->text(), "仙a");
   type(InputEvent::Submit);
   EXPECT_FALSE(stage.director.wantsText());
   using enum TextInput::Event;
   EXPECT_EQ(events, (std::vector{Began, Changed, Changed, Changed, Returned, Ended}));
+}
+
+TEST_F(TextInputTest, KeysAndTheFingerMoveTheCaretAndSelect) {
+  using enum EditKey;
+  stage.tap(*first);
+  type(InputEvent::Text, "求仙之路");
+  key(Left), key(Left);
+  type(InputEvent::Text, "a");
+  EXPECT_EQ(first->text(), "求仙a之路");
+  key(EraseNext);
+  EXPECT_EQ(first->text(), "求仙a路");
+  key(LineStart), key(Right), key(Right, true), key(Right, true);
+  EXPECT_EQ(take(InputEvent::Copy), "仙a");
+  key(LineEnd);
+  EXPECT_EQ(take(InputEvent::Copy), "") << "a move ends the selection";
+  key(Left, true);
+  EXPECT_EQ(take(InputEvent::Cut), "路");
+  EXPECT_EQ(first->text(), "求仙a");
+  key(All);
+  type(InputEvent::Text, "昆仑");
+  EXPECT_EQ(first->text(), "昆仑");
+
+  const Rect box = first->worldBox();
+  stage.tap(Vec2{box.x + 5, box.center().y});
+  type(InputEvent::Text, "去");
+  stage.drag({box.x + 5, box.center().y}, {150, 0});
+  EXPECT_EQ(take(InputEvent::Copy), "去昆仑");
+  first->setMasked(true);
+  EXPECT_EQ(take(InputEvent::Cut), "") << "a password stays where it is";
+  EXPECT_EQ(first->text(), "去昆仑");
+}
+
+TEST_F(TextInputTest, AFullFieldTakesOnlyWhatReplacesASelection) {
+  first->setMaxLength(3);
+  stage.tap(*first);
+  type(InputEvent::Text, "abc");
+  key(EditKey::LineStart);
+  type(InputEvent::Text, "x");
+  EXPECT_EQ(first->text(), "abc");
+  key(EditKey::Right, true);
+  type(InputEvent::Text, "xyz");
+  EXPECT_EQ(first->text(), "xbc");
+}
+
+TEST_F(TextInputTest, AHighFieldHoldsLines) {
+  first->setContentSize({200, 200});
+  stage.tap(*first);
+  type(InputEvent::Text, "ab\r\ncd");
+  type(InputEvent::Submit);
+  type(InputEvent::Text, std::string(30, 'e'));  // more than a line
+  EXPECT_TRUE(first->focused());
+  EXPECT_EQ(first->text(), "ab\ncd\n" + std::string(30, 'e'));
+  using enum EditKey;
+  key(Up), key(Up), key(LineStart);
+  type(InputEvent::Text, "-");
+  EXPECT_EQ(first->text(), "ab\n-cd\n" + std::string(30, 'e'));
+  key(Up), key(Up);
+  type(InputEvent::Text, "-");
+  EXPECT_EQ(first->text().substr(0, 4), "-ab\n");
 }
 
 TEST_F(TextInputTest, TheFocusMovesOnWithATapElsewhereOrTheFieldsEnd) {

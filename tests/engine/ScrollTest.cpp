@@ -91,6 +91,48 @@ TEST_F(ScrollTest, CoastsAfterAFlickAndSpringsBackFromAnEnd) {
   EXPECT_FALSE(view->moving());
 }
 
+TEST_F(ScrollTest, TheWheelScrollsWhatLiesUnderThePointer) {
+  const auto turn = [this](Vec2 at, Vec2 by) {
+    director.queueInput({InputEvent::Wheel, at, {}, by});
+    seconds(1);
+  };
+  const auto addPages = [](Node& parent, Vec2 at) {
+    const Ref<PageView> pages = make<PageView>();
+    pages->setContentSize({200, 100});
+    pages->setPosition(at.x, at.y);
+    for (int page = 0; page < 3; ++page) pages->addPage(box({}));
+    parent.addChild(pages);
+    return pages;
+  };
+  const Ref<ScrollView> list = show<ScrollView>();
+  list->setInnerSize({200, 1000});
+  const Ref<Widget> button = box({200, 1000});
+  button->setTouches(Widget::Touches::On);
+  list->inner().addChild(button);
+  const Ref<PageView> inside = addPages(list->inner(), {0, 800}),
+                      alone = addPages(scene(), {500, 0});
+
+  turn({50, 50}, {0, 80});
+  EXPECT_EQ(list->offset().y, -700) << "the pointer is beside it";
+  turn({200, 350}, {0, 80});
+  EXPECT_EQ(list->offset().y, -620);
+  turn({200, 350}, {0, -500});
+  EXPECT_EQ(list->offset().y, -700);
+  turn(kMiddle, {-80, 0});
+  EXPECT_EQ(inside->current(), 1);
+  turn(kMiddle, {0, 80});
+  EXPECT_EQ(inside->current(), 1) << "what lies across leaves this way to the list";
+  EXPECT_EQ(list->offset().y, -620);
+  turn({600, 50}, {0, 80});
+  EXPECT_EQ(alone->current(), 1);
+
+  const Ref<Widget> popup = box(kWorldSize);
+  popup->setTouches(Widget::Touches::On);
+  scene().addChild(popup);
+  turn(kMiddle, {0, 80});
+  EXPECT_EQ(list->offset().y, -620);
+}
+
 TEST_F(ScrollTest, AListArrangesItsItems) {
   const Ref<ListView> list = show<ListView>();
   list->setGap(10);

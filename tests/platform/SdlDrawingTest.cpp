@@ -109,6 +109,12 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   heard.push_back("release");
   send(SDL_KEYUP, escape);
   EXPECT_THAT(heard, testing::ElementsAre("touch 284 480", "end", "release", "back"));
+  // Another window comes to the front while the key is held: SDL lets it go by itself.
+  SDL_Event released{.type = SDL_KEYUP};
+  escape(released);
+  SDL_PushEvent(&released);
+  send(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_FOCUS_LOST; });
+  EXPECT_EQ(heard.size(), 4u);
 
   const auto field = make<TextInput>();
   director.runningScene()->addChild(field);
@@ -133,6 +139,14 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   });
   send(SDL_TEXTINPUT, [](SDL_Event& event) { SDL_strlcpy(event.text.text, "@", 2); });
   EXPECT_EQ(field->text(), "昆仑昆仑м@");
+  for (const SDL_Keycode key : {SDLK_a, SDLK_x}) {
+    send(SDL_KEYDOWN, [key](SDL_Event& event) {
+      event.key.keysym = {SDL_SCANCODE_UNKNOWN, key, KMOD_RCTRL, 0};
+    });
+  }
+  EXPECT_EQ(field->text(), "");
+  const std::unique_ptr<char, void (*)(void*)> cut(SDL_GetClipboardText(), SDL_free);
+  EXPECT_STREQ(cut.get(), "昆仑昆仑м@");
   EXPECT_FALSE(send(SDL_QUIT, [](SDL_Event&) {}));
 }
 

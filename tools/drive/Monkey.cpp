@@ -196,10 +196,15 @@ class Monkey {
 
   void type() {
     const int chance = m_random.between(0, 9);
+    const auto edit = [](EditKey key) { return InputEvent{.kind = InputEvent::Edit, .key = key}; };
     const InputEvent event = chance < 6   ? InputEvent{InputEvent::Text, {}, oneOf(kTexts)}
                              : chance < 8 ? InputEvent{InputEvent::Submit}
-                                          : InputEvent{InputEvent::Erase};
-    note(chance < 6 ? "type " + event.text : chance < 8 ? "key return" : "key erase");
+                             : chance < 9 ? edit(EditKey::EraseBack)
+                                          : edit(EditKey::All);
+    note(chance < 6   ? "type " + event.text
+         : chance < 8 ? "key return"
+         : chance < 9 ? "key erase"
+                      : "select all");
     driver().input(event);
   }
 

@@ -89,7 +89,9 @@ class Wanderer {
   void tapSomething() {
     // Nobody gets in without a name.
     if (director().wantsText() && !findShown(director(), "but_enter").empty()) {
-      for (int sign = 0; sign < 40; ++sign) driver().input({InputEvent::Erase});
+      for (const EditKey key : {EditKey::All, EditKey::EraseBack}) {
+        driver().input({.kind = InputEvent::Edit, .key = key});
+      }
       driver().type(fmt::format("归人{}", m_taps.size()));
     }
     const std::vector<Sighting> controls = withinReach(director());

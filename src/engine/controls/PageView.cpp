@@ -9,6 +9,8 @@ namespace plorx {
 namespace {
 // A flick turns the page, however short its way was.
 constexpr float kFlickSpeed = 300;
+// So does a notch of the wheel, or as much on a touchpad.
+constexpr float kRollDistance = 40;
 }  // namespace
 
 void PageView::insertPage(int index, Ref<Node> page) {
@@ -71,6 +73,13 @@ std::optional<Vec2> PageView::landing(Vec2 velocity) {
   if (velocity.x > kFlickSpeed) next = static_cast<int>(std::ceil(pagesAway)) - 1;
   turnTo(std::clamp(next, m_current - 1, m_current + 1));
   return offsetOf(m_current);
+}
+
+void PageView::roll(Vec2 by) {
+  if (moving()) return;
+  m_rolled += by.x;
+  if (std::abs(m_rolled) < kRollDistance) return;
+  scrollToPage(m_current + (std::exchange(m_rolled, 0) < 0 ? 1 : -1));
 }
 
 void PageView::copyLooks(const Node& from) {

@@ -29,6 +29,7 @@ class PageView : public ScrollView {
 
  protected:
   std::optional<Vec2> landing(Vec2 velocity) override;
+  void roll(Vec2 by) override;
   Ref<Node> newOfSameKind() const override { return make<PageView>(); }
   void copyLooks(const Node& from) override;
 
@@ -39,6 +40,7 @@ class PageView : public ScrollView {
 
   std::vector<Ref<Node>> m_pages;
   int m_current = 0;
+  float m_rolled = 0;
   std::function<void(int)> m_onTurn;
 };
 

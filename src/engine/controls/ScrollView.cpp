@@ -48,6 +48,7 @@ ScrollView::ScrollView() : m_inner(make<Node>()) {
   setTouches(Touches::On);
   m_listener = touchListeners().front();
   m_listener->fromInside = true;
+  m_listener->onWheel = [this](Vec2 by) { return turnWheel(by); };
 }
 
 void ScrollView::setInnerSize(Size size) {
@@ -107,6 +108,16 @@ void ScrollView::touched(TouchEvent event, Touch& touch) {
     case TouchEvent::Cancelled:
       return endTouch();
   }
+}
+
+bool ScrollView::turnWheel(Vec2 by) {
+  const Vec2 low = minOffset();
+  const bool x = m_direction != Direction::Vertical && low.x < 0 && by.x != 0;
+  const bool y = m_direction != Direction::Horizontal && low.y < 0 && by.y != 0;
+  if (!x && !y) return false;
+  const bool held = m_motion == Motion::Pressed || m_motion == Motion::Dragged;
+  if (!held) roll({x ? by.x : 0, y ? by.y : 0});
+  return true;
 }
 
 void ScrollView::press(Touch& touch) {

@@ -10,7 +10,7 @@ namespace plorx {
 
 // A window onto a larger content, which the finger drags. It coasts on after a flick and springs
 // back from its ends. A press on a control inside that moves far enough becomes a drag: the control
-// gets "cancelled".
+// gets "cancelled". The mouse's wheel moves it, too.
 class ScrollView : public Widget {
  public:
   enum class Direction { Vertical, Horizontal, Both };
@@ -50,6 +50,8 @@ class ScrollView : public Widget {
   void touched(TouchEvent event, Touch& touch) override;
   Ref<Node> newOfSameKind() const override { return make<ScrollView>(); }
   void copyLooks(const Node& from) override;
+  // The wheel asks for another place. The other axis than that of the content is 0.
+  virtual void roll(Vec2 by) { scrollToOffset(m_target.value_or(offset()) + by); }
   // The content has moved.
   virtual void scrolled() {}
   // A release that was no drag; `fromInside` when a control in the content took it.
@@ -59,6 +61,7 @@ class ScrollView : public Widget {
 
  private:
   enum class Motion { None, Pressed, Dragged, Free };
+  bool turnWheel(Vec2 by);
   void press(Touch& touch);
   void drag(Touch& touch);
   void endTouch();

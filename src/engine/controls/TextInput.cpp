@@ -1,32 +1,56 @@
 #include "engine/controls/TextInput.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Utf8.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/TextWrap.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Touch.h"
 
 namespace plorx {
 namespace {
 
-constexpr float kMargin = 12;
+constexpr float kMargin = 12, kCaretWidth = 2;
 constexpr size_t kMostLetters = 1000;  // somebody may paste a book
+constexpr uint8_t kSelectionAlpha = 70;
 
-bool holdsLines(Size field, const TextStyle& style) { return field.height > 4 * style.size; }
+float widthOf(std::u32string_view letters, const TextStyle& style) {
+  return letters.empty() ? 0 : Director::get().fonts().measure(encodeUtf8(letters), style).width;
+}
 
 }  // namespace
 
 TextInput::TextInput() : m_style(Art::get().theme().text()) {
   setAnchor({0.5f, 0.5f});
   setTouches(Touches::On);
+  show();
+}
+
+// --- the text ---
+
+bool TextInput::holdsLines() const { return contentSize().height > 4 * m_style.size; }
+
+size_t TextInput::mostLetters() const {
+  return m_maxLength > 0 ? static_cast<size_t>(m_maxLength) : kMostLetters;
+}
+
+std::u32string TextInput::allowed(std::string_view text, size_t room) const {
+  std::u32string letters = decodeUtf8(text);
+  std::erase_if(letters, [lines = holdsLines()](char32_t letter) {
+    return letter < U' ' && !(lines && letter == U'\n');
+  });
+  if (letters.size() > room) letters.resize(room);
+  return letters;
 }
 
 void TextInput::setText(std::string_view text) {
-  std::u32string letters = decodeUtf8(text);
-  std::erase_if(letters, [](char32_t letter) { return letter < U' '; });
-  const size_t most = m_maxLength > 0 ? static_cast<size_t>(m_maxLength) : kMostLetters;
-  if (letters.size() > most) letters.resize(most);
-  m_text = encodeUtf8(letters);
+  m_letters = allowed(text, mostLetters());
+  m_text = encodeUtf8(m_letters);
+  m_caret = m_anchor = m_letters.size();
   show();
 }
 
@@ -50,31 +74,93 @@ void TextInput::setStyle(TextStyle style) {
   show();
 }
 
-void TextInput::show() {
-  TextStyle style = m_style;
-  if (holdsLines(contentSize(), style)) {
-    style.wrapWidth = contentSize().width - 2 * kMargin;
-    style.align = TextStyle::Align::Left;
-  }
-  std::string shown = m_text;
-  if (m_text.empty()) {
-    shown = m_placeholder;
-    style.color.a /= 2;
-  } else if (m_masked) {
-    shown.clear();
-    for (size_t i = decodeUtf8(m_text).size(); i > 0; --i) shown += "●";
-  }
-  // A letter that begins a line would take the one before along, and give it back at the next.
-  if (style.wrapWidth > 0) shown += ' ';
-  m_shown = PaintedText(std::move(shown), std::move(style));
+void TextInput::setContentSize(Size size) {
+  Widget::setContentSize(size);
+  show();
 }
+
+std::string TextInput::shownText() const {
+  if (m_letters.empty()) return m_placeholder;
+  if (!m_masked) return m_text;
+  return encodeUtf8(std::u32string(m_letters.size(), U'●'));
+}
+
+// --- the keys ---
+
+void TextInput::insertText(const std::string& text) {
+  const size_t selected = selectionEnd() - selectionBegin();
+  const size_t room = mostLetters() + selected - std::min(mostLetters(), m_letters.size());
+  replace(selectionBegin(), selectionEnd(), allowed(text, room));
+}
+
+void TextInput::replace(size_t begin, size_t end, const std::u32string& letters) {
+  if (begin == end && letters.empty()) return;
+  m_letters.replace(begin, end - begin, letters);
+  m_text = encodeUtf8(m_letters);
+  m_caret = m_anchor = begin + letters.size();
+  m_caretMoved = Director::get().time();
+  show();
+  tell(Event::Changed);
+}
+
+void TextInput::moveCaret(size_t to, bool selects) {
+  m_caret = to;
+  if (!selects) m_anchor = to;
+  m_caretMoved = Director::get().time();
+  keepCaretInSight();
+}
+
+void TextInput::edit(EditKey key, bool selects) {
+  const size_t begin = selectionBegin(), end = selectionEnd(), last = m_letters.size();
+  const size_t before = m_caret - std::min<size_t>(m_caret, 1), after = std::min(m_caret + 1, last);
+  const bool selected = begin < end;
+  const size_t line = lineOf(m_caret);
+  const float distance = distanceTo(m_caret, m_lines[line]);
+  switch (key) {
+    case EditKey::EraseBack:
+      return replace(selected ? begin : before, end, {});
+    case EditKey::EraseNext:
+      return replace(begin, selected ? end : after, {});
+    case EditKey::All:
+      m_anchor = 0;
+      return moveCaret(last, true);
+    case EditKey::Left:
+      return moveCaret(selected && !selects ? begin : before, selects);
+    case EditKey::Right:
+      return moveCaret(selected && !selects ? end : after, selects);
+    case EditKey::Up:
+      return moveCaret(line > 0 ? placeAt(line - 1, distance) : 0, selects);
+    case EditKey::Down:
+      return moveCaret(line + 1 < m_lines.size() ? placeAt(line + 1, distance) : last, selects);
+    case EditKey::LineStart:
+      return moveCaret(m_lines[line].begin, selects);
+    case EditKey::LineEnd:
+      return moveCaret(m_lines[line].end, selects);
+  }
+}
+
+std::string TextInput::selectedText() const {
+  if (m_masked) return "";
+  return encodeUtf8(
+      std::u32string_view(m_letters).substr(selectionBegin(), selectionEnd() - selectionBegin()));
+}
+
+void TextInput::submitText() {
+  if (holdsLines()) return insertText("\n");
+  tell(Event::Returned);
+  blur();
+}
+
+// --- the focus ---
 
 void TextInput::focus() {
   if (!enabled() || !onStage()) return;
   const bool before = std::exchange(m_focused, true);
   // Also when it has the focus: the popup that kept the keys away may only be hidden.
   Director::get().setTextReceiver(this, this);
-  if (!before) tell(Event::Began);
+  if (before) return;
+  moveCaret(m_letters.size(), false);
+  tell(Event::Began);
 }
 
 void TextInput::blur() {
@@ -83,13 +169,23 @@ void TextInput::blur() {
 
 void TextInput::focusLost() {
   m_focused = false;
+  if (!holdsLines()) m_scroll = {};
   tell(Event::Ended);
 }
 
 void TextInput::tell(Event event) { callBack(m_onEvent, event); }
 
-void TextInput::touched(TouchEvent event, Touch&) {
-  if (event == TouchEvent::Ended) focus();
+void TextInput::touched(TouchEvent event, Touch& touch) {
+  const size_t place = placeAt(touch.at());
+  if (event == TouchEvent::Ended && !m_focused) {
+    const Vec2 scroll = m_scroll;
+    focus();
+    m_scroll = scroll;                                    // the text stays under the finger
+    moveCaret(std::min(place, m_letters.size()), false);  // its handler may have changed it
+  } else if (m_focused && event != TouchEvent::Cancelled) {
+    focus();
+    moveCaret(place, event != TouchEvent::Began);
+  }
 }
 
 void TextInput::onExit() {
@@ -97,57 +193,128 @@ void TextInput::onExit() {
   blur();
 }
 
-void TextInput::insertText(const std::string& text) {
-  const std::string before = m_text;
-  setText(m_text + text);
-  if (m_text != before) tell(Event::Changed);
+// --- the looks ---
+
+void TextInput::show() {
+  TextStyle style = m_style;
+  style.align = TextStyle::Align::Left;
+  if (m_letters.empty()) style.color.a /= 2;
+  const float room = holdsLines() ? contentSize().width - 2 * kMargin : 0;
+  const std::string shown = shownText();
+  const std::u32string letters = decodeUtf8(shown);
+  // A letter alone is as wide as its ink: two of them tell how far apart they stand.
+  const auto advance = [this](char32_t letter) {
+    return widthOf(std::u32string(2, letter), m_style) - widthOf({&letter, 1}, m_style);
+  };
+  const std::vector<std::u32string> lines = wrapText(shown, room, advance);
+  m_lines.clear();
+  size_t at = 0;
+  for (const std::u32string& line : lines) {
+    m_lines.push_back({at, at + line.size(), PaintedText(encodeUtf8(line), style)});
+    at += line.size();
+    // A line ends with a break, or loses the blanks in front of the next one.
+    if (at < letters.size() && letters[at] == U'\n') {
+      ++at;
+    } else {
+      at = std::min(letters.find_first_not_of(U' ', at), letters.size());
+    }
+  }
+  if (m_letters.empty()) {
+    for (Line& line : m_lines) line.begin = line.end = 0;
+  }
+  keepCaretInSight();
 }
 
-void TextInput::eraseText() {
-  if (m_text.empty()) return;
-  std::u32string letters = decodeUtf8(m_text);
-  letters.pop_back();
-  setText(encodeUtf8(letters));
-  tell(Event::Changed);
+size_t TextInput::lineOf(size_t place) const {
+  const auto next = std::ranges::upper_bound(m_lines, place, {}, &Line::begin);
+  return m_letters.empty() ? 0 : static_cast<size_t>(next - m_lines.begin()) - 1;
 }
 
-void TextInput::submitText() {
-  tell(Event::Returned);
-  blur();
+float TextInput::distanceTo(size_t place, const Line& line) const {
+  const size_t end = std::min(place, line.end);
+  if (m_masked) return widthOf(std::u32string(end - line.begin, U'●'), m_style);
+  return widthOf(std::u32string_view(m_letters).substr(line.begin, end - line.begin), m_style);
+}
+
+size_t TextInput::placeAt(size_t number, float distance) const {
+  const Line& line = m_lines[number];
+  size_t place = line.begin;
+  float at = 0;
+  while (place < line.end) {
+    const float next = distanceTo(place + 1, line);
+    if (distance < (at + next) / 2) break;
+    at = next;
+    ++place;
+  }
+  return place;
+}
+
+size_t TextInput::placeAt(Vec2 world) const {
+  const Vec2 corner = textCorner(), at = convertToNodeSpace(world);
+  const float line = (corner.y - at.y) / m_style.lineHeight();
+  const auto last = static_cast<float>(m_lines.size() - 1);
+  return placeAt(static_cast<size_t>(std::clamp(line, 0.f, last)), at.x - corner.x);
+}
+
+Vec2 TextInput::textCorner() const {
+  const float height = contentSize().height;
+  const float top = holdsLines() ? height - kMargin : (height + m_style.lineHeight()) / 2;
+  return {kMargin - m_scroll.x, top + m_scroll.y};
+}
+
+void TextInput::keepCaretInSight() {
+  if (!m_focused) return;
+  const size_t number = lineOf(m_caret);
+  const float high = m_style.lineHeight();
+  const auto keep = [](float& scroll, float from, float to, float room, float all) {
+    scroll = std::min(std::clamp(scroll, to - room, from), std::max(0.f, all - room));
+  };
+  const Size room{contentSize().width - 2 * kMargin, contentSize().height - 2 * kMargin};
+  if (holdsLines()) {
+    const float top = static_cast<float>(number) * high;
+    keep(m_scroll.y, top, top + high, room.height, static_cast<float>(m_lines.size()) * high);
+  } else {
+    const float at = distanceTo(m_caret, m_lines[number]);
+    const float all = m_lines.front().shown.size().width + kCaretWidth;
+    keep(m_scroll.x, at, at + kCaretWidth, room.width, all);
+  }
 }
 
 void TextInput::draw(Canvas& canvas) {
   Widget::draw(canvas);
-  const Size size = contentSize(), letters = m_shown.size();
-  if (holdsLines(size, m_style)) {
-    // The focus shows as a line below the text; the last lines stay in sight.
-    const float top = std::max(size.height - kMargin, letters.height + kMargin);
-    canvas.clipItem(Rect{0, 2, size.width, size.height - 4});
-    m_shown.draw(canvas, {kMargin, top});
-    if (m_focused) canvas.fillRect({kMargin, 5, size.width - 2 * kMargin, 2}, m_style.color);
-    return;
+  const Size size = contentSize();
+  canvas.clipItem(holdsLines() ? Rect{0, 2, size.width, size.height - 4}
+                               : Rect{kMargin, 0, size.width - 2 * kMargin, size.height});
+  const float high = m_style.lineHeight();
+  Color behind = m_style.color;
+  behind.a = kSelectionAlpha;
+  Vec2 corner = textCorner();
+  for (Line& line : m_lines) {
+    const size_t begin = std::max(selectionBegin(), line.begin);
+    const size_t end = std::min(selectionEnd(), line.end);
+    if (m_focused && begin < end) {
+      const float from = distanceTo(begin, line), to = distanceTo(end, line);
+      canvas.fillRect({corner.x + from, corner.y - high, to - from, high}, behind);
+    }
+    line.shown.draw(canvas, corner);
+    corner.y -= high;
   }
-  const float room = size.width - 2 * kMargin;
-  canvas.clipItem(Rect{kMargin, 0, room, size.height});
-  // The end of a long text stays in sight while it is typed.
-  const float left = kMargin + (m_focused ? std::min(0.f, room - 2 - letters.width) : 0);
-  m_shown.draw(canvas, {left, (size.height + letters.height) / 2});
-  if (m_focused && std::fmod(Director::get().time(), 1) < 0.5) {
-    const float end = m_text.empty() ? kMargin : left + letters.width;
-    const float height = m_style.size * 1.2f;
-    canvas.fillRect({end, (size.height - height) / 2, 2, height}, m_style.color);
-  }
+  if (!m_focused || std::fmod(Director::get().time() - m_caretMoved, 1) >= 0.5) return;
+  const size_t number = lineOf(m_caret);
+  const Vec2 text = textCorner();
+  canvas.fillRect({text.x + distanceTo(m_caret, m_lines[number]),
+                   text.y - static_cast<float>(number + 1) * high, kCaretWidth, high},
+                  m_style.color);
 }
 
 void TextInput::copyLooks(const Node& from) {
   Widget::copyLooks(from);
   const auto& input = static_cast<const TextInput&>(from);
-  m_text = input.m_text;
   m_placeholder = input.m_placeholder;
   m_style = input.m_style;
-  m_shown = input.m_shown;
   m_maxLength = input.m_maxLength;
   m_masked = input.m_masked;
+  setText(input.m_text);
 }
 
 }  // namespace plorx

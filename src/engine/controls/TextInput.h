@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/art/PaintedText.h"
 #include "engine/controls/Widget.h"
@@ -9,8 +10,8 @@
 
 namespace plorx {
 
-// A line that the player types. A tap gives it the focus and opens the input method; a tap
-// elsewhere or the return key ends that.
+// What the player types: a line, or in a high field as many as he likes. A tap gives it the focus
+// and opens the input method; a tap elsewhere ends that, and so does the return key in a line.
 class TextInput : public Widget, private TextReceiver {
  public:
   enum class Event { Began, Changed, Returned, Ended };
@@ -19,7 +20,7 @@ class TextInput : public Widget, private TextReceiver {
 
   const std::string& text() const { return m_text; }
   // As it is seen: masked, or the placeholder.
-  std::string shownText() const override { return m_shown.text(); }
+  std::string shownText() const override;
   // Cut to the maximum length; no event.
   void setText(std::string_view text);
   // Shown while there is no text.
@@ -29,6 +30,7 @@ class TextInput : public Widget, private TextReceiver {
   // Shows a sign for each letter.
   void setMasked(bool masked);
   void setStyle(TextStyle style);
+  void setContentSize(Size size) override;
   void setEventHandler(std::function<void(Event)> handler) { m_onEvent = std::move(handler); }
 
   void focus();
@@ -44,16 +46,44 @@ class TextInput : public Widget, private TextReceiver {
   void draw(Canvas& canvas) override;
 
  private:
+  // Places in the text are counted in letters; one more than the last is its end.
+  struct Line {
+    size_t begin, end;
+    PaintedText shown;
+  };
+
   void insertText(const std::string& text) override;
-  void eraseText() override;
+  void edit(EditKey key, bool selects) override;
+  std::string selectedText() const override;
   void submitText() override;
   void focusLost() override;
   void tell(Event event);
-  void show();
 
+  bool holdsLines() const;
+  std::u32string allowed(std::string_view text, size_t room) const;
+  size_t mostLetters() const;
+  size_t selectionBegin() const { return std::min(m_caret, m_anchor); }
+  size_t selectionEnd() const { return std::max(m_caret, m_anchor); }
+  void replace(size_t begin, size_t end, const std::u32string& letters);
+  void moveCaret(size_t to, bool selects);
+
+  void show();
+  void keepCaretInSight();
+  size_t lineOf(size_t place) const;
+  // From the line's beginning.
+  float distanceTo(size_t place, const Line& line) const;
+  size_t placeAt(size_t line, float distance) const;
+  size_t placeAt(Vec2 world) const;
+  // Where the first line's upper left corner is.
+  Vec2 textCorner() const;
+
+  std::u32string m_letters;
   std::string m_text, m_placeholder;
+  size_t m_caret = 0, m_anchor = 0;  // the selection's ends
+  double m_caretMoved = 0;           // it does not blink at once
   TextStyle m_style;
-  PaintedText m_shown;
+  std::vector<Line> m_lines;
+  Vec2 m_scroll;  // how far the text has moved to the left and up
   int m_maxLength = 0;
   bool m_masked = false, m_focused = false;
   std::function<void(Event)> m_onEvent;

@@ -148,6 +148,8 @@ void Director::handle(const InputEvent& event) {
       return m_touches.ended(event.at, m_realTime);
     case InputEvent::TouchCancelled:
       return m_touches.cancelled();
+    case InputEvent::Wheel:
+      return turnWheel(roots(), event.at, event.by);
     case InputEvent::Back:
       if (textField() && textField()->shown()) return setTextReceiver(nullptr, nullptr);
       return m_events.dispatch(kBackKeyEvent);
@@ -158,8 +160,16 @@ void Director::handle(const InputEvent& event) {
   switch (event.kind) {
     case InputEvent::Text:
       return m_textReceiver->insertText(event.text);
-    case InputEvent::Erase:
-      return m_textReceiver->eraseText();
+    case InputEvent::Edit:
+      return m_textReceiver->edit(event.key, event.selects);
+    case InputEvent::Copy:
+    case InputEvent::Cut: {
+      const std::string selected = m_textReceiver->selectedText();
+      if (selected.empty()) return;
+      event.copied(selected);
+      if (event.kind == InputEvent::Cut) m_textReceiver->edit(EditKey::EraseBack, false);
+      return;
+    }
     case InputEvent::Submit:
       return m_textReceiver->submitText();
     default:

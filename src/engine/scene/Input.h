@@ -1,18 +1,38 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/base/Geometry.h"
 
 namespace plorx {
 
-// What the player does, in world space. Text is what the input method gives while a field has the
-// focus.
+// What keys do in a text field.
+enum class EditKey { Left, Right, Up, Down, LineStart, LineEnd, All, EraseBack, EraseNext };
+
+// What the player does, in world space. Text is what the input method gives, or what he pastes,
+// while a field has the focus.
 struct InputEvent {
-  enum Kind { TouchBegan, TouchMoved, TouchEnded, TouchCancelled, Back, Text, Erase, Submit };
+  enum Kind {
+    TouchBegan,
+    TouchMoved,
+    TouchEnded,
+    TouchCancelled,
+    Wheel,
+    Back,
+    Text,
+    Edit,
+    Copy,
+    Cut,
+    Submit
+  };
   Kind kind;
   Vec2 at = {};
   std::string text = {};
+  Vec2 by = {};  // of the wheel: how far a finger would have dragged
+  EditKey key = {};
+  bool selects = false;  // the key moves only the selection's end
+  std::function<void(const std::string&)> copied = {};
 };
 
 // Who takes typed text: the field that has the focus.
@@ -20,7 +40,8 @@ class TextReceiver {
  public:
   virtual ~TextReceiver() = default;
   virtual void insertText(const std::string& text) = 0;
-  virtual void eraseText() = 0;
+  virtual void edit(EditKey key, bool selects) = 0;
+  virtual std::string selectedText() const = 0;
   virtual void submitText() = 0;
   // Another field has the focus now, or none.
   virtual void focusLost() = 0;

@@ -74,6 +74,24 @@ struct Obstacle {
 
 }  // namespace
 
+void turnWheel(const std::vector<Ref<Node>>& roots, Vec2 at, Vec2 by) {
+  const std::vector<Ref<Node>> nodes = listeningAt(roots, at);
+  const auto taker = std::ranges::find(nodes, takerAt(nodes, at),
+                                       [](const Ref<Node>& node) { return node.get(); });
+  if (taker == nodes.end()) return;
+  const auto tell = [&](Vec2 way) {
+    for (Ref<Node> node = *taker; node; node = node->parent()) {
+      const std::vector<Ref<TouchListener>> listeners = node->touchListeners();
+      for (const Ref<TouchListener>& listener : listeners) {
+        if (listener->enabled && listener->onWheel && listener->onWheel(way)) return true;
+      }
+    }
+    return false;
+  };
+  // Most wheels only turn up and down: that leads back and on where everything lies across.
+  if (!tell(by) && by.x == 0) tell({-by.y, 0});
+}
+
 bool covers(const std::vector<Ref<Node>>& roots, const Node& popup, Vec2 at) {
   const Node* taker = takerAt(listeningAt(roots, at), at);
   return taker && (taker == &popup || taker->isBelow(popup));

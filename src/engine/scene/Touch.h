@@ -48,6 +48,9 @@ class TouchListener : public Counted {
   // Asked without a touch: whether it would keep one at this place from those below. Where nothing
   // is set, `swallow` tells it for all places.
   std::function<bool(Vec2 at)> takes;
+  // The mouse's wheel or two fingers on a touchpad, over the node or what stands in it: how far a
+  // finger would have dragged. False leaves it to whatever is outside.
+  std::function<bool(Vec2 by)> onWheel;
 };
 
 // One touch at a time; further fingers are ignored.
@@ -92,6 +95,9 @@ class TouchDispatcher {
   LastTap m_lastTap;
   std::optional<LastTap::Control> m_tapped;  // what this touch taps, if it is going to be a tap
 };
+
+// Tells what lies there, from inside outwards.
+void turnWheel(const std::vector<Ref<Node>>& roots, Vec2 at, Vec2 by);
 
 // Whether a touch at this place would be for the popup.
 bool covers(const std::vector<Ref<Node>>& roots, const Node& popup, Vec2 at);

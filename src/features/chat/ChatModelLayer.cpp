@@ -1,5 +1,6 @@
 #include "features/chat/ChatModelLayer.h"
 
+#include "engine/controls/TextInput.h"
 #include "features/chat/ChatLayer.h"
 #include "features/chat/ChatRules.h"
 #include "features/chat/ChatSystemLayer.h"
@@ -35,6 +36,12 @@ ChatModelLayer::ChatModelLayer() : Screen("1chat/sj_danmu") {
   bindBack(leave);
   ui.onFrameEvent("gone", [this] { close(); });
   ui["button_send"].bindBTN("发送", [this] { send(); });
+  TextInput& field = ui["input_field"].as<TextInput>();
+  field.setEventHandler([this, &field](TextInput::Event event) {
+    if (event != TextInput::Event::Returned) return;
+    send();
+    nexttick(*this, [&field] { field.focus(); });  // for the next line
+  });
   ui["button_record"].bindBTN("聊天记录", [this] { toggle<ChatLayer>("node_record_place"); });
   ui["button_system"].bindBTN("弹幕设置", [this] { toggle<ChatSystemLayer>("node_system_place"); });
   ui["checkBox_danmu"].setChecked(chat().getIsShowDanMu()).bindCheck([](bool shown) {
