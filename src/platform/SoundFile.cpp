@@ -1,5 +1,6 @@
 #include "platform/SoundFile.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <fstream>
@@ -7,6 +8,11 @@
 
 namespace plorx {
 namespace {
+
+constexpr uint32_t kMostChannels = 8;
+constexpr uint32_t kLeastRate = 4000;  // of a lower one, seconds grow to gigabytes
+// Bytes of a sampler's header, up to the number of its loops, and of each loop.
+constexpr std::streamoff kSampler = 36, kLoopCount = 28, kLoop = 24;
 
 using Word = std::array<char, 4>;
 
@@ -21,7 +27,9 @@ uint32_t number(const Word& word) {
 }  // namespace
 
 bool maySound(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  const std::streamoff length = file.tellg();
+  file.seekg(0);
   const auto next = [&] {
     Word word{};
     file.read(word.data(), word.size());
@@ -36,8 +44,15 @@ bool maySound(const std::string& path) {
     const Word name = next();
     const uint32_t size = number(next());
     const auto begin = file.tellg();
-    // The kind of samples, then the number of channels.
-    if (text(name) == "fmt ") return number(next()) >> 16 > 0;
+    if (text(name) == "fmt ") {
+      const uint32_t channels = number(next()) >> 16;  // behind the kind of samples
+      const uint32_t rate = number(next());
+      if (channels == 0 || channels > kMostChannels || rate < kLeastRate) return false;
+    } else if (text(name) == "smpl") {
+      file.seekg(kLoopCount, std::ios::cur);
+      const std::streamoff room = std::min<std::streamoff>(size, length) - kSampler;
+      if (room < 0 || number(next()) > room / kLoop) return false;
+    }
     file.seekg(begin + std::streamoff(size + (size & 1)));
   }
   return true;

@@ -4,8 +4,8 @@
 
 namespace plorx {
 
-// Whether the sound library may open the file. It trusts the header of an uncompressed one, and a
-// sound without channels ends the process.
+// Whether the sound library may open the file. It trusts the header of an uncompressed one: a sound
+// without channels, or with more loops than fit into the file, ends the process.
 bool maySound(const std::string& path);
 
 }  // namespace plorx

@@ -139,14 +139,21 @@ TEST_F(MixerSoundTest, ADeviceThatComesLaterTakesOverWithTheNextSound) {
 
 TEST_F(MixerSoundTest, WhatCannotBePlayedIsSilence) {
   m_dir.put("broken.mp3", "no sound at all");
-  std::string mute = wave(8000);
-  mute[22] = 0;  // its channels
-  m_dir.put("mute.wav", mute);
+  const auto changed = [](size_t place, char value) {
+    std::string file = wave(8000);
+    file[place] = value;
+    return file;
+  };
+  m_dir.put("mute.wav", changed(22, 0));  // its channels
+  m_dir.put("crowd.wav", changed(23, '\x80'));
+  m_dir.put("slow.wav", changed(25, 0));  // its rate
+  m_dir.put("loops.wav", wave(8000) + "smpl\x24\0\0\0"s + std::string(36, '\1'));
   m_dir.put("mute.aiff",
             "FORM\0\0\0\x36"
             "AIFFCOMM\0\0\0\x12\0\0\0\0\0\4\0\x10\x40\x0e\xac\x44\0\0\0\0\0\0"
             "SSND\0\0\0\x10\0\0\0\0\0\0\0\0samples."s);
-  for (const char* file : {"none.mp3", "broken.mp3", "mute.wav", "mute.aiff", ""}) {
+  for (const char* file : {"none.mp3", "broken.mp3", "mute.wav", "crowd.wav", "slow.wav",
+                           "loops.wav", "mute.aiff", ""}) {
     m_sound.playMusic(file, true);
     m_sound.preloadEffect(file);
     EXPECT_EQ(m_sound.playEffect(file, false), 0) << file;
