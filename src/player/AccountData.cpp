@@ -23,6 +23,8 @@ void AccountData::setMsgAns(const MsgAnsAccount& answer) {
              {MergeRule::whenAbove0(
                  MsgAnsAccount::kServerInfoFieldNumber,
                  {MsgServerInfo::kServerListFieldNumber, MsgServerUnit::kPortFieldNumber})});
+  // An accepted binding need not tell what it has done.
+  if (answer.opt() == BIND_ACCOUNT && !answer.has_is_bind()) m_msg_ans->set_is_bind(BINDED);
 }
 
 const MsgServerUnit* AccountData::chosenServer() const {

@@ -8,7 +8,8 @@ namespace plorx {
 // Custom event: the server has refused because the player is in no guild any more, or has one by
 // now. Whoever shows the guild asks for it anew.
 inline constexpr const char* kMembershipEvent = "guildMembership";
-// Custom event: the guild's scene shows a player without one. Popups that are about a guild close.
+// Custom event: a screen of the guild has found that he has none. Popups that are about a guild
+// close.
 inline constexpr const char* kLeftGuildEvent = "leftGuild";
 
 // The road of all guild requests.

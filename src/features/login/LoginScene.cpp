@@ -226,15 +226,11 @@ void LoginScene::selectServer(int index) {
 
 Callback<AccountChange> LoginScene::accountChanged() {
   return {this, [this](AccountChange change) {
-            AccountData& account = AccountData::getInstance();
+            if (change == AccountChange::Bound) return updateAccountState();
             m_shown = false;
-            m_switched = change == AccountChange::Switched;
-            if (m_switched) {
-              // Without one, every tap asks for the list, should it be refused now.
-              account.setServerIndex(0);
-            } else if (const MsgServerUnit* server = account.chosenServer()) {
-              m_pickedZone = server->zone_id();
-            }
+            m_switched = true;
+            // Without one, every tap asks for the list, should it be refused now.
+            AccountData::getInstance().setServerIndex(0);
             getServerList();
           }};
 }

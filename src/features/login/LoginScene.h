@@ -35,7 +35,7 @@ class LoginScene : public SceneScreen {
   void listRefused(int code);
   void updateSprite();
   void selectServer(int index);
-  // For the dialogs of the account: the list is asked and shown anew.
+  // For the dialogs of the account. Another player has his own servers, which are asked for.
   Callback<AccountChange> accountChanged();
   int preselectedServer() const;
   void updateCurrentServerName();

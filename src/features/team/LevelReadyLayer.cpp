@@ -231,16 +231,18 @@ void LevelReadyLayer::pick(TeamDraft::Slot& slot, int guide) {
 }
 
 void LevelReadyLayer::press(bool byHand) {
-  if (m_settingOut || closed()) return;
-  // The screen from which he came has closed, as with a new day.
-  if (!m_draft.isDefence() && !m_request.onOk) {
-    tell("txt_team_too_late");
-    return close();
-  }
+  if (m_settingOut || closed() || refuseTooLate()) return;
   if (m_draft.cards().empty()) return tell("txt_team_empty");
   const std::string_view question = m_draft.questionToConfirm();
   if (question.empty() || !byHand || currentGuide() > 0) return confirm();
   CommonDialogLayer::ask(txt(question), {this, [this] { confirm(); }});
+}
+
+bool LevelReadyLayer::refuseTooLate() {
+  if (m_draft.isDefence() || m_request.onOk) return false;
+  tell("txt_team_too_late");
+  close();
+  return true;
 }
 
 void LevelReadyLayer::confirm() {
@@ -259,6 +261,7 @@ void LevelReadyLayer::confirm() {
   ui.after("set_out", kSettingOutSeconds, [this] {
     m_settingOut = false;
     ui["setting_out"].setVisible(false);
+    if (refuseTooLate()) return;  // midnight has come over the question, or just now
     const int guide = currentGuide();
     if (GuideManager::getInstance().getGuideConfigBool(guide, guideItem_enterFightFinish) &&
         m_request.playsGuide && m_request.playsGuide(guide)) {

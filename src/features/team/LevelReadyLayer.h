@@ -37,6 +37,8 @@ class LevelReadyLayer : public Screen {
   template <class Picker>
   void pick(TeamDraft::Slot& slot, int guide);
   void press(bool byHand = true);
+  // The screen from which he came has closed, as with a new day: says so and closes, too.
+  bool refuseTooLate();
   void confirm();
 
   // --- the tutorial ---

@@ -47,7 +47,7 @@ TEST_F(LoginSceneTest, AServerThatWasOnlyLookedAtIsNotTheLastOne) {
   EXPECT_EQ(text("label_last"), "zone 1");
 }
 
-TEST_F(LoginSceneTest, APickedServerOutlastsTheBindingOfAnAccount) {
+TEST_F(LoginSceneTest, ABindingLeavesThePickedServerAndIsKnownAtOnce) {
   open();
   answer(msgType_Account, accountAnswer({{1}, {2}}));
   tap("btn_ok");
@@ -56,9 +56,12 @@ TEST_F(LoginSceneTest, APickedServerOutlastsTheBindingOfAnAccount) {
   tap("m_bind_btn");
   for (const char* field : {"user_text", "password_text", "again_text"}) type(field, "abcdef");
   tap("regist_btn");
-  answer(msgType_Account, accountAnswer({{1}, {2}}));
-  answer(msgType_Account, accountAnswer({{3}, {1}, {2}}));
+  MsgAnsAccount bound;
+  bound.set_opt(AccountData::BIND_ACCOUNT);
+  bound.set_device_code("4711");
+  answer(msgType_Account, bound);
   EXPECT_EQ(text("server_name"), "zone 1");
+  EXPECT_EQ(text("bind_btn_label"), txt("txt_switch_account"));
 }
 
 TEST_F(LoginSceneTest, ADialogThatTheBackKeyHasClosedOpensNoOther) {

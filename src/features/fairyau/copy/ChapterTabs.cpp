@@ -1,4 +1,5 @@
 #include "features/fairyau/copy/ChapterTabs.h"
+#include "features/fairyau/FairyauNetData.h"
 #include "ui/Tell.h"
 
 namespace plorx {
@@ -7,6 +8,7 @@ ChapterTabs::ChapterTabs(const std::string& title, const std::vector<CopyChapter
     : Screen("1fairyauCopy/zhanlipin") {
   ui["Text_Heading"].setText(title);
   bindClose("Button_Close", "BTNCLOSE");
+  on(kLeftGuildEvent, [this] { close(); });
   std::vector<std::string> tabs;
   for (const View& tab : ui.all("Button_")) {
     tab.setVisible(tabs.size() < chapters.size());

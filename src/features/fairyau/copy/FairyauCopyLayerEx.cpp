@@ -7,6 +7,7 @@
 #include "features/fairyau/FairyauAuctionData.h"
 #include "features/fairyau/FairyauCopyData.h"
 #include "features/fairyau/FairyauCustomDialogView.h"
+#include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/TenPlacesMap.h"
 #include "ui/dialogs/CommonRuleLayer.h"
@@ -43,6 +44,11 @@ FairyauCopyLayerEx::FairyauCopyLayerEx(const DungeonHubExits& exits)
     if (!m_chapters.empty()) popup<FairyauCopyRankLayerEx>(m_chapters);
   });
   askDaily([this] { load(); });
+  // He is in no guild any more, and has just read so.
+  on(kMembershipEvent, [story = exits.story] {
+    dispatchEvent(kLeftGuildEvent);
+    story();
+  });
 }
 
 void FairyauCopyLayerEx::onEnter() { g_addAndRetainPlist(kSheet); }
