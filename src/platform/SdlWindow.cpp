@@ -53,58 +53,37 @@ std::string pasted() {
   return text ? text.get() : "";
 }
 
+constexpr std::pair<SDL_Keycode, EditKey> kEditKeys[] = {
+    {SDLK_LEFT, EditKey::Left},
+    {SDLK_RIGHT, EditKey::Right},
+    {SDLK_UP, EditKey::Up},
+    {SDLK_DOWN, EditKey::Down},
+    {SDLK_HOME, EditKey::LineStart},
+    {SDLK_END, EditKey::LineEnd},
+    {SDLK_BACKSPACE, EditKey::EraseBack},
+    {SDLK_DELETE, EditKey::EraseNext},
+};
+
 // What a key does in a text field; most only type.
 std::optional<InputEvent> editing(const SDL_Keysym& key) {
-  const bool shift = key.mod & KMOD_SHIFT;
-  const auto edit = [&](EditKey what) {
-    return InputEvent{.kind = InputEvent::Edit, .key = what, .selects = shift};
-  };
+  const bool shift = key.mod & KMOD_SHIFT, shortcut = isShortcut(key);
+  const SDL_Keycode letter = shortcut ? latinLetter(key) : SDLK_UNKNOWN;
   const auto copy = [](InputEvent::Kind kind) {
     return InputEvent{.kind = kind, .copied = [](const std::string& text) {
                         SDL_SetClipboardText(text.c_str());
                       }};
   };
-  if (isShortcut(key)) {
-    switch (latinLetter(key)) {
-      case SDLK_a:
-        return edit(EditKey::All);
-      case SDLK_c:
-      case SDLK_INSERT:
-        return copy(InputEvent::Copy);
-      case SDLK_x:
-        return copy(InputEvent::Cut);
-      case SDLK_v:
-        return InputEvent{.kind = InputEvent::Text, .text = pasted()};
-      default:
-        break;
-    }
+  if (letter == SDLK_a) return InputEvent{.kind = InputEvent::Edit, .key = EditKey::All};
+  if (letter == SDLK_c || letter == SDLK_INSERT) return copy(InputEvent::Copy);
+  if (letter == SDLK_x || (shift && key.sym == SDLK_DELETE)) return copy(InputEvent::Cut);
+  if (letter == SDLK_v || (shift && key.sym == SDLK_INSERT)) {
+    return InputEvent{.kind = InputEvent::Text, .text = pasted()};
   }
-  switch (key.sym) {
-    case SDLK_LEFT:
-      return edit(EditKey::Left);
-    case SDLK_RIGHT:
-      return edit(EditKey::Right);
-    case SDLK_UP:
-      return edit(EditKey::Up);
-    case SDLK_DOWN:
-      return edit(EditKey::Down);
-    case SDLK_HOME:
-      return edit(EditKey::LineStart);
-    case SDLK_END:
-      return edit(EditKey::LineEnd);
-    case SDLK_BACKSPACE:
-      return edit(EditKey::EraseBack);
-    case SDLK_DELETE:
-      return shift ? copy(InputEvent::Cut) : edit(EditKey::EraseNext);
-    case SDLK_INSERT:
-      if (!shift) return std::nullopt;
-      return InputEvent{.kind = InputEvent::Text, .text = pasted()};
-    case SDLK_RETURN:
-    case SDLK_KP_ENTER:
-      return InputEvent{InputEvent::Submit};
-    default:
-      return std::nullopt;
-  }
+  if (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) return InputEvent{InputEvent::Submit};
+  const auto known =
+      std::ranges::find(kEditKeys, key.sym, [](const auto& one) { return one.first; });
+  if (known == std::end(kEditKeys)) return std::nullopt;
+  return InputEvent{.kind = InputEvent::Edit, .key = known->second, .selects = shift};
 }
 
 }  // namespace

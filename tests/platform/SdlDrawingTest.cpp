@@ -147,6 +147,10 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   EXPECT_EQ(field->text(), "");
   const std::unique_ptr<char, void (*)(void*)> cut(SDL_GetClipboardText(), SDL_free);
   EXPECT_STREQ(cut.get(), "昆仑昆仑м@");
+  send(SDL_TEXTINPUT, letter);
+  send(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_HOME; });
+  send(SDL_TEXTINPUT, [](SDL_Event& event) { SDL_strlcpy(event.text.text, "@", 2); });
+  EXPECT_EQ(field->text(), "@м");
   EXPECT_FALSE(send(SDL_QUIT, [](SDL_Event&) {}));
 }
 
