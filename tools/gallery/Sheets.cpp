@@ -17,7 +17,13 @@ Sheets::Sheets(Director& director, std::string folder, std::string name)
 
 void Sheets::add(const Ref<Node>& node, const std::string& caption) {
   const Size size = node->contentSize();
-  if (m_pen.x + size.width > kWorldSize.width - 10) {
+  TextStyle small = Art::get().theme().text();
+  small.size = 12;
+  small.strokeWidth = 1.5;
+  small.stroke = Color::rgb(0x101018);
+  const auto label = make<Label>(caption, small);
+  const float width = std::max(size.width, label->contentSize().width);
+  if (m_pen.x + width > kWorldSize.width - 10) {
     m_pen = {10, m_pen.y - m_rowHeight - 24};
     m_rowHeight = 0;
   }
@@ -28,13 +34,10 @@ void Sheets::add(const Ref<Node>& node, const std::string& caption) {
   node->setAnchor({0, 0});
   node->setPosition(m_pen.x, m_pen.y - size.height);
   m_scene->addChild(node);
-  TextStyle small = Art::get().theme().text();
-  small.size = 12;
-  auto label = make<Label>(caption, small);
   label->setAnchor({0, 1});
   label->setPosition(m_pen.x, m_pen.y - size.height - 2);
   m_scene->addChild(label);
-  m_pen.x += std::max(size.width, label->contentSize().width) + 14;
+  m_pen.x += width + 14;
   m_rowHeight = std::max(m_rowHeight, size.height);
 }
 
