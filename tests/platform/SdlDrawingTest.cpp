@@ -147,8 +147,10 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   EXPECT_EQ(field->text(), "");
   const std::unique_ptr<char, void (*)(void*)> cut(SDL_GetClipboardText(), SDL_free);
   EXPECT_STREQ(cut.get(), "昆仑昆仑м@");
+  const auto home = [](SDL_Event& event) { event.key.keysym.sym = SDLK_HOME; };
+  send(SDL_KEYUP, home);
   send(SDL_TEXTINPUT, letter);
-  send(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_HOME; });
+  send(SDL_KEYDOWN, home);
   send(SDL_TEXTINPUT, [](SDL_Event& event) { SDL_strlcpy(event.text.text, "@", 2); });
   EXPECT_EQ(field->text(), "@м");
   EXPECT_FALSE(send(SDL_QUIT, [](SDL_Event&) {}));
