@@ -16,6 +16,8 @@ namespace {
 constexpr const char* kName = "ChatDanMuLayer";
 constexpr double kBetweenLines = 0.2, kStanding = 3, kCrossing = 5;
 constexpr double kWaitForRoom = 3, kStale = 10;
+// What is printed over a standing line stays there; a flying one is soon past.
+constexpr size_t kStandingCounts = 10;
 
 using Flyer = ChatScriptData::Flyer;
 
@@ -97,7 +99,9 @@ size_t ChatDanMuLayer::inTheWay(const View& lane, bool top, float width) const {
     return flown < length || left * (screen + width) > screen;
   };
   size_t count = 0;
-  for (const View& other : m_topLanes) count += isNear(other) ? other->children().size() : 0;
+  for (const View& other : m_topLanes) {
+    if (isNear(other)) count += kStandingCounts * other->children().size();
+  }
   for (const View& other : m_rollLanes) {
     if (!isNear(other)) continue;
     for (const Ref<Node>& item : other->children()) count += top || isHit(item);

@@ -21,7 +21,8 @@ class ChatDanMuLayer : public Window {
   void showNext();
   // False when it has to wait, and may: on every lane there are lines that it would run into.
   bool launch(const ChatScriptData::Flyer& line, bool mayWait);
-  // How many lines one of that width would run into on the lane, and on those too close to it.
+  // How many lines one of that width would run into on the lane, and on those too close to it. One
+  // that stands counts as many.
   size_t inTheWay(const View& lane, bool top, float width) const;
 
   const std::vector<View> m_rollLanes, m_topLanes;

@@ -61,14 +61,18 @@ TEST_F(ChatDanMuLayerTest, WhatThePlayerSaysFliesAtOnceAndABusyChatIsNeverFarBeh
 }
 
 TEST_F(ChatDanMuLayerTest, LinesThatStandDoNotCoverOneAnother) {
-  say(ChatScriptData::TOP, 2, "one", 8);
-  pass(1.8);
-  std::vector<float> rows;
-  for (const View& line : flying("node_top_place_")) rows.push_back(line->worldBox().center().y);
-  ASSERT_EQ(rows.size(), 8u);
-  std::ranges::sort(rows);
   const float letter = static_cast<float>(ChatScriptData::getInstance().getDanMuFontSize().size);
-  for (size_t i = 1; i < rows.size(); ++i) EXPECT_GE(rows[i] - rows[i - 1], letter);
+  for (const int flyingBefore : {0, 25}) {
+    say(ChatScriptData::SCROLLING, 2, std::string(40, 'w'), flyingBefore);
+    say(ChatScriptData::TOP, 2, "one", 8);
+    for (int i = 0; i < 100 && flying("node_top_place_").size() < 8; ++i) pass(0.1);
+    std::vector<float> rows;
+    for (const View& line : flying("node_top_place_")) rows.push_back(line->worldBox().center().y);
+    ASSERT_EQ(rows.size(), 8u);
+    std::ranges::sort(rows);
+    for (size_t i = 1; i < rows.size(); ++i) EXPECT_GE(rows[i] - rows[i - 1], letter);
+    pass(10);
+  }
 }
 
 }  // namespace
