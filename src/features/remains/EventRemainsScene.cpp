@@ -82,6 +82,7 @@ void EventRemainsScene::arrive() {
     m_cells.push_back(ui["lv_remain"].addItem(ui["node_cell"]));
   }
   refresh();
+  resumeRun();
   onNewDay([this] { askAgain(); });
   if (const int finished = remains().stageWithBoxes()) {
     popup<FinishAwardLayer>(finished, Callback<>{this, [this] { refresh(); }});
@@ -95,7 +96,9 @@ void EventRemainsScene::askAgain() {
 void EventRemainsScene::refresh() {
   int difficulty = 0;
   for (const View& cell : m_cells) showDifficulty(cell, ++difficulty);
-  // After the last fight of a run he goes on once he has reset it.
+}
+
+void EventRemainsScene::resumeRun() {
   const MsgGoddessInfo& last = remains().getStageInfo(remains().lastStage);
   if (!m_resumesRun || last.stage() >= last.total_stage()) return;
   m_resumesRun = false;
@@ -157,6 +160,7 @@ void EventRemainsScene::press(int difficulty) {
       return askToReset(difficulty);
     case EventRemainsData::CHOOSE_CARD:
       remains().lastStage = difficulty;
+      m_resumesRun = false;
       popup<SelectCardLayer>(difficulty);
   }
 }
@@ -176,9 +180,12 @@ void EventRemainsScene::askToReset(int difficulty) {
   const int price = free ? 0 : remains().getMsgAns().buy_info().consume_gold();
   const auto reset = [this, price] {
     if (refuseShortOfJade(price)) return;
-    remains().eventRemainsMsgReqOpt(
-        EventRemainsData::BUY_ATK_TIMES_COUNT,
-        onAnswer([this] { refresh(); }, outdated([this] { askAgain(); })));
+    const auto done = [this] {
+      refresh();
+      resumeRun();
+    };
+    remains().eventRemainsMsgReqOpt(EventRemainsData::BUY_ATK_TIMES_COUNT,
+                                    onAnswer(done, outdated([this] { askAgain(); })));
   };
   if (free) {
     return CommonDialogRichText::addCommonDialogRich(

@@ -8,7 +8,7 @@ namespace plorx {
 // The five difficulties of the remains, side by side, each with what its run needs next.
 class EventRemainsScene : public SceneScreen {
  public:
-  // After a fight, the run that is not over goes on with its card selection.
+  // After a fight, its run goes on with the card selection.
   explicit EventRemainsScene(bool afterFight);
 
  private:
@@ -17,6 +17,9 @@ class EventRemainsScene : public SceneScreen {
   void lead(int guide);
   void askAgain();
   void refresh();
+  // Opens the card selection of the run from whose fight he has come; after its last fight, once he
+  // has reset it.
+  void resumeRun();
   void showDifficulty(const View& cell, int difficulty);
   void showArrows();
   void scrollBy(int cells);
