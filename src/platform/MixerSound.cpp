@@ -8,6 +8,7 @@
 #include <atomic>
 #include <cmath>
 #include <map>
+#include <span>
 #include <utility>
 
 #include "engine/base/DamagedFile.h"
@@ -43,7 +44,7 @@ class MixerSound::Mixer {
     SDL_AddEventWatch(notice, this);
     if (!m_open) return;
     Mix_AllocateChannels(kChannels);
-    Mix_SetPostMix(limit, &m_limiter);
+    Mix_SetPostMix(finish, this);
   }
   ~Mixer() {
     SDL_DelEventWatch(notice, this);
@@ -67,6 +68,7 @@ class MixerSound::Mixer {
     if (!m_music) tellDamaged(path);
     if (m_music) Mix_PlayMusic(m_music.get(), loop ? -1 : 0);
     if (m_resting) Mix_PauseMusic();
+    m_cut = true;
   }
   void stopMusic() { Mix_FadeOutMusic(kFade); }
 
@@ -74,6 +76,7 @@ class MixerSound::Mixer {
     m_resting = resting;
     resting ? Mix_PauseMusic() : Mix_ResumeMusic();
     Mix_MasterVolume(resting ? 0 : MIX_MAX_VOLUME);  // of the effects alone
+    m_cut = true;
   }
 
   void load(const std::string& path) { effect(path); }
@@ -104,9 +107,23 @@ class MixerSound::Mixer {
     Chunk chunk;  // lives until it has been heard, also when it is unloaded meanwhile
   };
 
-  static void limit(void* limiter, Uint8* samples, int bytes) {
-    static_cast<Limiter*>(limiter)->limit(
-        {reinterpret_cast<float*>(samples), static_cast<size_t>(bytes) / sizeof(float)});
+  // Called by the device's thread, with what it is going to play.
+  static void finish(void* mixer, Uint8* bytes, int size) {
+    auto& self = *static_cast<Mixer*>(mixer);
+    const std::span samples(reinterpret_cast<float*>(bytes),
+                            static_cast<size_t>(size) / sizeof(float));
+    if (self.m_cut.exchange(false)) self.bridge(samples);
+    std::ranges::copy(samples.last<kSpeakers>(), self.m_last.begin());
+    self.m_limiter.limit(samples);
+  }
+  // What is cut off, as a piece of music by the next one, would crack: the step becomes a slope.
+  void bridge(std::span<float> samples) const {
+    std::array<float, kSpeakers> steps{};
+    for (size_t i = 0; i < kSpeakers; ++i) steps[i] = m_last[i] - samples[i];
+    const auto all = static_cast<float>(samples.size());
+    for (size_t i = 0; i < samples.size(); ++i) {
+      samples[i] += steps[i % kSpeakers] * (1 - static_cast<float>(i) / all);
+    }
   }
 
   // Called by whichever thread has seen the device.
@@ -124,6 +141,7 @@ class MixerSound::Mixer {
   // Freeing it would wait for the end of its fading.
   void dropMusic() {
     Mix_HaltMusic();
+    m_cut = true;
     m_music.reset();
   }
 
@@ -143,6 +161,8 @@ class MixerSound::Mixer {
   const bool m_open;
   bool m_resting = false;
   std::atomic<bool> m_outdated = false;
+  std::atomic<bool> m_cut = false;           // since the last samples
+  std::array<float, kSpeakers> m_last = {};  // of them
   Limiter m_limiter;
   std::unique_ptr<Mix_Music, FreeMusic> m_music;
   std::map<std::string, Chunk> m_effects;

@@ -145,6 +145,19 @@ TEST_F(TextInputTest, AHighFieldHoldsLines) {
   EXPECT_EQ(first->text().substr(0, 4), "-ab\n");
 }
 
+TEST_F(TextInputTest, ALetterThatBeginsALineLeavesTheOthersWhereTheyStand) {
+  first->setContentSize({200, 200});
+  stage.tap(*first);
+  std::string line;
+  for (int i = 0; i < 30 && line == first->text(); ++i) {
+    key(EditKey::LineEnd);
+    type(InputEvent::Text, "仙");
+    key(EditKey::LineStart, true);
+    line = take(InputEvent::Copy);
+  }
+  EXPECT_EQ(line, "仙");
+}
+
 TEST_F(TextInputTest, TheFocusMovesOnWithATapElsewhereOrTheFieldsEnd) {
   stage.tap(*first);
   stage.tap(*second);

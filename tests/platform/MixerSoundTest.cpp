@@ -4,10 +4,13 @@
 #include <SDL2/SDL.h>
 #include <stdlib.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <thread>
+#include <utility>
 
 #include "platform/Files.h"
 #include "support/TempDir.h"
@@ -91,6 +94,21 @@ TEST_F(MixerSoundTest, MusicAndEffectsAreHeardAtTheirVolumes) {
   EXPECT_TRUE(becomes(500));
   m_sound.stopAllEffects();
   EXPECT_TRUE(becomes(0));
+}
+
+TEST_F(MixerSoundTest, APieceThatIsCutOffByTheNextOneDoesNotCrack) {
+  m_sound.playMusic("one.wav", true);
+  EXPECT_TRUE(becomes(8000));
+  const auto before = static_cast<std::streamoff>(std::filesystem::file_size(m_speaker) / 8 * 8);
+  m_sound.playMusic("two.wav", true);
+  EXPECT_TRUE(becomes(1000));
+  std::ifstream heard(m_speaker, std::ios::binary);
+  heard.seekg(before);
+  float frame[2], last = 8000 / 32768.f, greatest = 0;
+  while (heard.read(reinterpret_cast<char*>(frame), sizeof frame)) {
+    greatest = std::max(greatest, std::abs(frame[0] - std::exchange(last, frame[0])));
+  }
+  EXPECT_LT(greatest * 32768, 20);
 }
 
 TEST_F(MixerSoundTest, WhatIsUnloadedSoundsToItsEnd) {

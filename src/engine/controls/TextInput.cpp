@@ -206,7 +206,10 @@ void TextInput::show() {
   const auto advance = [this](char32_t letter) {
     return widthOf(std::u32string(2, letter), m_style) - widthOf({&letter, 1}, m_style);
   };
-  const std::vector<std::u32string> lines = wrapText(shown, room, advance);
+  // A letter that begins a line would take the one before along, and give it back at the next. The
+  // blank behind it prevents that.
+  std::vector<std::u32string> lines = wrapText(shown + ' ', room, advance);
+  lines.back().pop_back();
   m_lines.clear();
   size_t at = 0;
   for (const std::u32string& line : lines) {
