@@ -41,6 +41,7 @@ TEST_F(SoundCellsTest, ASkillSoundsLikeWhatItDoes) {
       {10031, "skill_water.mp3", "shouji_magic.mp3"},   // freezes all
       {10073, "skill_heal3.mp3", "shouji_heal.mp3"},    // the great one of a healer
       {2001, "skill_thunder.mp3", "0"},                 // a rune
+      {30001, "skill_fire3.mp3", "0"},                  // two heroes wake nine dragons of fire
       {11, "0", "0"},                                   // nobody sees it either
   };
   for (const Case& c : kCases) {

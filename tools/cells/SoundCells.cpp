@@ -9,6 +9,7 @@
 #include "tables/columns/Skills.h"
 #include "tables/columns/Units.h"
 #include "tables/GameTables.h"
+#include "tables/GuideTables.h"
 #include "tables/SkillSigns.h"
 
 namespace plorx::cells {
@@ -42,6 +43,11 @@ const Family kCasts[] = {
       "blind"}},
 };
 
+// By the element of a skill that two heroes cast together: it fills the screen.
+const Family kElements[] = {
+    {"blade", {"1"}}, {"wood", {"2"}}, {"water", {"3"}}, {"fire", {"4"}}, {"earth", {"5"}},
+};
+
 // By what a figure is.
 const Family kDeaths[] = {
     {"woman", {"woman"}},
@@ -70,7 +76,9 @@ bool isDerived(std::string_view cell) {
 }  // namespace
 
 SoundCells::SoundCells(GameTables& tables, ReadFile readFile)
-    : m_tables(tables), m_readFile(std::move(readFile)) {}
+    : m_tables(tables),
+      m_readFile(std::move(readFile)),
+      m_combined(GuideTables(tables).getAllCommbineSkillId()) {}
 
 std::string SoundCells::castOf(const Row& skill) {
   std::string cell = skill.text(JNCSV_ShiFangMusic);
@@ -82,13 +90,15 @@ std::string SoundCells::castOf(const Row& skill) {
     if (skill.whole(JNCSV_BULLET_ID) == kArrow) return "gongji_arrow.mp3";
     return skill.whole(JNCSV_JiNengBiaoShi) == kPhysical ? "gongji.mp3" : "gongji_magic.mp3";
   }
-  if (movement == kNone && !isRunes) return kNone;
-  const std::string sign = signOfSkill(m_tables, skill.text(JNCSV_TuBiaoId));
+  const bool isCombined = std::ranges::find(m_combined, skill.text(JNCSV_Id)) != m_combined.end();
+  if (movement == kNone && !isRunes && !isCombined) return kNone;
+  const std::string picture = signOfSkill(m_tables, skill.text(JNCSV_TuBiaoId));
+  const std::string_view sign = std::string_view(picture).substr(0, picture.find('_'));
+  const std::string_view element = std::string_view(picture).substr(picture.find('_') + 1);
+  if (isCombined) return fmt::format("skill_{}3.mp3", familyOf(kElements, element, "thunder"));
   // The later skills of a hero are his great ones.
   const bool isGreat = movement == "skill3" || movement == "skill4";
-  return fmt::format("skill_{}{}.mp3",
-                     familyOf(kCasts, std::string_view(sign).substr(0, sign.find('_')), "bless"),
-                     isGreat ? "3" : "");
+  return fmt::format("skill_{}{}.mp3", familyOf(kCasts, sign, "bless"), isGreat ? "3" : "");
 }
 
 std::string SoundCells::hitOf(const Row& skill) {

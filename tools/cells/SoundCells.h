@@ -33,6 +33,7 @@ class SoundCells {
 
   GameTables& m_tables;
   ReadFile m_readFile;
+  std::vector<std::string> m_combined;  // skills of two heroes at once
 };
 
 }  // namespace plorx::cells
