@@ -4,6 +4,7 @@
 
 #include "engine/scene/Director.h"
 #include "msginstance.pb.h"
+#include "net/Messages.h"
 #include "net/MsgType.h"
 #include "player/RoleRequest.h"
 #include "runtime/Find.h"
@@ -28,8 +29,9 @@ void InstanceData::sendInstanceReq(const MsgReqInstance& message, const Reply& r
 
 void InstanceData::setInstanceMsg(const MsgAnsInstance& answer) {
   const int opt = answer.opt();
-  m_msg->set_opt(opt);
-  if (answer.has_common_info()) *m_msg->mutable_common_info() = answer.common_info();
+  takeAllBut(*m_msg, answer,
+             {MsgAnsInstance::kChapterInfoFieldNumber, MsgAnsInstance::kEliteInfoFieldNumber,
+              MsgAnsInstance::kSectionDataFieldNumber});
   if (answer.has_elite_info()) {
     merge(*m_msg->mutable_elite_info(), answer.elite_info(),
           opt == LOAD || opt == RESULT_ELITE || opt == STAR_BOX_ELITE);
@@ -39,7 +41,6 @@ void InstanceData::setInstanceMsg(const MsgAnsInstance& answer) {
           opt == LOAD || opt == RESULT || opt == STAR_BOX);
   }
   if (answer.section_data().had_data() == 1) *m_msg->mutable_section_data() = answer.section_data();
-  if (answer.has_section_info()) *m_msg->mutable_section_info() = answer.section_info();
   if (opt == LOAD) Director::get().events().dispatch(kChaptersEvent);
 }
 
@@ -51,8 +52,10 @@ void InstanceData::merge(MsgChapterInfo& held, const MsgChapterInfo& answer, boo
       *held.add_chapter_list() = chapter;
       continue;
     }
+    takeAllBut(*known, chapter,
+               {MsgChapterUnit::kAwardInfoFieldNumber,
+                MergeRule::always(MsgChapterUnit::kSectionListFieldNumber)});
     if (withStarBoxes) *known->mutable_award_info() = chapter.award_info();
-    *known->mutable_section_list() = chapter.section_list();
   }
 }
 

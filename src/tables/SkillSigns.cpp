@@ -170,10 +170,8 @@ class SkillReader {
   bool is(int column) const { return m_skill.whole(column) != 0; }
   void add(std::string_view sign) { m_signs.push_back(sign); }
 
-  // Its strategies are those that choose several targets.
   bool hitsMany() const {
-    return is(JNCSV_FanWeiLeiXing) ||
-           isOneOf(m_skill.whole(JNCSV_MuBiaoCeLue), {3, 4, 7, 9, 16, 20, 21, 22, 24, 25});
+    return is(JNCSV_FanWeiLeiXing) || choosesSeveral(m_skill.whole(JNCSV_MuBiaoCeLue));
   }
 
   bool comesWithThunder() const {
@@ -280,6 +278,10 @@ std::string signOfSkill(GameTables& tables, std::string_view picture) {
   if (!first) return "";
   const int element = elementOfHit(first);
   return fmt::format("{}_{}", SkillReader(tables, first, element).signs().front(), element);
+}
+
+bool choosesSeveral(int strategy) {
+  return isOneOf(strategy, {3, kTargetAll, 7, 9, 16, 20, 21, 22, 24, kTargetSacrifice});
 }
 
 }  // namespace plorx

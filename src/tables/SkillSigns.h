@@ -13,4 +13,7 @@ class GameTables;
 // tells it second best.
 std::string signOfSkill(GameTables& tables, std::string_view picture);
 
+// Whether a target strategy may choose several fighters, which broad signs tell.
+bool choosesSeveral(int strategy);
+
 }  // namespace plorx

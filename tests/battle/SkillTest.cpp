@@ -1,5 +1,6 @@
 #include "SkillFixture.h"
 #include "tables/SkillLook.h"
+#include "tables/SkillSigns.h"
 
 namespace plorx {
 namespace {
@@ -244,6 +245,7 @@ TEST_F(Skills, EachStrategyChoosesItsOwn) {
     script(one.draws);
     EXPECT_EQ(drawsOf([&] { EXPECT_EQ(chosen(skill, &own()), one.places); }),
               std::ssize(one.draws));
+    EXPECT_TRUE(one.places.size() <= 1 || choosesSeveral(one.strategy));
   }
 
   rowOf(skill).muBiaoCeLue = 2;

@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
-#include <regex>
 #include <set>
 #include <sstream>
 
@@ -73,22 +72,23 @@ TEST(TextFiles, EveryNameThatCodeAndLayoutsUseHasOneWording) {
 
 // Names of operations, for the log, may stand there.
 TEST(TextFiles, NoCodeWordsWhatThePlayerReads) {
-  const std::regex shows(
-      "\\b(setText|setChoiceText|setRichText|createPopTipsView|askToRecharge)\\(");
+  constexpr std::string_view kShowing[] = {"setText(",           "setChoiceText(", "setRichText(",
+                                           "createPopTipsView(", "askToRecharge(", "showMsgBox("};
   const std::string forDevelopers = "FightDisplays.cpp";
   for (const auto& entry : fs::recursive_directory_iterator(root / "src")) {
     if (entry.path().extension() != ".cpp" || entry.path().filename() == forDevelopers) continue;
     const std::string code = readFile(entry.path());
-    for (std::sregex_iterator call(code.begin(), code.end(), shows), end; call != end; ++call) {
-      const auto begin = static_cast<size_t>(call->position() + call->length());
-      size_t at = begin;
-      for (int open = 1; open > 0 && at < code.size(); ++at) {
-        open += code[at] == '(' ? 1 : code[at] == ')' ? -1 : 0;
+    for (const std::string_view call : kShowing) {
+      for (size_t at = code.find(call); at != code.npos; at = code.find(call, at)) {
+        const size_t begin = at += call.size();
+        for (int open = 1; open > 0 && at < code.size(); ++at) {
+          open += code[at] == '(' ? 1 : code[at] == ')' ? -1 : 0;
+        }
+        const std::string words = code.substr(begin, at - begin);
+        // Chinese characters begin with these bytes, punctuation does not.
+        EXPECT_TRUE(std::ranges::none_of(words, [](char c) { return c >= '\xE4' && c <= '\xE9'; }))
+            << entry.path() << ": " << words;
       }
-      const std::string words = code.substr(begin, at - begin);
-      // Chinese characters begin with these bytes, punctuation does not.
-      EXPECT_TRUE(std::ranges::none_of(words, [](char c) { return c >= '\xE4' && c <= '\xE9'; }))
-          << entry.path() << ": " << words;
     }
   }
 }

@@ -11,6 +11,7 @@
 #include "ui/text/RichLabelHelper.h"
 #include "widgets/cards/DutyCardPicker.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -27,8 +28,13 @@ CaveRiskLayer::CaveRiskLayer() : Screen("1cave/maoXian") {
   ui["send_btn"].bindBTN("派遣", [this] { chooseCard(); });
   ui["change_btn"].bindBTN("更换", [this] { chooseCard(); });
   ui["harvest_btn"].bindBTN("收获", [this] {
-    m_risk.riskReqOpt(RiskData::GET_PROFIT, onAnswer([this] { harvested(); }));
+    m_risk.riskReqOpt(RiskData::GET_PROFIT,
+                      onAnswer([this] { harvested(); }, outdated([this] { load(); })));
   });
+  load();
+}
+
+void CaveRiskLayer::load() {
   m_risk.riskReqOpt(RiskData::GET_INFO, toShow([this] {
                       ui["harvest_btn"].setVisible(true);
                       showEvents();
@@ -39,11 +45,12 @@ CaveRiskLayer::CaveRiskLayer() : Screen("1cave/maoXian") {
 
 void CaveRiskLayer::chooseCard() {
   const auto send = [this](int card) {
-    m_risk.sendCard(card, onAnswer([this] {
-                      tell("txt_sendcardsuccess");
-                      showCard();
-                      showGains();
-                    }));
+    const auto sent = [this] {
+      tell("txt_sendcardsuccess");
+      showCard();
+      showGains();
+    };
+    m_risk.sendCard(card, onAnswer(sent, outdated([this] { load(); })));
   };
   popup<DutyCardPicker>(dutyCards(), GameRole::IN_RISK, Callback<int>{this, send},
                         "关闭冒险派遣卡牌");
@@ -51,11 +58,15 @@ void CaveRiskLayer::chooseCard() {
 
 void CaveRiskLayer::harvested() {
   const Awards items = awardsOf(m_risk.getMsgAns().item_list());
-  if (items.empty()) return tell("txt_no_obtain_objects");
-  showAward(items, {this, [this] {
-                      showEvents();
-                      showGains();
-                    }});
+  const Callback<> show{this, [this] {
+                          showEvents();
+                          showGains();
+                        }};
+  if (items.empty()) {
+    tell("txt_no_obtain_objects");
+    return show();
+  }
+  showAward(items, show);
 }
 
 void CaveRiskLayer::showCard() {

@@ -11,6 +11,7 @@ class CaveRiskLayer : public Screen {
   CaveRiskLayer();
 
  private:
+  void load();
   void chooseCard();
   void harvested();
   void showCard();

@@ -18,6 +18,7 @@
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/Purchase.h"
 #include "widgets/Rewards.h"
 
@@ -140,7 +141,8 @@ void ExploreSelectLayer::resetExploreCB(int difficulty) {
     return TipsHelper::createPopTipsView(why);
   }
   const auto reset = [this, difficulty] {
-    explore().sendReq(ExploreData::RESET, difficulty, onAnswer([this] { refreshView(); }));
+    explore().sendReq(ExploreData::RESET, difficulty,
+                      onAnswer([this] { refreshView(); }, outdated([this] { sendExploreReq(); })));
   };
   const MsgAnsExplore& known = explore().getAnsMsg();
   askToSpend({{plainWords(txt("txt_cost_ornot")), amountWords(explore().resetPrice(difficulty)),

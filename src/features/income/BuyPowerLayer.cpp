@@ -5,6 +5,7 @@
 #include "features/tasks/Tasks.h"
 #include "msgincome.pb.h"
 #include "msgknapsack.pb.h"
+#include "net/MsgType.h"
 #include "player/Holdings.h"
 #include "player/ItemData.h"
 #include "player/RoleRequest.h"
@@ -52,6 +53,8 @@ BuyPowerLayer::BuyPowerLayer() : Screen("1mainScene/goumaitanchuang") {
   onNewDay([this] {
     ConvertData::getInstance().reqIncome(ConvertData::GET_INFO, onAnswer([this] { showOffer(); }));
   });
+  // Another device of his may have bought some; after a refusal all is asked anew.
+  onPush({msgType_Income}, [this] { showOffer(); });
   ui["confirm_btn"].bindBTN("确定", [this] { buyPower(); });
   bindClose("cancel_btn", "取消");
 }

@@ -206,7 +206,7 @@ void LoginScene::updateSprite() {
   account.setServerIndex(index);
   m_shown = account.chosenServer() != nullptr;
   if (!m_shown) {
-    Platform::current().device->showMsgBox("友情提示", "服务器列表不存在,请等待开启");
+    Platform::current().device->showMsgBox(txt("txt_friendly_hint"), txt("txt_no_server_list"));
     return;
   }
   ui["server_bg"].setVisible(true);

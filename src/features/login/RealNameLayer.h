@@ -13,7 +13,7 @@ class RealNameLayer : public Screen {
 
   RealNameLayer();
 
-  // What is wrong, as the player reads it; "" when nothing is.
+  // The name of the text that says what is wrong; "" when nothing is.
   static std::string_view faultOf(std::string_view name, std::string_view number);
 
  private:

@@ -85,7 +85,7 @@ void EventRemainsScene::arrive() {
   resumeRun();
   onNewDay([this] { askAgain(); });
   if (const int finished = remains().stageWithBoxes()) {
-    popup<FinishAwardLayer>(finished, Callback<>{this, [this] { refresh(); }});
+    popup<FinishAwardLayer>(finished, Callback<>{this, [this] { askAgain(); }});
   }
 }
 

@@ -68,7 +68,7 @@ void FinishAwardLayer::open() {
     const bool again = code == errorcodes::ERROR_GOLD_LESS
                            ? chosenBoxes() > 1
                            : isServerTrouble(code) && !std::exchange(m_refusedBefore, true);
-    if (!again) close();
+    if (!again) closeAfter(m_finished);
     CCMessageBoxForErrno(code);
   };
   if (remains().boxOffer(chosenBoxes()).price > GameRole::getRole().xianyu) {

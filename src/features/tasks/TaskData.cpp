@@ -62,13 +62,13 @@ bool TaskData::claimAll(const Reply& reply) {
 }
 
 void TaskData::setAnsMsg(const MsgAnsTask& answer) {
+  // An empty list keeps the tasks that were there.
   takeAllBut(*m_msg, answer,
              {MergeRule::always(MsgAnsTask::kItemListFieldNumber),
               MergeRule::inside(MsgAnsTask::kTrunkTaskFieldNumber),
               MergeRule::inside(MsgAnsTask::kDailyTaskFieldNumber),
               MergeRule::inside(MsgAnsTask::kActTaskFieldNumber),
               MergeRule::inside(MsgAnsTask::kLilianTaskFieldNumber)});
-  // An empty list keeps the tasks that were there.
 }
 
 TaskData::Tab TaskData::tab(Kind kind) const {

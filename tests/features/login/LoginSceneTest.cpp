@@ -168,14 +168,14 @@ TEST(AccountFields, NameWhatIsWrongWithThem) {
 }
 
 TEST(RealName, CountsLettersBeforeItChecksTheNumber) {
-  const char* valid = "11010519491231002X";
+  const char *valid = "11010519491231002X", *badName = "txt_real_name_invalid";
   const std::pair<const char*, const char*> names[] = {
-      {"", "名字无效"}, {"李", "名字无效"}, {"李白", ""}, {"abcd", ""}, {"欧阳修之子", "名字无效"}};
+      {"", badName}, {"李", badName}, {"李白", ""}, {"abcd", ""}, {"欧阳修之子", badName}};
   for (const auto& [name, fault] : names) {
     EXPECT_EQ(RealNameLayer::faultOf(name, valid), fault) << name;
   }
-  EXPECT_EQ(RealNameLayer::faultOf("李白", "110105194912310020"), "身份证无效");
-  EXPECT_EQ(RealNameLayer::faultOf("李", "1"), "名字无效");
+  EXPECT_EQ(RealNameLayer::faultOf("李白", "110105194912310020"), "txt_id_number_invalid");
+  EXPECT_EQ(RealNameLayer::faultOf("李", "1"), badName);
 }
 
 }  // namespace

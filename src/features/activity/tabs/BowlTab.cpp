@@ -7,6 +7,7 @@
 #include "player/ItemTypes.h"
 #include "ui/QKUI.h"
 #include "ui/Tell.h"
+#include "widgets/Outdated.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -19,13 +20,17 @@ class BowlTab : public Screen {
   BowlTab() : Screen("1activity/jubaopen") {
     ui["button_gold"].bindBTN("聚宝", [this] { askToDraw(); });
     ui["image_up"].bindTouch("回到顶部", [this] { log().jumpToTop(); });
+    query();
+  }
+
+ private:
+  void query() {
     ActivityData::getInstance().sendTreasureReqS2C(ActivityData::QUERY, {}, toShow([this] {
                                                      showTitle();
                                                      showState();
                                                    }));
   }
 
- private:
   ScrollView& log() const { return ui["lv_content"].as<ScrollView>(); }
 
   void showTitle() const {
@@ -74,7 +79,8 @@ class BowlTab : public Screen {
       ui["layer_mask"].setVisible(false);
       CCMessageBoxForErrno(code);
     };
-    data.sendTreasureReqS2C(ActivityData::CLAIM, {}, onAnswer(won, refused));
+    data.sendTreasureReqS2C(ActivityData::CLAIM, {},
+                            onAnswer(won, outdated([this] { query(); }, refused)));
     ui["layer_mask"].setVisible(true);
   }
 

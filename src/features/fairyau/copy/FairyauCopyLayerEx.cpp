@@ -14,6 +14,7 @@
 #include "ui/dialogs/LogLayer.h"
 #include "ui/Scenes.h"
 #include "widgets/bar/CommonBarLayer.h"
+#include "widgets/Outdated.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -108,7 +109,8 @@ void FairyauCopyLayerEx::enter(int id) {
 
 void FairyauCopyLayerEx::askToReset(int id) {
   const auto reset = [this, id] {
-    FairyauCopyData::getInstance().resetChapter(id, onAnswer([this] { refresh(); }));
+    FairyauCopyData::getInstance().resetChapter(
+        id, onAnswer([this] { refresh(); }, outdated([this] { load(); })));
   };
   const int price = chapterOf(id)->resetCost;
   if (price == 0) return FairyauCustomDialogView::ask(txt("txt_xm_free_rest_copy"), {this, reset});
