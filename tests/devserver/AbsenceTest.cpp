@@ -12,6 +12,7 @@
 #include "msgmail.pb.h"
 #include "msgreave.pb.h"
 #include "msgrisk.pb.h"
+#include "msgvip.pb.h"
 #include "Session.h"
 
 namespace plorx::devserver {
@@ -101,6 +102,19 @@ TEST(Midnight, AFightThatItOvertakesIsPaidAndTakesNoTryOfTheNewDay) {
 }
 
 // --- a clock that was ahead and is set back ---
+
+TEST(Clock, AMonthsCardOfADayAheadBeginsToday) {
+  Session me;
+  const auto days = [&](const char* request) {
+    return me.ask<MsgAnsVip>(msgType_Vip, request).vip_info().month_card_day();
+  };
+  me.now += 300 * kDay;
+  EXPECT_EQ(days("opt: 4 charge_id: 1"), 30);
+  me.now -= 300 * kDay;
+  EXPECT_EQ(days("opt: 1"), 30);
+  me.now += 10 * kDay;
+  EXPECT_EQ(days("opt: 1"), 20);
+}
 
 TEST(Clock, WhatWasDoneAheadOfTimeKeepsNobodyWaiting) {
   Session me(kVeteransZone);

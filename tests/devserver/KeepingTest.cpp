@@ -73,6 +73,13 @@ TEST_F(KeepingTest, ADamagedRoleIsSetAsideAndConcernsNobodyElse) {
   }
 }
 
+TEST_F(KeepingTest, NoFreshVeteranStandsInTheListForADamagedOne) {
+  folder.put(kVeteran, "");
+  Session me(kNewZone, folder.path());
+  ASSERT_THAT(std::exchange(me.reports, {}), ElementsAre(HasSubstr("damaged")));
+  EXPECT_THAT(listed(me), ElementsAre("甲乙"));
+}
+
 TEST_F(KeepingTest, AnOldRoleLivesByTodaysRules) {
   folder.put(kRole, inOldForm(whole));
   Session me(kNewZone, folder.path());
@@ -104,6 +111,9 @@ TEST_F(KeepingTest, OnlyWhatHasChangedIsWritten) {
     EXPECT_TRUE(has.starts_with(had));
     EXPECT_LT(has.size() - had.size(), 20'000u) << "of " << had.size();
   }
+  // Only its last line's end is missing.
+  folder.put(kVeteran, has.substr(0, has.size() - 1));
+  EXPECT_EQ(Session(kVeteransZone, folder.path()).amount(22010), 16);
   // Cut off while it was written: he has heard of nothing.
   folder.put(kVeteran, has.substr(0, had.size() + 40));
   {
@@ -122,6 +132,7 @@ TEST_F(KeepingTest, ANameIsFreeAgainWhenNobodyBearsIt) {
   {
     Session me(kNewZone, folder.path());
     EXPECT_EQ(registered(me, "2"), 203);
+    EXPECT_NE(me.send(msgType_Change, "opt: 6 sign_name: ''"), 0) << "a role has a name";
     EXPECT_EQ(me.send(msgType_Change, "opt: 6 sign_name: '丁'"), 0);
     EXPECT_EQ(registered(me, "2"), 0);
   }

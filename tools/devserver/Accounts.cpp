@@ -36,8 +36,8 @@ std::string hash(const std::string& password, const std::string& setting) {
 }  // namespace
 
 Accounts::Accounts(std::string path) : m_path(path) {
+  if (m_path.empty() || !std::filesystem::exists(m_path)) return;
   std::ifstream file(m_path);
-  if (m_path.empty() || !file) return;
   try {
     load(file);
   } catch (const json::exception& error) {

@@ -32,6 +32,12 @@ void replaceFile(const std::string& path, std::string_view text) {
   const std::string beside = path + ".new";
   writeTo(beside, O_CREAT | O_TRUNC, text);
   std::filesystem::rename(beside, path);
+  // The new name, too. A file system that cannot do that for a folder keeps it in its own time.
+  const std::string folder = std::filesystem::path(path).parent_path();
+  const int names = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (names < 0) return;
+  ::fsync(names);
+  ::close(names);
 }
 
 bool keepFile(const std::string& path, std::string_view text) {

@@ -124,11 +124,12 @@ struct Player::Record {
     std::istringstream words(line);
     std::string kind, name;
     words >> kind >> std::quoted(name);
-    if (kind == "number") {
-      words >> numbers.numbers[name];
+    if (int value = 0; kind == "number" && words >> value) {
+      numbers.numbers[name] = value;
     } else if (kind == "list") {
       std::vector<int>& list = numbers.lists[name];
-      for (int value; words >> value;) list.push_back(value);
+      while (words >> value) list.push_back(value);
+      if (!words.eof()) fault = "the list " + name + " is none of numbers";
     } else if (std::string packages; kind == "answer" && words >> packages) {
       answers.push_back({fromHex(name), unpack(fromHex(packages))});
     } else {
@@ -152,11 +153,12 @@ void Player::load() {
   if (!file) throw ScriptError("it cannot be read");
   Record record;
   std::string* message = nullptr;
-  bool ends = false, open = false;
+  bool ends = false, open = false, cutOff = false;
   size_t size = 0;
   for (std::string line; std::getline(file, line); open = line != kEnd) {
     size += line.size() + 1;
-    if (file.eof()) record.fault = "its last line was cut off";
+    cutOff = file.eof();
+    if (cutOff && line != kEnd) record.fault = "its last line was cut off";
     if (line == kEnd) {
       take(std::exchange(record, {}));
       if (m_whole == 0) m_whole = size;
@@ -177,7 +179,7 @@ void Player::load() {
     if (ends) throw ScriptError("it was cut off");
     take(std::move(record));
   }
-  if (open) m_whole = 0;
+  if (open || cutOff) m_whole = 0;
   check();
 }
 

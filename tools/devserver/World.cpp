@@ -191,6 +191,7 @@ Player& World::playerOfKey(const std::string& key) {
     player = std::make_unique<Player>(key, path);
   } catch (const ScriptError& fault) {
     setAside(path, fault.what());
+    m_damaged.insert(key);
     player = std::make_unique<Player>(key, path);
   }
   return *player;

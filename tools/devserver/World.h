@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -63,6 +64,8 @@ class World {
   Accounts& accounts() { return m_accounts; }
   // A device has one in each zone. For a code that is none, nobody: his key is empty.
   Player& player(const std::string& deviceCode, int zone);
+  // His role has been set aside since the server began.
+  bool isDamaged(const std::string& key) const { return m_damaged.contains(key); }
   // By the role of any player, as it is called now.
   bool isNameTaken(const std::string& roleName);
 
@@ -83,6 +86,7 @@ class World {
   Rules m_rules;
   std::unique_ptr<Crowd> m_crowd;
   std::map<std::string, std::unique_ptr<Player>> m_players;  // by key
+  std::set<std::string> m_damaged;                           // keys
 };
 
 }  // namespace plorx::devserver

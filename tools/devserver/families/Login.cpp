@@ -51,7 +51,8 @@ void showRole(const MsgRoleInfo& role, MsgServerUnit& server) {
 }
 
 // A role in the list makes the login treat the device as one that returns. So the veteran stands
-// there from the device's first own role on, made or not.
+// there from the device's first own role on, made or not; but not in the place of one that was
+// damaged.
 void showRoles(Visit& visit, const std::string& deviceCode, MsgServerInfo& servers) {
   bool returns = false;
   for (MsgServerUnit& server : *servers.mutable_server_list()) {
@@ -59,7 +60,8 @@ void showRoles(Visit& visit, const std::string& deviceCode, MsgServerInfo& serve
     if (there.gid() != 0) {
       showRole(there.role(), server);
       returns = true;
-    } else if (returns && server.zone_id() == kVeteransZone) {
+    } else if (returns && server.zone_id() == kVeteransZone &&
+               !visit.world.isDamaged(there.player.key())) {
       showRole(veteranAt(visit.now), server);
     }
   }
@@ -97,7 +99,8 @@ void answerRoleBrief(Visit& visit, const MsgReqRoleBrief&, MsgAnsRoleBrief& answ
 }
 
 void answerRegister(Visit& visit, const MsgReqRegister& request, MsgAnsRegister&) {
-  need(!visit.player.key().empty() && request.element() >= 1 && request.element() <= 5,
+  need(!visit.player.key().empty() && !request.nick_name().empty() && request.element() >= 1 &&
+           request.element() <= 5,
        errorcodes::RET_INVALID_PARAM);
   if (visit.gid() != 0) return;  // a request that is sent again makes no second role
   need(!visit.world.isNameTaken(request.nick_name()), errorcodes::ERROR_ROLE_NAME_USED);

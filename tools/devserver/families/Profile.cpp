@@ -18,6 +18,7 @@ void sign(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
 }
 
 void rename(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
+  need(!request.sign_name().empty(), errorcodes::ERROR_PARAM_VALUE_INVALID);
   MsgRoleInfo& role = visit.role();
   if (role.change_name_time() > 0) {
     role.set_change_name_time(role.change_name_time() - 1);

@@ -37,6 +37,7 @@ void topUp(Visit& visit, int tier) {
   visit.give(kGold, gold);
   if (tier == kMonthCard) {
     visit.number("vip.cardEnds") = dayOf(visit.now) + monthCardDays(visit) + kMonthCardDays;
+    visit.number("vip.cardBought") = dayOf(visit.now);
   } else {
     visit.give(kGold, row.whole(VIP_CHARGE_FIRST_PRESENT + std::min(before, 2)));
   }
@@ -106,7 +107,11 @@ int privilege(Visit& visit, int column) {
 }
 
 int monthCardDays(Visit& visit) {
-  return std::max(0, visit.number("vip.cardEnds") - dayOf(visit.now));
+  int &bought = visit.number("vip.cardBought"), &ends = visit.number("vip.cardEnds");
+  // A card of a clock that was ahead begins today.
+  const int ahead = std::max(0, bought - dayOf(visit.now));
+  bought -= ahead;
+  return std::max(0, (ends -= ahead) - dayOf(visit.now));
 }
 
 void addVip(Rules& rules) {
