@@ -55,8 +55,8 @@ enum ErrorCode : int {
   ERROR_ACCOUNT_OR_PASSWORD = 217,
   ERROR_ACCOUNT_TAKEN = 218,
 
-  // Shortages. The screens answer them with a dialog of their own, so the connection shows none:
-  // all lie among its silent codes.
+  // Shortages. The screens answer them with a dialog of their own: the connection leaves all of
+  // them to those.
   ERROR_WORLD_EARTH_LESS = 300,
   ERROR_SILVER_LESS = 303,
   ERROR_GOLD_LESS = 306,
