@@ -2,31 +2,25 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
-# Those of the list, and of the arguments, that are not installed.
-missing_packages() {
-  printf '%s\n' $(< tools/packages.txt) "$@" |
-    grep -vxF -f <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p') || true
-}
-
 # install_missing [PACKAGE...]: those of the list, and these.
 install_missing() {
-  local missing root=()
-  mapfile -t missing < <(missing_packages "$@")
+  local missing install root=()
+  mapfile -t missing < <(printf '%s\n' $(< tools/packages.txt) "$@" |
+    grep -vxF -f <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p'))
   [ ${#missing[@]} -gt 0 ] || return 0
   echo "Installing: ${missing[*]}"
+  install="apt-get update -q && apt-get install -q -y --no-install-recommends ${missing[*]}"
   if [ "$(id -u)" -ne 0 ]; then
     root=(sudo)
     if ! command -v sudo > /dev/null; then
       echo "Only root can install them, and there is no sudo. Let root run this, then start again:"
-      echo "apt-get update && apt-get install --no-install-recommends ${missing[*]}"
+      echo "$install"
       exit 1
     fi
   fi
-  "${root[@]}" apt-get update -q
-  "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"
-  # After Ctrl+C apt-get stops between two packages, and calls that a success.
-  mapfile -t missing < <(missing_packages "$@")
-  [ ${#missing[@]} -eq 0 ] || { echo "Not installed yet: ${missing[*]}"; exit 1; }
+  # After Ctrl+C apt-get finishes what it has begun, and calls that a success. Behind sudo only a
+  # shell beside it hears of the key.
+  "${root[@]}" bash -c "trap 'exit 130' INT; export DEBIAN_FRONTEND=noninteractive; $install"
 }
 
 # build PRESET [TARGET...]
