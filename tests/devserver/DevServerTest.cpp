@@ -293,6 +293,29 @@ TEST_F(DevServerTest, WhoAsksAndDoesNotReadStopsNobodyElse) {
   ::close(deaf);
 }
 
+TEST_F(DevServerTest, WhoAsksMuchAtOnceTakesTurnsWithTheOthers) {
+  const auto server = start();
+  Client client(folder, *server);
+  MsgReqAccount account;
+  account.set_opt(3);
+  account.set_account("yao");
+  account.set_pass_word("secret");
+  account.set_device_code("123400000012");
+  client.ask<MsgAnsAccount>(msgType_Account, account);
+  account.set_opt(2);  // to check a password takes some milliseconds
+  PBMsgHead head;
+  head.set_msgid(msgType_Account);
+  const std::string package = Framing::pack(head.SerializeAsString(), account.SerializeAsString());
+  constexpr int kAtOnce = 1000;
+  std::string packages;
+  for (int i = 0; i < kAtOnce; ++i) packages += package;
+  const int hasty = connectTo(*server);
+  ASSERT_EQ(::send(hasty, packages.data(), packages.size(), 0), std::ssize(packages));
+  EXPECT_GT(login(client, "123400000012", "壬"), 0);
+  EXPECT_LT(server->log().size(), kAtOnce) << "they have not all been answered first";
+  ::close(hasty);
+}
+
 TEST_F(DevServerTest, GoesOnAcceptingAfterTheSystemHadNoMoreConnections) {
   const auto server = start();
   rlimit usual{};

@@ -198,6 +198,8 @@ class DevServer::Server {
       framing.take({bytes, count});
       while (const auto package = framing.next()) {
         write(line, answerTo(*package, line));
+        // Whoever else has asked meanwhile comes next, and not after all that came at once here.
+        co_await asio::post(m_io, use_awaitable);
         // Who asks on and on is heard again when he has read his answers.
         while (!line->unread.empty()) {
           line->readOn.expires_after(std::chrono::hours(1));
