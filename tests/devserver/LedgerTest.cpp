@@ -157,6 +157,7 @@ TEST(Bag, EachPackOfTheSaleHoldsMoreThanItsPriceBuys) {
     }
   });
   EXPECT_EQ(packs.size(), 29u);
+  std::map<std::pair<int, int>, double> bestPrices;  // of a piece, by type and quality
   for (const auto& [pack, count, price] : packs) {
     me.order(27, fmt::format("{},{}", pack, count));
     const auto opened = me.ask<MsgAnsKnapsack>(
@@ -168,6 +169,15 @@ TEST(Bag, EachPackOfTheSaleHoldsMoreThanItsPriceBuys) {
       }
     });
     EXPECT_GT(worth, price) << pack;
+    if (opened.gift_item_size() != 1) continue;
+    const MsgItemUnit& only = opened.gift_item(0).item_info();
+    me.with([&](Visit& visit) {
+      const Row row = visit.tables().getDaoJuCSVFile().getRowDataByKey(only.item_id());
+      const double each = 1.0 * price / only.item_num();
+      const auto best =
+          bestPrices.try_emplace({only.item_type(), row.whole(DAOJU_PinZhi)}, each).first;
+      EXPECT_LE(each, best->second) << pack << ": a smaller one beside it is cheaper";
+    });
   }
 }
 

@@ -99,9 +99,9 @@ Items contentsOfOffer(Visit& visit, int pack) {
     case 80205:
       return {{kUniversalFragment, 18}};
     case 80206:
-      return {{kUniversalFragment, 40}};
+      return {{kUniversalFragment, 42}};
     case 80207:
-      return {{kUniversalFragment, 70}};
+      return {{kUniversalFragment, 72}};
     case 80208:
       return {{kUniversalFragment, 84}};
     case 80210:
@@ -114,9 +114,10 @@ Items contentsOfOffer(Visit& visit, int pack) {
     case 80222:
     case 80223:
     case 80224: {
-      // No card is white or green.
+      // No card is white or green. A dearer box has more of the same souls for each jade.
+      constexpr int kSouls[] = {2, 6, 14, 10, 10, 10};
       const int colour = pack - kFirstSoulBox + 1;
-      return {{soulOf(std::max(colour, 3)), colour > 3 ? 10 : 2 * colour}};
+      return {{soulOf(std::max(colour, 3)), kSouls[colour - 1]}};
     }
     default:
       if (pack < kFirstEssence || pack >= kFirstEssence + 3 * kElements) return {};
