@@ -43,7 +43,7 @@ class QKCSVFile {
   // The first row whose cell is exactly this text, or -1: "05" is not 5.
   int findColsData(int col, std::string_view text) const;
   template <class Number>
-  requires std::is_arithmetic_v<Number>
+    requires std::is_arithmetic_v<Number>
   int findColsData(int col, Number value) const {
     return findColsData(col, std::string_view(std::to_string(static_cast<int64_t>(value))));
   }

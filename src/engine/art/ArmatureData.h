@@ -37,7 +37,7 @@ class ArmatureData : public Counted {
   struct Stroke {
     std::vector<BrushPoint> line;
     Color color;
-    Color FigureColors::*own = nullptr;  // in place of the colour
+    Color FigureColors::* own = nullptr;  // in place of the colour
     float soft = 0;
     Rect box;     // around the line, in the bone's space
     Rect source;  // in the picture of all strokes
@@ -60,7 +60,7 @@ class ArmatureData : public Counted {
   };
   struct Track {
     int bone;
-    float Pose::*what;
+    float Pose::* what;
     std::vector<Vec2> keys;  // frame, value
   };
   struct Movement {

@@ -85,7 +85,7 @@ class TouchDispatcher {
   };
   bool ask(const Ref<Node>& node, const Ref<TouchListener>& listener);
   void askAbove(const Ref<Node>& claimer);
-  void tell(std::function<void(Touch&)> TouchListener::*what);
+  void tell(std::function<void(Touch&)> TouchListener::* what);
   bool handOver();
   void drop(bool (*which)(const Claim&));
 
