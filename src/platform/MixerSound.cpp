@@ -223,10 +223,6 @@ void MixerSound::stopEffect(int id) {
   if (Mixer* mixer = open(); mixer && id > 0) mixer->stop(id);
 }
 
-void MixerSound::stopAllEffects() {
-  if (open()) Mix_HaltChannel(-1);
-}
-
 void MixerSound::preloadEffect(std::string_view file) {
   const std::string path = m_files.fullPath(file);
   if (Mixer* mixer = openFor(path)) mixer->load(path);

@@ -24,7 +24,6 @@ class MixerSound : public Sound {
   void setEffectsVolume(float volume) override;
   int playEffect(std::string_view file, bool loop) override;
   void stopEffect(int id) override;
-  void stopAllEffects() override;
   void preloadEffect(std::string_view file) override;
   void unloadEffect(std::string_view file) override;
   void rest(bool resting) override;

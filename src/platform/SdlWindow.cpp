@@ -73,7 +73,12 @@ std::optional<InputEvent> editing(const SDL_Keysym& key) {
                         SDL_SetClipboardText(text.c_str());
                       }};
   };
-  if (letter == SDLK_a) return InputEvent{.kind = InputEvent::Edit, .key = EditKey::All};
+  const auto edit = [&](EditKey does) {
+    return InputEvent{.kind = InputEvent::Edit, .key = does, .selects = shift};
+  };
+  if (letter == SDLK_a) return edit(EditKey::All);
+  if (letter == SDLK_HOME) return edit(EditKey::TextStart);
+  if (letter == SDLK_END) return edit(EditKey::TextEnd);
   if (letter == SDLK_c || letter == SDLK_INSERT) return copy(InputEvent::Copy);
   if (letter == SDLK_x || (shift && key.sym == SDLK_DELETE)) return copy(InputEvent::Cut);
   if (letter == SDLK_v || (shift && key.sym == SDLK_INSERT)) {
@@ -83,7 +88,7 @@ std::optional<InputEvent> editing(const SDL_Keysym& key) {
   const auto known =
       std::ranges::find(kEditKeys, key.sym, [](const auto& one) { return one.first; });
   if (known == std::end(kEditKeys)) return std::nullopt;
-  return InputEvent{.kind = InputEvent::Edit, .key = known->second, .selects = shift};
+  return edit(known->second);
 }
 
 }  // namespace

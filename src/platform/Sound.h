@@ -22,7 +22,6 @@ class Sound {
   // The id of the playing sound, from 1; 0 when nothing plays.
   virtual int playEffect(std::string_view /*file*/, bool /*loop*/) { return 0; }
   virtual void stopEffect(int /*id*/) {}
-  virtual void stopAllEffects() {}
   virtual void preloadEffect(std::string_view /*file*/) {}
   // What still sounds may end first.
   virtual void unloadEffect(std::string_view /*file*/) {}

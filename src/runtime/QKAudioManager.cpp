@@ -126,8 +126,6 @@ void QKAudioManager::stopLoops() {
   for (const int id : std::exchange(m_loops, {})) sound().stopEffect(id);
 }
 
-void QKAudioManager::stopAllEffect() { sound().stopAllEffects(); }
-
 void QKAudioManager::unloadAllEffect() {
   stopLoops();
   for (const auto& [name, effect] : std::exchange(m_effects, {})) {

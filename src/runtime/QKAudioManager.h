@@ -36,7 +36,6 @@ class QKAudioManager {
   void stopEffect(int id);
   // Whatever is looped.
   void stopLoops();
-  void stopAllEffect();
   // Frees every effect played since the last time. Loops stop, all others may end first.
   void unloadAllEffect();
 

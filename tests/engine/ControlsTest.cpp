@@ -143,6 +143,10 @@ TEST_F(TextInputTest, AHighFieldHoldsLines) {
   key(Up), key(Up);
   type(InputEvent::Text, "-");
   EXPECT_EQ(first->text().substr(0, 4), "-ab\n");
+  key(TextEnd);
+  type(InputEvent::Text, "f");
+  key(TextStart, true);
+  EXPECT_EQ(take(InputEvent::Copy), "-ab\n-cd\n" + std::string(30, 'e') + "f");
 }
 
 TEST_F(TextInputTest, ALetterThatBeginsALineLeavesTheOthersWhereTheyStand) {

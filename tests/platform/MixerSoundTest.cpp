@@ -92,7 +92,7 @@ TEST_F(MixerSoundTest, MusicAndEffectsAreHeardAtTheirVolumes) {
   EXPECT_TRUE(becomes(1000));
   m_sound.stopMusic();
   EXPECT_TRUE(becomes(500));
-  m_sound.stopAllEffects();
+  m_sound.stopEffect(second);
   EXPECT_TRUE(becomes(0));
 }
 

@@ -36,7 +36,6 @@ class RecordingSound : public Sound {
     return id;
   }
   void stopEffect(int id) override { playing.erase(id); }
-  void stopAllEffects() override { playing.clear(); }
   void unloadEffect(std::string_view file) override { unloaded.emplace_back(file); }
   void rest(bool now) override { resting = now; }
 };

@@ -136,6 +136,10 @@ void TextInput::edit(EditKey key, bool selects) {
       return moveCaret(m_lines[line].begin, selects);
     case EditKey::LineEnd:
       return moveCaret(m_lines[line].end, selects);
+    case EditKey::TextStart:
+      return moveCaret(0, selects);
+    case EditKey::TextEnd:
+      return moveCaret(last, selects);
   }
 }
 

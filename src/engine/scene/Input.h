@@ -8,7 +8,19 @@
 namespace plorx {
 
 // What keys do in a text field.
-enum class EditKey { Left, Right, Up, Down, LineStart, LineEnd, All, EraseBack, EraseNext };
+enum class EditKey {
+  Left,
+  Right,
+  Up,
+  Down,
+  LineStart,
+  LineEnd,
+  TextStart,
+  TextEnd,
+  All,
+  EraseBack,
+  EraseNext
+};
 
 // What the player does, in world space. Text is what the input method gives, or what he pastes,
 // while a field has the focus.
