@@ -71,6 +71,10 @@ class MixerSound::Mixer {
     m_cut = true;
   }
   void stopMusic() { Mix_FadeOutMusic(kFade); }
+  void setMusicVolume(int volume) {
+    Mix_VolumeMusic(volume);
+    m_cut = true;
+  }
 
   void rest(bool resting) {
     m_resting = resting;
@@ -205,7 +209,7 @@ void MixerSound::stopMusic() {
 
 void MixerSound::setMusicVolume(float volume) {
   m_musicVolume = volume;
-  if (open()) Mix_VolumeMusic(mixVolume(volume));
+  if (Mixer* mixer = open()) mixer->setMusicVolume(mixVolume(volume));
 }
 
 void MixerSound::setEffectsVolume(float volume) {

@@ -96,11 +96,15 @@ TEST_F(MixerSoundTest, MusicAndEffectsAreHeardAtTheirVolumes) {
   EXPECT_TRUE(becomes(0));
 }
 
-TEST_F(MixerSoundTest, APieceThatIsCutOffByTheNextOneDoesNotCrack) {
+TEST_F(MixerSoundTest, NeitherTheNextPieceNorAnotherVolumeCracks) {
   m_sound.playMusic("one.wav", true);
   EXPECT_TRUE(becomes(8000));
   const auto before = static_cast<std::streamoff>(std::filesystem::file_size(m_speaker) / 8 * 8);
   m_sound.playMusic("two.wav", true);
+  EXPECT_TRUE(becomes(1000));
+  m_sound.setMusicVolume(0);
+  EXPECT_TRUE(becomes(0));
+  m_sound.setMusicVolume(1);
   EXPECT_TRUE(becomes(1000));
   std::ifstream heard(m_speaker, std::ios::binary);
   heard.seekg(before);
