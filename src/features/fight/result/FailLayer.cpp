@@ -21,7 +21,7 @@ FailLayer::FailLayer(FightLogicManager& battle)
   const View replay = ui["Button_1"];
   if (battle.levelType == fight_type_jingji) {
     ui["Button_1_0"].setVisible(true);
-    replay.setVisible(true).setText(txt("txt_huifang")).bindBTN("失败回放", [this] {
+    replay.setVisible(true).setText(txt("txt_huifang_lost")).bindBTN("失败回放", [this] {
       watchAgain();
     });
   } else {
