@@ -7,6 +7,7 @@
 #include <array>
 #include <atomic>
 #include <cmath>
+#include <limits>
 #include <map>
 #include <span>
 #include <utility>
@@ -21,6 +22,9 @@ namespace {
 
 constexpr int kChannels = 32;  // effects that can be heard at once
 constexpr int kFade = 200;     // milliseconds: what stops at once cracks
+// Bytes of samples that are kept for the next time. All sounds of a great battle would take 20 MB;
+// to decode one of them takes less than a millisecond.
+constexpr size_t kKept = 5'000'000;
 constexpr int kRate = 44100, kSpeakers = 2, kFrames = 1024;
 static_assert(kSpeakers * kFrames % Limiter::kBlock == 0);
 
@@ -83,7 +87,10 @@ class MixerSound::Mixer {
     m_cut = true;
   }
 
-  void load(const std::string& path) { effect(path); }
+  // Only while there is room: else it would push out what is loaded for the same battle.
+  void load(const std::string& path) {
+    if (kept() < kKept) effect(path);
+  }
   void unload(const std::string& path) {
     m_effects.erase(path);
     forgetFinished();
@@ -106,6 +113,10 @@ class MixerSound::Mixer {
 
  private:
   using Chunk = std::shared_ptr<Mix_Chunk>;
+  struct Effect {
+    Chunk chunk;   // null for a damaged file
+    int used = 0;  // rises with each use of any effect
+  };
   struct Channel {
     int id = 0;
     Chunk chunk;  // lives until it has been heard, also when it is unloaded meanwhile
@@ -151,10 +162,24 @@ class MixerSound::Mixer {
 
   Chunk effect(const std::string& path) {
     const auto [effect, isNew] = m_effects.try_emplace(path);
-    if (!isNew) return effect->second;
-    Mix_Chunk* chunk = maySound(path) ? Mix_LoadWAV(path.c_str()) : nullptr;
-    if (!chunk) tellDamaged(path);
-    return effect->second = {chunk, Mix_FreeChunk};
+    effect->second.used = ++m_uses;
+    if (!isNew) return effect->second.chunk;
+    Mix_Chunk* loaded = maySound(path) ? Mix_LoadWAV(path.c_str()) : nullptr;
+    if (!loaded) tellDamaged(path);
+    const Chunk chunk = loaded ? Chunk(loaded, Mix_FreeChunk) : nullptr;
+    effect->second.chunk = chunk;
+    while (kept() > kKept) dropLongestUnused();
+    return chunk;
+  }
+  size_t kept() const {
+    size_t bytes = 0;
+    for (const auto& [path, effect] : m_effects) bytes += effect.chunk ? effect.chunk->alen : 0;
+    return bytes;
+  }
+  void dropLongestUnused() {
+    m_effects.erase(std::ranges::min_element(m_effects, {}, [](const auto& one) {
+      return one.second.chunk ? one.second.used : std::numeric_limits<int>::max();
+    }));
   }
   void forgetFinished() {
     for (int i = 0; i < kChannels; ++i) {
@@ -169,7 +194,8 @@ class MixerSound::Mixer {
   std::array<float, kSpeakers> m_last = {};  // of them
   Limiter m_limiter;
   std::unique_ptr<Mix_Music, FreeMusic> m_music;
-  std::map<std::string, Chunk> m_effects;
+  std::map<std::string, Effect> m_effects;
+  int m_uses = 0;
   std::array<Channel, kChannels> m_channels;
   int m_lastId = 0;
 };

@@ -125,6 +125,21 @@ TEST_F(MixerSoundTest, WhatIsUnloadedSoundsToItsEnd) {
   EXPECT_TRUE(becomes(0));
 }
 
+TEST_F(MixerSoundTest, AmongManyOthersASoundGoesOnAndIsHeardAgain) {
+  std::vector<std::string> others;
+  for (int i = 0; i < 20; ++i) {
+    others.push_back(std::to_string(i) + ".wav");
+    m_dir.put(others.back(), wave(0));
+  }
+  const int sound = m_sound.playEffect("one.wav", true);
+  for (const std::string& other : others) EXPECT_GT(m_sound.playEffect(other, false), 0);
+  EXPECT_TRUE(becomes(8000));
+  m_sound.stopEffect(sound);
+  EXPECT_TRUE(becomes(0));
+  m_sound.playEffect("one.wav", true);
+  EXPECT_TRUE(becomes(8000));
+}
+
 TEST_F(MixerSoundTest, WhileNobodyListensMusicWaitsAndEffectsPassUnheard) {
   m_sound.playMusic("one.wav", true);
   EXPECT_TRUE(becomes(8000));

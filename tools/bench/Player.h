@@ -16,7 +16,7 @@ double processorTime(clockid_t of = CLOCK_THREAD_CPUTIME_ID);
 // Somebody who plays roads on a client that draws every frame.
 class Player {
  public:
-  explicit Player(drive::Play::Options options = {});
+  explicit Player(drive::Play::Options options = {.mixes = true});
 
   void play(const std::string& road) { m_play.play(road, "bench"); }
   // Waits for the painters.

@@ -19,7 +19,10 @@
 #include "engine/draw/Easel.h"
 #include "features/Features.h"
 #include "platform/Drawing.h"
+#include "platform/Files.h"
+#include "platform/Folders.h"
 #include "platform/FramePace.h"
+#include "platform/MixerSound.h"
 #include "runtime/Log.h"
 #include "startup/AppStart.h"
 #include "startup/Client.h"
@@ -32,7 +35,7 @@ constexpr int kTries = 5;
 
 // The frames follow one another at once: so logos, notice and taps cost only their work.
 const Alone kComeBack("return", [](const std::string& words) {
-  drive::Play::Options options;
+  drive::Play::Options options{.mixes = true};
   std::getline(std::istringstream(words) >> options.server >> std::ws, options.data);
   Player veteran(options);
   veteran.play(R"(until btn_ok 40
@@ -54,6 +57,8 @@ const Alone kWatch("watch", [](const std::string& words) {
   std::getline(std::istringstream(words) >> server >> std::ws, data);
   IdealCard card;
   Client client({.installed = installed(), .writable = data});
+  client.platform.files->searchFirst(programFolder());
+  client.platform.sound = std::make_unique<MixerSound>(*client.platform.files);
   const Drawing drawing(client.director, *client.platform.files, &card);
   client.scripts.keep<Log>(false);
   addFeatures();
@@ -144,7 +149,8 @@ size_t heapBytes() {
 // end, and the most that was resident and on the card together.
 const Alone kRounds("rounds", [](const std::string& words) {
   constexpr int kBattles = 20;
-  Player veteran;
+  // Silent: these battles follow one another so fast that the sounds of ten would ring at once.
+  Player veteran(drive::Play::Options{});
   veteran.play("road veteran");
   double most = 0;
   const auto visit = [&](const std::string& road, const char* then) {

@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <stdlib.h>
 
 #include <algorithm>
 #include <string_view>
@@ -11,6 +12,7 @@
 // plorx-bench [--ratios] [options of Google Benchmark]
 int main(int argc, char** argv) {
   plorx::prepareHeap();
+  ::setenv("SDL_AUDIODRIVER", "dummy", 1);  // takes its time as a real device does
   if (argc == 4 && std::string_view(argv[1]) == "--alone") {
     return plorx::bench::Alone::carryOut(argv[2], argv[3]);
   }

@@ -68,9 +68,14 @@ class Play::Phone {
         m_options.logs, [&log = play.m_log](std::string_view line) { log.append(line) += "\n"; });
     m_client.scripts.keep<LooksRandom>().seed(m_now.load());
     addFeatures();
-    if (!m_options.sound.empty()) {
-      // The build's sounds lie beside the program.
+    // The build's sounds lie beside the program.
+    if (m_options.mixes || !m_options.sound.empty()) {
       m_client.platform.files->searchFirst(programFolder());
+    }
+    if (m_options.mixes) {
+      m_client.platform.sound = std::make_unique<MixerSound>(*m_client.platform.files);
+    }
+    if (!m_options.sound.empty()) {
       auto ears = std::make_unique<Ears>(*m_client.platform.files, m_options.sound);
       m_ears = ears.get();
       m_client.platform.sound = std::move(ears);

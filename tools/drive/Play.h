@@ -38,7 +38,9 @@ class Play {
     bool pictures = true;  // without them a shot only checks
     bool sheet = false;
     bool logs = true;
-    // For measuring, without pictures: draws every frame; runs each one by calling `step`.
+    // For measuring, without pictures: sounds are mixed as for a player, though nobody hears them;
+    // draws every frame; runs each one by calling `step`.
+    bool mixes = false;
     Renderer* renderer = nullptr;
     std::function<void(const std::function<void()>& step)> stopwatch;
     // Runs what the player's own client has no part in, like waiting for the server.
