@@ -177,15 +177,31 @@ TEST_F(DevServerTest, AFullDiskCostsNobodyHisRole) {
   EXPECT_EQ(login(*std::make_unique<Client>(folder, *server), "123400000005", "丁"), gid);
 }
 
-TEST_F(DevServerTest, DamagedAccountsCostNoGuestHisRole) {
+TEST_F(DevServerTest, DamagedAccountsCostNobodyHisRole) {
+  MsgReqAccount bound;
+  bound.set_account("player");
+  bound.set_pass_word("secret1");
+  bound.set_device_code("123400000006");
+  const auto deviceOf = [&](Client& client, int opt) {
+    bound.set_opt(opt);
+    return client.ask<MsgAnsAccount>(msgType_Account, bound).device_code();
+  };
   auto server = start();
   const int gid = login(*std::make_unique<Client>(folder, *server), "123400000006", "戊");
+  deviceOf(*std::make_unique<Client>(folder, *server), 3);
+  bound.clear_device_code();
   for (const char* damaged : {"", "{\"accounts\": {", "{\"last_gid\": \"x\"}"}) {
     server.reset();
-    std::ofstream(folder / "players/server.json") << damaged;
+    folder.put("players/server.json", damaged);
     server = start();
-    EXPECT_EQ(login(*std::make_unique<Client>(folder, *server), "123400000006", "戊"), gid);
+    Client client(folder, *server);
+    EXPECT_EQ(deviceOf(client, 2), "123400000006") << "his account is bound still";
+    EXPECT_EQ(login(client, "123400000006", "戊"), gid);
   }
+  server.reset();
+  for (const char* file : {"players/server.json", "players/server.json.copy"}) folder.put(file, "");
+  server = start();
+  EXPECT_EQ(login(*std::make_unique<Client>(folder, *server), "123400000006", "戊"), gid);
   EXPECT_NE(login(*std::make_unique<Client>(folder, *server), "123400000007", "己"), gid);
 }
 

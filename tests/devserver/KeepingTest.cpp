@@ -91,7 +91,9 @@ TEST_F(KeepingTest, AnOldRoleLivesByTodaysRules) {
 }
 
 TEST_F(KeepingTest, ARoleWithoutAccountsKeepsItsNumberAlone) {
-  std::filesystem::remove(folder / "server.json");
+  for (const char* file : {"server.json", "server.json.copy"}) {
+    std::filesystem::remove(folder / file);
+  }
   Session me(kNewZone, folder.path());
   EXPECT_EQ(me.gid, gid);
   me.send(msgType_Register, "device_code: '2' nick_name: '丙' element: 1");

@@ -33,21 +33,29 @@ std::string hash(const std::string& password, const std::string& setting) {
   return result ? result : "";
 }
 
+// The file and its copy: who has bound his account would find his role by nothing else.
+std::vector<std::string> filesAt(const std::string& path) {
+  if (path.empty()) return {};
+  return {path, path + ".copy"};
+}
+
 }  // namespace
 
-Accounts::Accounts(std::string path) : m_path(path) {
-  if (m_path.empty() || !std::filesystem::exists(m_path)) return;
-  std::ifstream file(m_path);
-  try {
-    load(file);
-  } catch (const json::exception& error) {
-    // With a damaged file nobody could play any more. The roles lie in files of their own, and a
-    // guest's device code is enough to find his.
-    file.close();
-    *this = Accounts("");
-    m_path = std::move(path);
-    setAside(m_path, error.what());
+// Without either file the server goes on all the same: the roles lie in files of their own, and a
+// guest's device code is enough to find his.
+Accounts::Accounts(const std::string& path) {
+  for (const std::string& name : filesAt(path)) {
+    if (!std::filesystem::exists(name)) continue;
+    try {
+      std::ifstream file(name);
+      load(file);
+      break;
+    } catch (const json::exception& error) {
+      *this = Accounts("");
+      setAside(name, error.what());
+    }
   }
+  m_path = path;
 }
 
 void Accounts::load(std::istream& file) {
@@ -68,7 +76,6 @@ void Accounts::load(std::istream& file) {
 }
 
 void Accounts::save() const {
-  if (m_path.empty()) return;
   json accounts = json::object();
   for (const auto& [name, account] : m_accounts) {
     accounts[name] = {{"hash", account.hash}, {"device_code", account.deviceCode}};
@@ -77,8 +84,10 @@ void Accounts::save() const {
                     {"tokens", m_tokens},
                     {"channels", m_channels},
                     {"accounts", accounts}};
-  // What has failed is reported, and written with the next change.
-  static_cast<void>(keepFile(m_path, all.dump(1) + "\n"));
+  for (const std::string& name : filesAt(m_path)) {
+    // What has failed is reported, and written with the next change.
+    static_cast<void>(keepFile(name, all.dump(1) + "\n"));
+  }
 }
 
 std::string Accounts::login(const std::string& playerKey) {

@@ -13,7 +13,7 @@ namespace plorx::devserver {
 // that is started again goes on with its players.
 class Accounts {
  public:
-  explicit Accounts(std::string path);
+  explicit Accounts(const std::string& path);
 
   // A new token for later requests of this player. His last few stay good.
   std::string login(const std::string& playerKey);
