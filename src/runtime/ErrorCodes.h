@@ -75,6 +75,9 @@ enum ErrorCode : int {
   ERROR_FRIENDSHIP_SILVER_LESS = 1994,
   ERROR_CAVE_REACH_COLLECT_TIME = 1314,
 
+  // A request names something by its place, and another thing stands there by now.
+  ERROR_PLACE_RENEWED = 407,
+
   ERROR_FAIRYAU_NOT_JOINED = 700,  // the player is in no guild
   ERROR_FAIRYAU_HAS_JOINED = 701,
 

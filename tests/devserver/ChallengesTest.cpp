@@ -96,7 +96,7 @@ TEST(Challenges, ADefeatCountsAsAFightToo) {
        {"opt: 3 area_index: 1", "opt: 7", "opt: 6 result { result: 0 }"}},
       {deed::remainsFought,
        msgType_EventRemains,
-       {"opt: 3 type: 1 card_no: 1", "opt: 4 type: 1 atk_info { fight_result: 0 }"}},
+       {"opt: 1", "opt: 3 type: 1 card_no: 1", "opt: 4 type: 1 atk_info { fight_result: 0 }"}},
       {deed::mountainFought, msgType_Mountain, {alone, "opt: 7 id: 4", lost}},
   };
   for (const auto& fight : fights) {
@@ -115,6 +115,7 @@ TEST(Remains, OnlyTheDaysFirstResetIsFree) {
     return me.send(msgType_EventRemains, "type: 1 " + request);
   };
   const auto finishRun = [&] {
+    send("opt: 1");
     while (send("opt: 3 card_no: 1") == 0) send("opt: 4 atk_info { fight_result: 1 }");
     EXPECT_NE(send("opt: 2"), 0) << "boxes and award wait";
     send("opt: 8 soul_num: 1");

@@ -97,21 +97,6 @@ TEST(Arena, TheShopSellsOnceAndRefreshesThriceADay) {
   EXPECT_EQ(poor.send(msgType_Arena, "opt: 6 item_no: 1"), 1101);
 }
 
-TEST(Arena, AnotherDeviceBuysOnlyWhatItHasSeen) {
-  Session me(kVeteransZone);
-  me.send(msgType_Arena, "opt: 1");
-  const std::string first = me.token;
-  ASSERT_EQ(me.send(msgType_Login, "device_code: '1' gid: $gid"), 0);
-  me.send(msgType_Arena, "opt: 1");
-  EXPECT_EQ(me.send(msgType_Arena, "opt: 11"), 0);
-  const std::string second = std::exchange(me.token, first);
-  EXPECT_EQ(me.send(msgType_Arena, "opt: 6 item_no: 7"), 406) << "these goods are gone";
-  me.send(msgType_Arena, "opt: 1");
-  EXPECT_EQ(me.send(msgType_Arena, "opt: 6 item_no: 7"), 0);
-  me.token = second;
-  EXPECT_EQ(me.send(msgType_Arena, "opt: 6 item_no: 8"), 0) << "his list is the same still";
-}
-
 TEST(Plunder, EachOpponentIsFoughtOnceWhileTheWindowIsOpen) {
   Session me(kVeteransZone);
   const auto before = me.ask<MsgAnsReave>(msgType_Reave, "opt: 1");

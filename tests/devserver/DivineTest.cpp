@@ -16,6 +16,7 @@ namespace {
 constexpr int kGuidance = explore::kGuidance;  // as a number in a text
 
 int soulsOfARun(Session& me) {
+  me.send(msgType_EventRemains, "opt: 1");
   me.send(msgType_EventRemains, "opt: 3 type: 1 card_no: 1");
   me.send(msgType_EventRemains, "opt: 4 type: 1 atk_info { fight_result: 1 }");
   me.with([](Visit& visit) { visit.list("rolls.fixed") = {0, 0, 0}; });

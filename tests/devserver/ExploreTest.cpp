@@ -19,7 +19,8 @@ TEST(ExploreRules, Refusals) {
   const struct {
     const char* request;
     int code;
-  } cases[] = {{"opt: 2 id: 5", 1300},
+  } cases[] = {{"opt: 2 id: 4", 0},
+               {"opt: 2 id: 5", 1300},
                {"opt: 2 id: 7", 1300},
                {"opt: 4 id: 4 true_step: 7", 28},
                {"opt: 5 change_id: 61008", 1303},

@@ -45,6 +45,7 @@ TEST_F(ForgeRules, ARefineKeepsWhatIsLockedAndChangesNothingUntilAdopted) {
   hold(111306);
   give({{kGold, 10'000}});
   const MsgEquipUnit before = piece();
+  send("opt: 1");
   EXPECT_NE(send("opt: 5"), 0);
   EXPECT_NE(send("opt: 4 sub_opt: 4 lock_mask: 15"), 0);
   ASSERT_EQ(send("opt: 4 sub_opt: 4 lock_mask: 5"), 0);
@@ -58,6 +59,20 @@ TEST_F(ForgeRules, ARefineKeepsWhatIsLockedAndChangesNothingUntilAdopted) {
               row % 2 == 0)
         << row;
   }
+}
+
+TEST_F(ForgeRules, ADeviceAdoptsAndLocksOnlyWhatItHasSeen) {
+  hold(111306);
+  give({{kGold, 10'000}});
+  ASSERT_EQ(send("opt: 4 sub_opt: 4"), 0);
+  const std::string first = me.token;
+  ASSERT_EQ(me.send(msgType_Login, "device_code: '1' gid: $gid"), 0);
+  ASSERT_EQ(send("opt: 4 sub_opt: 1"), 0);
+  me.token = first;
+  EXPECT_EQ(send("opt: 5"), 407) << "his good offer has been replaced by a poor one";
+  EXPECT_EQ(send("opt: 4 sub_opt: 4 lock_mask: 1"), 407);
+  send("opt: 1");
+  EXPECT_EQ(send("opt: 5"), 0);
 }
 
 TEST_F(ForgeRules, ASlotIsChosenOnceAndStopsAtItsLimit) {

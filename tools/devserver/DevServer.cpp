@@ -88,9 +88,9 @@ class DevServer::Server {
     m_prepared[id] = {times, code};
   }
 
-  // From another thread.
-  void act(const std::function<void(Visit&)>& action) {
-    std::packaged_task<void()> task([&] { actNow(action); });
+  // From another thread. With `heard` the client is sent what follows from it.
+  void act(const std::function<void(Visit&)>& action, bool heard = true) {
+    std::packaged_task<void()> task([&] { actNow(action, heard); });
     std::future<void> done = task.get_future();
     asio::post(m_io, std::move(task));
     done.get();
@@ -125,11 +125,11 @@ class DevServer::Server {
     };
   }
 
-  void actNow(const std::function<void(Visit&)>& action) {
+  void actNow(const std::function<void(Visit&)>& action, bool heard = true) {
     if (!m_last.player) throw ScriptError("nobody has logged in");
     std::string pushes;
     m_world.act(m_last.zone, *m_last.player, action, appendTo(pushes));
-    if (const auto line = m_last.line.lock()) write(line, pushes);
+    if (const auto line = m_last.line.lock(); line && heard) write(line, pushes);
   }
 
   awaitable<void> liven() {
@@ -323,12 +323,14 @@ void DevServer::push(const std::string& family, const std::string& text) {
       [&](Visit& visit) { visit.also(found.id, *read(visit, family, *found.answer, text)); });
 }
 
-void DevServer::tell(const std::string& family, const std::string& request) {
+void DevServer::tell(const std::string& family, const std::string& request, bool heard) {
   const MessageFamily& found = familyOf(family);
   if (!found.request) throw ScriptError("nobody can ask for " + family);
-  m_server->act([&](Visit& visit) {
-    visit.world.tell(visit, found, *read(visit, family, *found.request, request));
-  });
+  m_server->act(
+      [&](Visit& visit) {
+        visit.world.tell(visit, found, *read(visit, family, *found.request, request));
+      },
+      heard);
 }
 
 std::vector<int> DevServer::amounts(const std::vector<int>& items) {

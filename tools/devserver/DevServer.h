@@ -56,8 +56,9 @@ class DevServer {
   void accept(int id);
   // An answer that nobody has asked for: a family's name and a message in text format.
   void push(const std::string& family, const std::string& text);
-  // The answer to a request that he has not sent, as somebody else's doings would bring it.
-  void tell(const std::string& family, const std::string& request);
+  // The answer to a request that he has not sent, as somebody else's doings would bring it. When he
+  // has not heard of it, another device of his has asked.
+  void tell(const std::string& family, const std::string& request, bool heard = true);
   int amount(int item) { return amounts({item}).front(); }
   std::vector<int> amounts(const std::vector<int>& items);
 

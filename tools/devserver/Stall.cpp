@@ -12,31 +12,9 @@ std::vector<Stall::Good> goodsOf(const Stall& stall, Visit& visit) {
   return stall.draw(dice);
 }
 
-// Which goods those are: others come with each day and each refresh.
-int stampOf(const Stall& stall, Visit& visit) {
-  return dayOf(visit.now) * 100 + stall.refreshes(visit);
-}
-
-// What his last logins have been shown, each with its stamp: another device may still show goods
-// that are gone.
-void noteShown(const Stall& stall, Visit& visit) {
-  constexpr size_t kLogins = 4;
-  std::vector<int>& shown = visit.list(stall.name + ".shown");
-  for (size_t i = 0; i < shown.size(); i += 2) {
-    if (shown[i] != visit.login) continue;
-    shown[i + 1] = stampOf(stall, visit);
-    return;
-  }
-  if (shown.size() == 2 * kLogins) shown.erase(shown.begin(), shown.begin() + 2);
-  shown.insert(shown.end(), {visit.login, stampOf(stall, visit)});
-}
-
-bool isShown(const Stall& stall, Visit& visit) {
-  const std::vector<int>& shown = visit.list(stall.name + ".shown");
-  for (size_t i = 0; i < shown.size(); i += 2) {
-    if (shown[i] == visit.login) return shown[i + 1] == stampOf(stall, visit);
-  }
-  return false;
+// Others come with each day and each refresh.
+std::vector<int> contentOf(const Stall& stall, Visit& visit) {
+  return {dayOf(visit.now), stall.refreshes(visit)};
 }
 
 // A bit for each number.
@@ -45,7 +23,7 @@ int& soldOf(const Stall& stall, Visit& visit) { return visit.today(stall.name + 
 }  // namespace
 
 void Stall::buy(Visit& visit, int number) const {
-  need(isShown(*this, visit), kWithdrawn);
+  visit.needShown(name, contentOf(*this, visit), kWithdrawn);
   const std::vector<Good> goods = goodsOf(*this, visit);
   need(number >= 1 && number <= std::ssize(goods), kNoSuchGoods);
   need((soldOf(*this, visit) >> number & 1) == 0, soldCode);
@@ -62,7 +40,7 @@ void Stall::refresh(Visit& visit) const {
 }
 
 std::vector<Stall::Offer> Stall::offers(Visit& visit) const {
-  noteShown(*this, visit);
+  visit.showed(name, contentOf(*this, visit));
   std::vector<Offer> all;
   for (const Good& good : goodsOf(*this, visit)) {
     const int number = static_cast<int>(all.size()) + 1;

@@ -25,6 +25,12 @@ Rules::Keeper keeperOf(Visit& visit, int item) {
   return keeper ? *keeper : bagKeeper();
 }
 
+int digestOf(const std::vector<int>& content) {
+  unsigned digest = 1;
+  for (const int part : content) digest = digest * 1'000'003 + static_cast<unsigned>(part);
+  return static_cast<int>(digest);
+}
+
 }  // namespace
 
 Visit::Visit(World& world, Player& player, int zone)
@@ -55,6 +61,27 @@ int& Visit::moment(const std::string& name, int mostAhead) {
 int Visit::endFight(const std::string& mode) {
   const int allowed = std::exchange(moment(mode + ".allowed"), 0);
   return allowed == 0 ? now : allowed;
+}
+
+// A few logins are remembered, each with a digest of what it shows.
+void Visit::showed(const std::string& name, const std::vector<int>& content) {
+  constexpr size_t kLogins = 4;
+  std::vector<int>& shown = list(name + ".shown");
+  for (size_t i = 0; i < shown.size(); i += 2) {
+    if (shown[i] != login) continue;
+    shown[i + 1] = digestOf(content);
+    return;
+  }
+  if (shown.size() == 2 * kLogins) shown.erase(shown.begin(), shown.begin() + 2);
+  shown.insert(shown.end(), {login, digestOf(content)});
+}
+
+void Visit::needShown(const std::string& name, const std::vector<int>& content, int code) {
+  const std::vector<int>& shown = list(name + ".shown");
+  for (size_t i = 0; i < shown.size(); i += 2) {
+    if (shown[i] == login && shown[i + 1] == digestOf(content)) return;
+  }
+  refuse(code);
 }
 
 int Visit::typeOf(int item) const {

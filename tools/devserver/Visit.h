@@ -10,6 +10,7 @@
 #include "devserver/Events.h"
 #include "devserver/Player.h"
 #include "devserver/Pushes.h"
+#include "runtime/ErrorCodes.h"
 #include "tables/Row.h"
 
 class MsgItemUnit;
@@ -97,6 +98,13 @@ class Visit {
   // after midnight. The end gives the moment at which it was.
   void allowFight(const std::string& mode) { number(mode + ".allowed") = now; }
   int endFight(const std::string& mode);
+
+  // --- what a request names by its place ---
+  // What now stands in such a list, noted whenever this login is told of it. Another device of his
+  // may have had it renewed since: then the place is refused, and the client asks anew.
+  void showed(const std::string& list, const std::vector<int>& content);
+  void needShown(const std::string& list, const std::vector<int>& content,
+                 int code = errorcodes::ERROR_PLACE_RENEWED);
 
   // --- the ledger ---
   int amount(int item);

@@ -219,6 +219,11 @@ const Step<Play> kSteps[] = {
        const std::string family = words.word();
        play.tellServer([&](Server& server) { server.tell(family, words.rest()); });
      }},
+    {"elsewhere", "FAMILY REQUEST", "another device of his asks this, and the client hears nothing",
+     [](Play& play, Words& words) {
+       const std::string family = words.word();
+       play.tellServer([&](Server& server) { server.tell(family, words.rest(), false); });
+     }},
     {"item", "ID [N|+N|-N]", "client and server agree on it; it is N, or has moved since the last look",
      checkItem},
     {"amounts", "", "client and server agree on every item",

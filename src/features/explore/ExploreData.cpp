@@ -11,6 +11,7 @@
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
 #include "runtime/Bounded.h"
+#include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
 #include "tables/columns/Modes.h"
@@ -136,6 +137,13 @@ void ExploreData::setAnsMsg(const MsgAnsExplore& answer) {
 }
 
 void ExploreData::clearHistory() { m_ansmsg->clear_history(); }
+
+void ExploreData::noteSold(int goods) {
+  auto& shop = *m_ansmsg->mutable_event_unit()->mutable_shop_list();
+  if (MsgExploreShopUnit* unit = findIn(shop, &MsgExploreShopUnit::item_no, goods)) {
+    unit->set_buy_num(1);
+  }
+}
 
 void ExploreData::settleMove(int difficulty, int tile) {
   if (difficulty >= 1 && difficulty <= m_ansmsg->step_size()) {

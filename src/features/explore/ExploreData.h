@@ -80,6 +80,8 @@ class ExploreData : public Owner {
   void setAnsMsg(const MsgAnsExplore& answer);
   const MsgAnsExplore& getAnsMsg() const { return *m_ansmsg; }
   void clearHistory();
+  // The pedlar has no more of these. Not every answer tells his goods.
+  void noteSold(int goods);
   // For a move that the server has settled at once: no later answer brings its step.
   void settleMove(int difficulty, int tile);
   // The stored answer as it was when the prepared board was finished; null before.

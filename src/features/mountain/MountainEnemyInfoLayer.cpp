@@ -49,6 +49,7 @@ void enterFight() {
 MountainEnemyInfoLayer::MountainEnemyInfoLayer(Callback<> changed)
     : Screen("1mountain/tiaozhan"),
       m_stage(mountain().getCurrentLevelID()),
+      m_opponent(stageData().role_info().nick_name()),
       m_changed(std::move(changed)) {
   bindClose("close_btn", "关闭");
   ui["fight_btn"].bindBTN("挑战", [this] { challenge(); });
@@ -74,11 +75,15 @@ MountainEnemyInfoLayer::MountainEnemyInfoLayer(Callback<> changed)
   RewardSlots{"goods_icon", 0.85f}.show(ui, awardsOf(stageData().random_list()));
 }
 
+// Another device of his may have beaten this opponent, or begun anew with others.
+bool MountainEnemyInfoLayer::isGone() const {
+  const std::string& now = stageData().role_info().nick_name();
+  return mountain().getCurrentLevelID() != m_stage || (!now.empty() && now != m_opponent);
+}
+
 void MountainEnemyInfoLayer::challenge() {
-  // Another device of his may have beaten this opponent.
-  const auto isGone = [this] { return mountain().getCurrentLevelID() != m_stage; };
   if (isGone()) return close();
-  const auto start = [this, isGone] {
+  const auto start = [this] {
     if (isGone()) return tell("txt_opponent_gone");
     mountain().challenge(m_stage, onAnswer(enterFight, outdated([this] { m_changed(); })));
   };

@@ -12,8 +12,10 @@ class MountainEnemyInfoLayer : public Screen {
 
  private:
   void challenge();
+  bool isGone() const;
 
   const int m_stage;
+  const std::string m_opponent;
   Callback<> m_changed;
 };
 

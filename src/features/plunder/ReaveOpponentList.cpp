@@ -7,6 +7,7 @@
 #include "net/Poll.h"
 #include "ui/Tell.h"
 #include "widgets/icons/RoleIcon.h"
+#include "widgets/Outdated.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -36,16 +37,17 @@ ReaveOpponentList::ReaveOpponentList(Callback<> showRanks, Callback<> showLog)
   showRefreshes();
   showOpponents();
   plunder().setShouldOpenBattlefield(true);
-  const auto askAgain = [this] {
-    plunder().reqReave(ReaveScriptData::GETINFO, onAnswer([this] {
-                         showRefreshes();
-                         showOpponents();
-                       }));
-  };
-  ui.every("opponents", kRefreshSeconds, polling(askAgain));
+  ui.every("opponents", kRefreshSeconds, polling([this] { askAnew(); }));
 }
 
 void ReaveOpponentList::onClose() { plunder().setShouldOpenBattlefield(false); }
+
+void ReaveOpponentList::askAnew() {
+  plunder().reqReave(ReaveScriptData::GETINFO, onAnswer([this] {
+                       showRefreshes();
+                       showOpponents();
+                     }));
+}
 
 void ReaveOpponentList::showOpponents() {
   const View list = ui["opponents"].clear(), sample = ui["opponent"];
@@ -98,7 +100,8 @@ void ReaveOpponentList::challenge(const MsgReaveRavenUnit& opponent) {
     showOpponents();
     tell("txt_opponent_gone");
   };
-  challengeWithTeam(LEVEL_REAVE, *this, check, [] { plunder().enterFight(); });
+  challengeWithTeam(
+      LEVEL_REAVE, *this, check, [] { plunder().enterFight(); }, outdated([this] { askAnew(); }));
 }
 
 }  // namespace plorx

@@ -14,6 +14,7 @@ class ReaveOpponentList : public Screen {
  private:
   void onClose() override;
 
+  void askAnew();
   void showOpponents();
   void showRefreshes();
   void askToRefresh();

@@ -103,7 +103,7 @@ void EventRemainsScene::resumeRun() {
   if (!m_resumesRun || last.stage() >= last.total_stage()) return;
   m_resumesRun = false;
   // After a late answer he may have opened something else, and goes on by the stage's button.
-  if (!isCovered(ui.node())) popup<SelectCardLayer>(remains().lastStage);
+  if (!isCovered(ui.node())) chooseCard(remains().lastStage);
 }
 
 void EventRemainsScene::showDifficulty(const View& cell, int difficulty) {
@@ -161,8 +161,12 @@ void EventRemainsScene::press(int difficulty) {
     case EventRemainsData::CHOOSE_CARD:
       remains().lastStage = difficulty;
       m_resumesRun = false;
-      popup<SelectCardLayer>(difficulty);
+      chooseCard(difficulty);
   }
+}
+
+void EventRemainsScene::chooseCard(int difficulty) {
+  popup<SelectCardLayer>(difficulty, Callback<>{this, [this] { refresh(); }});
 }
 
 void EventRemainsScene::claim(int difficulty) {

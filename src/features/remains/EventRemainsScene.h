@@ -25,6 +25,7 @@ class EventRemainsScene : public SceneScreen {
   void scrollBy(int cells);
   int firstInSight() const;
   void press(int difficulty);
+  void chooseCard(int difficulty);
   void claim(int difficulty);
   void askToReset(int difficulty);
 

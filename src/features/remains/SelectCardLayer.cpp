@@ -9,6 +9,7 @@
 #include "player/Modules.h"
 #include "player/TreasureData.h"
 #include "runtime/Bounded.h"
+#include "runtime/ErrorCodes.h"
 #include "tables/ForceType.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
@@ -16,6 +17,7 @@
 #include "ui/WhyNot.h"
 #include "widgets/cards/CardLooks.h"
 #include "widgets/guide/Guidance.h"
+#include "widgets/Outdated.h"
 #include "widgets/Purchase.h"
 #include "widgets/team/LoadoutSlot.h"
 #include "widgets/team/StandingFigure.h"
@@ -58,9 +60,11 @@ void refuseTrial(int code) {
   refusedInGuide(ForceType_nvwa, code);
 }
 
-SelectCardLayer::SelectCardLayer(int difficulty)
+SelectCardLayer::SelectCardLayer(int difficulty, Callback<> changed)
     : Screen("1eventRemain/xuanzeduiyou"),
       m_difficulty(difficulty),
+      m_won(run().stage()),
+      m_changed(std::move(changed)),
       m_treasure(run().attack_item().trump_id()),
       m_rune(run().attack_item().charm_id()) {
   loadResourceForScene(ui_levelready);
@@ -119,7 +123,14 @@ void SelectCardLayer::bringOnStage(int member) {
            [this, member] { bringOnStage(member + 1); });
 }
 
+std::vector<int> SelectCardLayer::offered() const {
+  std::vector<int> heroes;
+  for (const MsgGoddessCard& card : run().card_list()) heroes.push_back(card.id());
+  return heroes;
+}
+
 void SelectCardLayer::showOffer() {
+  m_offer = offered();
   const auto& offer = run().card_list();
   for (int card = 1; card <= kOffered; ++card) {
     const View face = ui.at("node_hero_card_", card).setVisible(card <= offer.size());
@@ -206,10 +217,22 @@ void SelectCardLayer::refreshOffer() {
                                    onAnswer([this] { showOffer(); }));
 }
 
+void SelectCardLayer::askAnew() {
+  selected().eventRemainsMsgReqOpt(EventRemainsData::GET_INFO, onAnswer([this] { showAnew(); }));
+}
+
+void SelectCardLayer::showAnew() { run().stage() == m_won ? showOffer() : closeAfter(m_changed); }
+
 void SelectCardLayer::start() {
+  // He is sent as his place among those offered.
+  if (offered() != m_offer) {
+    refuseTrial(errorcodes::ERROR_PLACE_RENEWED);
+    return showAnew();
+  }
   if (refuseFor(selected().whyNotFight(m_difficulty, m_chosen))) return;
-  selected().startFight(m_chosen, m_treasure, m_rune,
-                        onAnswer([this] { enterFight(run()); }, refuseTrial));
+  selected().startFight(
+      m_chosen, m_treasure, m_rune,
+      onAnswer([this] { enterFight(run()); }, outdated([this] { askAnew(); }, refuseTrial)));
 }
 
 void SelectCardLayer::lead() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "widgets/Screen.h"
 
@@ -17,7 +18,8 @@ void refuseTrial(int code);
 // Before each fight of a run: its team on a stage, and three cards of which one is to join it.
 class SelectCardLayer : public Screen {
  public:
-  explicit SelectCardLayer(int difficulty);
+  // `changed` when another device has fought on in this run, and the popup has closed.
+  SelectCardLayer(int difficulty, Callback<> changed);
   ~SelectCardLayer() override;
 
  private:
@@ -28,6 +30,9 @@ class SelectCardLayer : public Screen {
   EventRemainsData& selected() const;
 
   void bringOnStage(int member);
+  void askAnew();
+  void showAnew();
+  std::vector<int> offered() const;
   void showOffer();
   void showLoadout();
   void tapCard(int card);
@@ -39,8 +44,10 @@ class SelectCardLayer : public Screen {
   void start();
   void lead();
 
-  const int m_difficulty;
-  int m_chosen = 0;  // of the offered cards, from 1; 0 is none
+  const int m_difficulty, m_won;
+  const Callback<> m_changed;
+  std::vector<int> m_offer;  // who is shown, whatever has been told since
+  int m_chosen = 0;          // of the offered cards, from 1; 0 is none
   int m_treasure = 0, m_rune = 0;
   std::array<bool, kOffered> m_justTapped{};
   Ref<StandingFigure> m_candidate;

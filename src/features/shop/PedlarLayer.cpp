@@ -29,36 +29,68 @@ int shortageFor(const Goods& goods) {
 
 PedlarLayer::PedlarLayer(int difficulty, int steps)
     : ShopScreen("img_sd_yysr.png", ""), m_difficulty(difficulty), m_steps(steps) {
-  showGoods(Goods::listOf(ExploreData::getInstance().getAnsMsg().event_unit().shop_list()),
-            {this, [this](ShopItem& item) { buy(item); }});
+  const auto drawsNoOthers = [](const PassedHours&) { return false; };
+  stock().supply([this](const Reply& reply) { askAnew(reply); }, [this] { showAnew(); },
+                 CCMessageBoxForErrno, drawsNoOthers);
+  show();
+}
+
+// His goods have come with the move. Only the prepared board tells of them again.
+void PedlarLayer::askAnew(const Reply& reply) const {
+  ExploreData& explore = ExploreData::getInstance();
+  explore.noteSold(m_wanted);
+  explore.sendReq(ExploreData::PREPARE, m_difficulty, reply);
+}
+
+void PedlarLayer::showAnew() {
+  const MsgAnsExplore& board = ExploreData::getInstance().getAnsMsg();
+  m_behind = board.event() != ExploreData::eYUNYOUXIAOFAN;
+  // Whoever is still to be played has sold nothing.
+  if (board.move_step() > 0) {
+    m_steps = board.move_step();
+    m_bought = 0;
+  }
+  show();
+}
+
+void PedlarLayer::show() {
+  std::vector<Goods> goods;
+  if (!m_behind) {
+    goods = Goods::listOf(ExploreData::getInstance().getAnsMsg().event_unit().shop_list());
+  }
+  showGoods(goods, {this, [this](ShopItem& item) { buy(item); }});
 }
 
 void PedlarLayer::buy(ShopItem& item) {
-  m_asked = true;
+  m_wanted = item.goods().number;
   if (const int code = shortageFor(item.goods())) return CCMessageBoxForErrno(code);
   if (m_bought > 0) m_steps = 0;
   item.cell.setTouchable(false);
-  // The goods are drawn once, so the item lives as long as the screen.
-  const auto bought = [this, &item] {
+  const auto bought = [this, item = Ref(&item)] {
     ++m_bought;
-    item.goodsAlreadySold();
+    ExploreData::getInstance().noteSold(item->goods().number);
+    item->goodsAlreadySold();
     tell("txt_ChangeLayer_gmcg");
     tell("txt_buy_prop_sucess");
   };
-  report(item.goods().number, m_bought + 1, onAnswer(bought, [&item](int code) {
-           item.cell.setTouchable(true);
-           CCMessageBoxForErrno(code);
-         }));
+  const auto refused = [item = Ref(&item)](int code) {
+    item->cell.setTouchable(true);
+    CCMessageBoxForErrno(code);
+  };
+  report(m_wanted, m_bought + 1, onAnswer(bought, stock().orAskAnew(refused)));
 }
 
 void PedlarLayer::leave() {
-  const auto refused = [this](int code) {
-    if (m_asked) return openBoard(m_difficulty);
+  const auto toBoard = [this] { openBoard(m_difficulty); };
+  if (m_behind) return toBoard();
+  const auto refused = [this, toBoard](int code) {
+    if (code == errorcodes::ERROR_PLACE_RENEWED) return askAnew(onAnswer(toBoard));
+    if (m_wanted > 0) return toBoard();
     // The board would lead back here.
     if (std::exchange(m_refusedBefore, true)) openModule(MODULE_TS);
     CCMessageBoxForErrno(code);
   };
-  report(0, 1, onAnswer([this] { openBoard(m_difficulty); }, refused));
+  report(0, 1, onAnswer(toBoard, refused));
 }
 
 void PedlarLayer::report(int result, int purchase, const Reply& reply) const {

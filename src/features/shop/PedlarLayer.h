@@ -11,14 +11,18 @@ class PedlarLayer : public ShopScreen {
   PedlarLayer(int difficulty, int steps);
 
  private:
+  void askAnew(const Reply& reply) const;
+  void showAnew();
+  void show();
   void buy(ShopItem& item);
   void leave() override;
   void report(int result, int purchase, const Reply& reply) const;
 
   int m_difficulty, m_steps;
   int m_bought = 0;
-  bool m_asked = false;          // for a purchase, whatever came of it
+  int m_wanted = 0;              // the goods asked for last, whatever came of it
   bool m_refusedBefore = false;  // the leaving
+  bool m_behind = false;         // another device of his has gone on
 };
 
 }  // namespace plorx

@@ -6,7 +6,6 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "ui/ModulesManager.h"
-#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -32,16 +31,18 @@ void acceptTeam(int kind, int side) {
   GameData::getInstance().curRuneId = teams.at(kind, side).rune;
 }
 
-void challengeWithTeam(int kind, const Owner& screen, SendTeam send, std::function<void()> start) {
+void challengeWithTeam(int kind, const Owner& screen, SendTeam send, std::function<void()> start,
+                       Refused refused) {
   const auto accepted = [kind, start = std::move(start)] {
     acceptTeam(kind);
     start();
   };
   const auto underWay = std::make_shared<UnderWay>();
-  const auto confirmed = [&screen, accepted, underWay, send = std::move(send)] {
+  const auto confirmed = [&screen, accepted, underWay, send = std::move(send),
+                          refused = std::move(refused)] {
     if (*underWay) return;
     send(levelReadyDataManager::getInstance().at(LEVEL_TEMP, FIGHT_ATTACK),
-         onAnswer(screen, [accepted, ticket = underWay->begin()] { accepted(); }));
+         onAnswer(screen, [accepted, ticket = underWay->begin()] { accepted(); }, refused));
   };
   openTeamSetup({.kind = kind, .onOk = {&screen, confirmed}});
 }

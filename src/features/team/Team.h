@@ -2,9 +2,8 @@
 
 #include <functional>
 
-#include "net/Request.h"
 #include "player/TeamSettings.h"
-#include "ui/Callback.h"
+#include "widgets/Screen.h"
 
 namespace plorx {
 
@@ -45,7 +44,8 @@ void acceptTeam(int kind, int side = FIGHT_ATTACK);
 // acceptTeam(), and `start`. The setup stays open, so after a refusal the player can confirm again;
 // a confirmation while the request is under way is ignored.
 using SendTeam = std::function<void(const TeamSetting& team, const Reply& reply)>;
-void challengeWithTeam(int kind, const Owner& screen, SendTeam send, std::function<void()> start);
+void challengeWithTeam(int kind, const Owner& screen, SendTeam send, std::function<void()> start,
+                       Refused refused = CCMessageBoxForErrno);
 
 // Popups to choose by id, with `current` chosen at first. Their close button calls nobody.
 void openTreasurePicker(int current, Callback<int> onOk);

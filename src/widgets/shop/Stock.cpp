@@ -12,7 +12,7 @@ namespace plorx {
 namespace {
 
 // Bought on another device, withdrawn, or replaced by what the server has drawn since.
-constexpr int kNotOnSale[] = {errorcodes::ERROR_SHOP_DAOJU_YIXIAJIA,  400, 401, 402, 403, 406,
+constexpr int kNotOnSale[] = {errorcodes::ERROR_SHOP_DAOJU_YIXIAJIA,  400, 401, 402, 403, 406, 407,
                               errorcodes::ERROR_ARENA_HONOR_BUY_LIMIT};
 
 }  // namespace

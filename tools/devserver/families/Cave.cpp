@@ -178,9 +178,15 @@ void drawTargets(Visit& visit) {
   }
 }
 
-MsgCaveRavenUnit& targetAt(Visit& visit, int place) {
-  need(place >= 1 && place <= cavesOf(visit).raven_list_size(), kInvalid);
-  return *cavesOf(visit).mutable_raven_list(place - 1);
+std::vector<int> gidsOfTargets(Visit& visit) {
+  std::vector<int> gids;
+  for (const MsgCaveRavenUnit& target : cavesOf(visit).raven_list()) gids.push_back(target.gid());
+  return gids;
+}
+
+void tellTargets(Visit& visit, MsgAnsCave& answer) {
+  visit.showed("cave.targets", gidsOfTargets(visit));
+  *answer.mutable_raven_list() = cavesOf(visit).raven_list();
 }
 
 bool isDouble(int time) {
@@ -202,14 +208,14 @@ void info(Visit& visit, const MsgReqCave&, MsgAnsCave& answer) {
   if (cavesOf(visit).raven_list().empty()) drawTargets(visit);
   tellSlots(visit, answer);
   for (int cave = 1; cave <= kCaves; ++cave) *answer.add_cave_brief() = briefOf(visit, cave);
-  *answer.mutable_raven_list() = cavesOf(visit).raven_list();
+  tellTargets(visit, answer);
   *answer.mutable_attack_team() = cavesOf(visit).attack_team();
 }
 
 void refresh(Visit& visit, const MsgReqCave&, MsgAnsCave& answer) {
   spendTokens(visit, kRefreshTokens);
   drawTargets(visit);
-  *answer.mutable_raven_list() = cavesOf(visit).raven_list();
+  tellTargets(visit, answer);
 }
 
 void occupy(Visit& visit, const MsgReqCave& request, MsgAnsCave&) {
@@ -248,28 +254,36 @@ void saveRaiders(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
 }
 
 void startRaid(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
-  const MsgCaveRavenUnit& target = targetAt(visit, request.obj_index());
+  const int place = request.obj_index();
+  visit.needShown("cave.targets", gidsOfTargets(visit));
+  need(place >= 1 && place <= cavesOf(visit).raven_list_size(), kInvalid);
+  const MsgCaveRavenUnit& target = cavesOf(visit).raven_list(place - 1);
   need(target.status() != kTruce, kInTruce);
   spendTokens(visit, kRaidTokens);
   visit.number("cave.raided") = target.gid();
+  visit.number("cave.raidedCave") = target.id();
   visit.number("cave.raidIsDouble") = isDouble(visit.now);  // as its mark has said
   *answer.mutable_target_team() = visit.crowd().find(target.gid())->team;
   *answer.mutable_summon_card_info() = summonsOf(
       visit.tables(), fullTeam(visit, copyOf(cavesOf(visit).attack_team())), answer.target_team());
 }
 
+// On whom he was let loose, also when the list has been renewed since.
 void endRaid(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
-  MsgCaveRavenUnit& target = targetAt(visit, request.obj_index());
-  need(std::exchange(visit.number("cave.raided"), 0) == target.gid(), kInvalid);
+  const int raided = std::exchange(visit.number("cave.raided"), 0);
+  need(raided != 0, kInvalid);
   useRunes(visit, request.battle_info().charm_list());
   visit.did(deed::caveRaided);
   answer.set_battle_result(0);
   if (request.battle_info().result() != 1) return;
   const int times = visit.number("cave.raidIsDouble") ? 2 : 1;
-  const auto [item, step] = stepOf(target.id());
+  const auto [item, step] = stepOf(visit.number("cave.raidedCave"));
   visit.award({{item, step * kLootedSteps * times}}, answer.mutable_item_list());
-  target.set_status(kTruce);
-  *answer.mutable_raven_list() = cavesOf(visit).raven_list();
+  auto& targets = *cavesOf(visit).mutable_raven_list();
+  if (MsgCaveRavenUnit* listed = findIn(targets, &MsgCaveRavenUnit::gid, raided)) {
+    listed->set_status(kTruce);
+  }
+  tellTargets(visit, answer);
 }
 
 void tellLog(Visit& visit, const MsgReqCave&, MsgAnsCave& answer) {

@@ -24,6 +24,7 @@ using Answer = MsgAnsExplore;
 
 enum Opt { kInfo = 1, kPrepare, kThrow, kRuyi, kWear, kTeam, kResult, kFinish, kReset, kBuyCard };
 enum Effect { kNoEffect, kHalved, kDoubled };
+constexpr int kNoSuchGoods = 400, kSold = 401;
 constexpr int kLocked = 1300, kNoRuyi = 1301, kCardNotHeld = 1303, kNotFinished = 1304;
 constexpr int kInvalid = errorcodes::ERROR_PARAM_VALUE_INVALID;
 
@@ -88,6 +89,9 @@ class Board {
   // Luck, history and the last move, which is pending while its `move_step` is above 0.
   Answer& state() { return m_visit.kept<Answer>(key("state")); }
   bool isPending() { return state().move_step() > 0; }
+  // Which event is under way, or was the last: a result names it by its type alone.
+  void showed() { m_visit.showed(key("event"), event()); }
+  void needShown() { m_visit.needShown(key("event"), event()); }
   Row row() { return m_visit.tables().getExploreSelectCSVFile().getRowDataByKey(m_difficulty); }
 
   bool isTutorial() {
@@ -174,7 +178,8 @@ class Board {
   void buy(int number) {
     auto& shop = *state().mutable_event_unit()->mutable_shop_list();
     MsgExploreShopUnit* goods = findIn(shop, &MsgExploreShopUnit::item_no, number);
-    need(goods && goods->buy_num() == 0, kInvalid);
+    need(goods, kNoSuchGoods);
+    need(goods->buy_num() == 0, kSold);
     goods->set_buy_num(1);
     m_visit.take(goods->consume_item().item_id(), goods->consume_item().item_num());
     m_visit.award({{goods->shop_item().item_id(), goods->shop_item().item_num()}},
@@ -225,6 +230,7 @@ class Board {
     return fmt::format("explore.{}.{}", m_difficulty, name);
   }
   int& number(std::string_view name) { return m_visit.number(key(name)); }
+  std::vector<int> event() { return {number("run"), state().history_size() + isPending()}; }
 
   // Rolls 0 to 5 lead 5 to 10 tiles on, 6 to 11 as many back.
   int teleportFrom(int tile) {
@@ -281,6 +287,7 @@ void tell(Visit& visit, const Request&, Answer& answer) {
 
 void tellBoard(Visit& visit, const Request& request, Answer& answer) {
   Board board = openBoard(visit, request);
+  board.showed();
   answer = board.state();
   answer.set_special_status(board.state().special_status());
   tell(visit, request, answer);
@@ -325,6 +332,7 @@ void move(Visit& visit, const Request& request, Answer& answer) {
 void setTeam(Visit& visit, const Request& request, Answer& answer) {
   Board board = openBoard(visit, request);
   MsgEventUnit& event = *board.state().mutable_event_unit();
+  board.needShown();
   need(board.isPending() && event.has_enemy_list(), kInvalid);
   MsgCopyTeam team;
   *team.mutable_card_list() = request.team_info().card_list();
@@ -340,6 +348,7 @@ void setTeam(Visit& visit, const Request& request, Answer& answer) {
 void takeResult(Visit& visit, const Request& request, Answer& answer) {
   Board board = openBoard(visit, request);
   const int type = request.event_type(), result = request.event_result();
+  board.needShown();
   need(type == board.state().event() && (board.isPending() || type == kPedlar), kInvalid);
   if (board.isPending()) board.settle(result);
   if (type == kPedlar && result > 0) board.buy(result);

@@ -13,7 +13,16 @@ namespace {
 
 using errorcodes::ERROR_PARAM_VALUE_INVALID;
 
-enum Opt { kStrengthen = 3, kRefine, kAdopt, kSwallow = 9, kDecompose, kFeedSlot, kActivateSlot };
+enum Opt {
+  kLoad = 1,
+  kStrengthen = 3,
+  kRefine,
+  kAdopt,
+  kSwallow = 9,
+  kDecompose,
+  kFeedSlot,
+  kActivateSlot,
+};
 constexpr int kOfNoUse = 333, kNoSuchPiece = 340, kWorn = 342, kAtTopLevel = 343, kAtTop = 344;
 constexpr int kRefineKinds = 4, kSlots = 2;
 
@@ -94,6 +103,14 @@ void rollOffer(Visit& visit, MsgEquipUnit& piece, int kind, unsigned locks) {
   }
 }
 
+// The extra attributes are locked by their place, and what is adopted is the last offer.
+constexpr const char* kRefinings = "forge.refinings";
+
+void load(Visit& visit, const MsgReqEquip&, MsgAnsEquip& answer) {
+  answer = visit.state<MsgAnsEquip>();
+  visit.showed(kRefinings, {visit.number(kRefinings)});
+}
+
 void refine(Visit& visit, const MsgReqEquip& request, MsgAnsEquip& answer) {
   MsgEquipUnit& piece = heldPiece(visit, request.equip_id());
   const int kind = request.sub_opt();
@@ -101,8 +118,10 @@ void refine(Visit& visit, const MsgReqEquip& request, MsgAnsEquip& answer) {
   need(kind >= 1 && kind <= kRefineKinds, ERROR_PARAM_VALUE_INVALID);
   need(request.lock_mask() >= 0 && request.lock_mask() < allLocked, ERROR_PARAM_VALUE_INVALID);
   const auto locks = static_cast<unsigned>(request.lock_mask());
+  if (locks != 0) visit.needShown(kRefinings, {visit.number(kRefinings)});
   visit.take({refinePrice(visit, piece, kind, static_cast<size_t>(std::popcount(locks)))});
   rollOffer(visit, piece, kind, locks);
+  visit.showed(kRefinings, {++visit.number(kRefinings)});
   visit.did(deed::pieceRefined);
   tell(visit, piece, answer);
 }
@@ -110,8 +129,10 @@ void refine(Visit& visit, const MsgReqEquip& request, MsgAnsEquip& answer) {
 void adopt(Visit& visit, const MsgReqEquip& request, MsgAnsEquip& answer) {
   MsgEquipUnit& piece = heldPiece(visit, request.equip_id());
   need(piece.has_up_equip_point_list(), ERROR_PARAM_VALUE_INVALID);
+  visit.needShown(kRefinings, {visit.number(kRefinings)});
   *piece.mutable_rand_equip_point_list() = piece.up_equip_point_list();
   piece.clear_up_equip_point_list();
+  visit.showed(kRefinings, {++visit.number(kRefinings)});
   tell(visit, piece, answer);
 }
 
@@ -211,6 +232,7 @@ void forgeSwords(Visit& visit) {
 }  // namespace
 
 void addForge(Rules& rules) {
+  rules.answer(msgType_Equip, {kLoad}, load);
   rules.answer(msgType_Equip, {kStrengthen}, strengthen);
   rules.answer(msgType_Equip, {kRefine}, refine);
   rules.answer(msgType_Equip, {kAdopt}, adopt);

@@ -194,6 +194,7 @@ const Stall kStall{.name = "mountain.shop",
 void tellOpponent(Visit& visit, const MsgCommTeam& own, MsgMountainData& data) {
   const Climb climb(visit);
   const Person& person = opponentOf(visit, climb.stage());
+  visit.showed("mountain.opponent", {person.gid});
   MsgCommTeam& team = *data.mutable_enemy_hp_list() = person.team;
   team.clear_card_list();
   for (const MsgCardUnit& card : person.team.card_list()) {
@@ -303,6 +304,7 @@ void setTeam(Visit& visit, const MsgReqMountain& request, MsgAnsMountain&) {
 void challenge(Visit& visit, const MsgReqMountain& request, MsgAnsMountain&) {
   need(request.id() == Climb(visit).stage() && request.id() <= kStages, kInvalid);
   needStanding(visit);
+  visit.needShown("mountain.opponent", {opponentOf(visit, request.id()).gid});
   visit.number("mountain.fighting") = 1;
 }
 

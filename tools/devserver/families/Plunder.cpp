@@ -171,6 +171,7 @@ void inventPast(Visit& visit) {
 // --- what answers tell ---
 
 void tellOpponents(Visit& visit, MsgAnsReave& answer) {
+  visit.showed("plunder.opponents", opponentsOf(visit));
   for (const int gid : opponentsOf(visit)) {
     const Person& person = *visit.crowd().find(gid);
     MsgReaveRavenUnit& row = *answer.add_raven_list();
@@ -229,6 +230,7 @@ void giveLeave(Visit& visit, const MsgReqReave& request, MsgAnsReave& answer) {
   const int row = request.obj_index();
   need(secondOfDay(visit.now) > kOpens && secondOfDay(visit.now) < kCloses, kClosed);
   need(visit.amount(kEnergy) >= kFightEnergy, kEnergyLess);
+  visit.needShown("plunder.opponents", opponents);
   need(
       row >= 1 && row <= std::ssize(opponents) && !contains(foughtToday(visit), opponents[row - 1]),
       errorcodes::ERROR_PARAM_VALUE_INVALID);

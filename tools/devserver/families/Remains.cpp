@@ -110,6 +110,7 @@ MsgGoddessInfo& tellRun(Visit& visit, const Run& run, MsgAnsGoddess& answer) {
   *info.add_team_list() = mainCard(visit);
   for (const int hero : run.heroes) *info.add_team_list() = lentCard(visit, hero);
   if (run.offer.empty() && !run.over()) makeOffer(visit, run);
+  visit.showed(run.key("offer"), run.offer);
   for (const int hero : run.offer) {
     const MsgCardUnit card = lentCard(visit, hero);
     MsgGoddessCard& offered = *info.add_card_list();
@@ -151,6 +152,7 @@ MsgCommTeam enemiesOf(Visit& visit, const Run& run) {
 void start(Visit& visit, const MsgReqGoddess& request, MsgAnsGoddess& answer) {
   const Run run = askedRun(visit, request);
   const int card = request.card_no();
+  if (card > 0) visit.needShown(run.key("offer"), run.offer);
   need(!run.over() && card >= (run.won > 0) && card <= std::ssize(run.offer), kInvalid);
   run.picked = card > 0 ? run.offer[card - 1] : 0;
   run.entered = run.fighting = 1;
