@@ -198,8 +198,8 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
   }
 }
 
-// The input method opens with the field that has the focus, and shows its choices beside it, also
-// when the window has another size.
+// The input method opens with the field that has the focus, and shows its choices at the caret,
+// also when that has moved or the window has another size.
 void SdlWindow::followTextField(const Director& director) {
   const Node* field = director.textField();
   const bool isNew = std::exchange(m_field, field) != field;
@@ -207,7 +207,7 @@ void SdlWindow::followTextField(const Director& director) {
     if (isNew) SDL_StopTextInput();
     return;
   }
-  const Rect box = field->worldBox();
+  const Rect box = director.typingPlace();
   const Vec2 corner = m_renderer->toPixels({box.x, box.maxY()});
   const float dense = pixelsPerDesktopPoint(), scale = m_renderer->pixelsPerPoint() / dense;
   const Rect place{corner.x / dense, corner.y / dense, box.width * scale, box.height * scale};

@@ -149,6 +149,33 @@ TEST_F(TextInputTest, AHighFieldHoldsLines) {
   EXPECT_EQ(take(InputEvent::Copy), "-ab\n-cd\n" + std::string(30, 'e') + "f");
 }
 
+TEST_F(TextInputTest, LinesOfAnySystemStayLinesWhereThereIsRoomForThem) {
+  const auto pasted = [&](const char* text) {
+    key(EditKey::All);
+    type(InputEvent::Text, text);
+    return first->text();
+  };
+  const char* mixed = "\r\nab\rc\td\r\n\r\ne\u2028f\x7F\n";
+  stage.tap(*first);
+  EXPECT_EQ(pasted(mixed), "ab c d  e f");
+  EXPECT_EQ(pasted(""), "ab c d  e f") << "nothing to paste leaves the selection";
+  first->setContentSize({200, 200});
+  EXPECT_EQ(pasted(mixed), "\nab\nc d\n\ne\nf\n");
+}
+
+TEST_F(TextInputTest, TheInputMethodIsShownWhereTheNextLetterComes) {
+  first->setContentSize({200, 200});
+  EXPECT_EQ(stage.director.typingPlace(), Rect{});
+  stage.tap(*first);
+  const Rect begin = stage.director.typingPlace();
+  type(InputEvent::Text, "\nab");
+  const Rect end = stage.director.typingPlace();
+  EXPECT_EQ(end.maxY(), begin.y);
+  EXPECT_GT(end.x, begin.x);
+  first->setPosition(first->position() + Vec2{5, 0});
+  EXPECT_EQ(stage.director.typingPlace().x, end.x + 5);
+}
+
 TEST_F(TextInputTest, ALetterThatBeginsALineLeavesTheOthersWhereTheyStand) {
   first->setContentSize({200, 200});
   stage.tap(*first);

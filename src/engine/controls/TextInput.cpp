@@ -22,6 +22,31 @@ float widthOf(std::u32string_view letters, const TextStyle& style) {
   return letters.empty() ? 0 : Director::get().fonts().measure(encodeUtf8(letters), style).width;
 }
 
+// Lines end with '\n', whatever system the text is from; what has no picture is gone.
+std::u32string readable(std::string_view text) {
+  constexpr std::u32string_view kBreaks = U"\n\r\v\f\u0085\u2028\u2029";
+  std::u32string letters;
+  char32_t before = 0;
+  for (const char32_t letter : decodeUtf8(text)) {
+    if (std::exchange(before, letter) == U'\r' && letter == U'\n') continue;
+    if (kBreaks.find(letter) != kBreaks.npos) {
+      letters += U'\n';
+    } else if (letter == U'\t') {
+      letters += U' ';
+    } else if (letter >= U' ' && (letter < 0x7F || letter > 0x9F)) {
+      letters += letter;
+    }
+  }
+  return letters;
+}
+
+std::u32string inOneLine(std::u32string letters) {
+  letters.erase(letters.find_last_not_of(U'\n') + 1);
+  letters.erase(0, letters.find_first_not_of(U'\n'));
+  std::ranges::replace(letters, U'\n', U' ');
+  return letters;
+}
+
 }  // namespace
 
 TextInput::TextInput() : m_style(Art::get().theme().text()) {
@@ -39,10 +64,8 @@ size_t TextInput::mostLetters() const {
 }
 
 std::u32string TextInput::allowed(std::string_view text, size_t room) const {
-  std::u32string letters = decodeUtf8(text);
-  std::erase_if(letters, [lines = holdsLines()](char32_t letter) {
-    return letter < U' ' && !(lines && letter == U'\n');
-  });
+  std::u32string letters = readable(text);
+  if (!holdsLines()) letters = inOneLine(std::move(letters));
   if (letters.size() > room) letters.resize(room);
   return letters;
 }
@@ -90,7 +113,9 @@ std::string TextInput::shownText() const {
 void TextInput::insertText(const std::string& text) {
   const size_t selected = selectionEnd() - selectionBegin();
   const size_t room = mostLetters() + selected - std::min(mostLetters(), m_letters.size());
-  replace(selectionBegin(), selectionEnd(), allowed(text, room));
+  const std::u32string letters = allowed(text, room);
+  // A picture in the clipboard must not cost what is selected.
+  if (!letters.empty()) replace(selectionBegin(), selectionEnd(), letters);
 }
 
 void TextInput::replace(size_t begin, size_t end, const std::u32string& letters) {
@@ -269,6 +294,19 @@ Vec2 TextInput::textCorner() const {
   return {kMargin - m_scroll.x, top + m_scroll.y};
 }
 
+Rect TextInput::caret() const {
+  const size_t line = lineOf(m_caret);
+  const Vec2 corner = textCorner();
+  const float high = m_style.lineHeight();
+  return {corner.x + distanceTo(m_caret, m_lines[line]),
+          corner.y - static_cast<float>(line + 1) * high, kCaretWidth, high};
+}
+
+Rect TextInput::typingPlace() const {
+  const Rect at = caret();
+  return toWorld().apply(holdsLines() ? at : Rect{at.x, 0, at.width, contentSize().height});
+}
+
 void TextInput::keepCaretInSight() {
   if (!m_focused) return;
   const size_t number = lineOf(m_caret);
@@ -307,11 +345,7 @@ void TextInput::draw(Canvas& canvas) {
     corner.y -= high;
   }
   if (!m_focused || std::fmod(Director::get().time() - m_caretMoved, 1) >= 0.5) return;
-  const size_t number = lineOf(m_caret);
-  const Vec2 text = textCorner();
-  canvas.fillRect({text.x + distanceTo(m_caret, m_lines[number]),
-                   text.y - static_cast<float>(number + 1) * high, kCaretWidth, high},
-                  m_style.color);
+  canvas.fillRect(caret(), m_style.color);
 }
 
 void TextInput::copyLooks(const Node& from) {

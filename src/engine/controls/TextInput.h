@@ -55,6 +55,7 @@ class TextInput : public Widget, private TextReceiver {
   void insertText(const std::string& text) override;
   void edit(EditKey key, bool selects) override;
   std::string selectedText() const override;
+  Rect typingPlace() const override;
   void submitText() override;
   void focusLost() override;
   void tell(Event event);
@@ -76,6 +77,7 @@ class TextInput : public Widget, private TextReceiver {
   size_t placeAt(Vec2 world) const;
   // Where the first line's upper left corner is.
   Vec2 textCorner() const;
+  Rect caret() const;
 
   std::u32string m_letters;
   std::string m_text, m_placeholder;

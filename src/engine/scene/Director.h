@@ -94,6 +94,8 @@ class Director {
   bool wantsText() const { return textField() != nullptr; }
   // The field that hears the keys; null without one.
   const Node* textField() const;
+  // Where the next letter comes, in world space; empty without a field.
+  Rect typingPlace() const { return textField() ? m_textReceiver->typingPlace() : Rect{}; }
 
   // Without a renderer nothing is drawn; without fonts, text is measured by a rule of thumb.
   void setRenderer(Renderer* renderer);

@@ -54,6 +54,8 @@ class TextReceiver {
   virtual void insertText(const std::string& text) = 0;
   virtual void edit(EditKey key, bool selects) = 0;
   virtual std::string selectedText() const = 0;
+  // Where the next letter comes, in world space: the input method shows its choices below it.
+  virtual Rect typingPlace() const = 0;
   virtual void submitText() = 0;
   // Another field has the focus now, or none.
   virtual void focusLost() = 0;
