@@ -12,6 +12,7 @@
 #include "engine/scene/Node.h"
 #include "runtime/AppConfig.h"
 #include "startup/LoadingLists.h"
+#include "support/TempDir.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/System.h"
 #include "tables/GameData.h"
@@ -30,6 +31,21 @@ struct CityTest : testing::Test {
 
   Play play{{.source = PLORX_SOURCE_DIR, .pictures = false}};
 };
+
+// Only the city needs that table. Without the update he gets in.
+TEST(CityUpdateTest, ATableThatIsCutOffShutsNobodyOut) {
+  const TempDir data;
+  data.put("plorxkit_dev_LINUX/res/versioninfo.json", R"({"version": 1000})");
+  data.put("plorxkit_dev_LINUX/res/tables/item_ui_num.csv", "id,\"na");
+
+  Play play{{.source = PLORX_SOURCE_DIR, .data = data.path(), .pictures = false}};
+  play.playSteps(
+      "until btn_ok 40\ntap btn_ok\ntap button_cancle\n"
+      "tap server_bg\ntap btn_cell#2\ntap m_enter_btn\ntap button_enter\n"
+      "until btn_ok 40\ntap btn_ok\ntap button_cancle\ntap m_enter_btn\n"
+      "tap button_enter\nscene 9 20\nexpect label_name 太虚真人",
+      "update");
+}
 
 TEST_F(CityTest, EveryTaskAndObtainWayLeadsSomewhere) {
   std::set<int> targets;

@@ -25,6 +25,7 @@
 #include "platform/Folders.h"
 #include "platform/SdlImages.h"
 #include "runtime/Log.h"
+#include "runtime/update/HotKitMgr.h"
 #include "startup/Client.h"
 #include "tables/Random.h"
 
@@ -81,7 +82,9 @@ class Play::Phone {
       m_client.platform.sound = std::move(ears);
     }
     m_client.start(play.m_url);
-    m_errors.emplace([this](const std::string& message) { m_reported += "\n  " + message; });
+    m_errors.emplace([this](const std::string& message) {
+      if (!HotKitMgr::getInstance().takesBlame(message)) m_reported += "\n  " + message;
+    });
   }
 
   void advance(double seconds) {

@@ -26,6 +26,7 @@
 #include "runtime/AppConfig.h"
 #include "runtime/QKAudioManager.h"
 #include "runtime/ScriptMgr.h"
+#include "runtime/update/HotKitMgr.h"
 #include "runtime/Values.h"
 #include "startup/PictureLoading.h"
 #include "tables/ForceType.h"
@@ -138,7 +139,10 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   scrollView().setInnerSize(ui["node_container"]->contentSize());
   scrollView().setScrollHandler([this] { followScroll(); });
   resetViewPoint(lastCity().offset);
-  ui.after("neighbours", kSettled, paintNeighbours);
+  ui.after("settled", kSettled, [] {
+    HotKitMgr::getInstance().proveGood();
+    paintNeighbours();
+  });
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
   ui.every("tick", kTick, [this] { check(); });

@@ -10,7 +10,6 @@
 #include "player/RoleReports.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/ScriptMgr.h"
-#include "runtime/update/HotKitMgr.h"
 #include "tables/GameData.h"
 #include "ui/ModulesManager.h"
 #include "widgets/Screen.h"
@@ -42,7 +41,6 @@ void LoginModel::toLogin() {
 }
 
 void LoginModel::loginCallback() {
-  HotKitMgr::getInstance().proveGood();
   reportRole(RoleMoment::LoggedIn);
   AnsDataManager::getInstance().isLogin = true;
   AnsDataManager::getInstance().readData(onAnswer(*this, [this] { loadUserDataDone(); }, refused));

@@ -26,8 +26,8 @@ class HotKitMgr {
   // downloads again. False when the disk is full.
   bool check_version_kit();
 
-  // --- an update that breaks the way to the login ---
-  // Every start would find it again, so until somebody has logged in with it, each error counts as
+  // --- an update that breaks the way to the city ---
+  // Every start would find it again, so until somebody has come there with it, each error counts as
   // its own. The next version check begins without it and fetches it anew, but not a third time.
 
   // False when there is no update, or it has proved good: then the error is to be reported.
