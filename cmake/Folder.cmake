@@ -106,6 +106,11 @@ function(plorx_program name main)
     plorx_links(links ${ARGN})
     target_link_libraries(${name} PRIVATE ${links})
     plorx_compile(${name})
+    if(BUILD_TESTING)
+      # Instead of doing its work, as to write into the tables.
+      add_test(NAME help_${name} COMMAND ${name} --help)
+      set_tests_properties(help_${name} PROPERTIES PASS_REGULAR_EXPRESSION "^${name}" ENVIRONMENT "DISPLAY=")
+    endif()
   endif()
 endfunction()
 

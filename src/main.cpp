@@ -1,7 +1,7 @@
-#include <cstdio>
 #include <string>
 
 #include "engine/base/Guard.h"
+#include "engine/base/Usage.h"
 #include "engine/scene/Director.h"
 #include "features/Features.h"
 #include "platform/Drawing.h"
@@ -46,12 +46,9 @@ bool play(const std::string& folder) {
 int main(int count, char** arguments) {
   const std::string option = count > 1 ? arguments[1] : "";
   if (count > 1 && (count != 3 || option != "--data")) {
-    const bool asked = option == "--help";
-    std::fputs(
-        "plorx [--data FOLDER]\nPlays the game. Its own files lie in that folder, else where "
-        "the system keeps a user's data.\n",
-        asked ? stdout : stderr);
-    return asked ? 0 : 2;
+    return plorx::tellUsage(option,
+                            "plorx [--data FOLDER]\nPlays the game. Its own files lie in that "
+                            "folder, else where the system keeps a user's data.\n");
   }
   plorx::prepareHeap();
   const std::string folder = count > 1 ? arguments[2] : plorx::playerFolder();

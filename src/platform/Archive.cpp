@@ -6,9 +6,11 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <system_error>
 
 #include "platform/Files.h"
 
@@ -62,9 +64,9 @@ bool Archive::fail(const std::string& why) {
   return false;
 }
 
-bool Archive::failToWrite(const std::string& what) {
-  m_diskFull = diskIsFull();
-  return fail("cannot write " + what);
+bool Archive::failToWrite(const std::string& what, int error) {
+  m_diskFull = diskIsFull(error);
+  return fail("cannot write " + what + ": " + std::generic_category().message(error));
 }
 
 bool Archive::open() {
@@ -102,13 +104,14 @@ bool Archive::extract(const std::string& staging) {
   for (size_t i = 0; i < m_names.size(); ++i) {
     const fs::path path = fs::path(staging) / m_names[i];
     fs::create_directories(path.parent_path(), error);
+    if (error) return failToWrite(m_names[i], error.value());
     if (m_names[i].back() != '/' && !extractFile(i, path.string())) return false;
   }
   // What is renamed next has to be on the disk, or a power cut leaves empty files under good names.
   const int disk = ::open(staging.c_str(), O_RDONLY | O_CLOEXEC);
-  const bool synced = disk >= 0 && ::syncfs(disk) == 0;
+  const int failure = disk >= 0 && ::syncfs(disk) == 0 ? 0 : errno;
   if (disk >= 0) ::close(disk);
-  return synced || failToWrite("to the disk");
+  return failure == 0 || failToWrite("to the disk", failure);
 }
 
 bool Archive::extractFile(uint64_t index, const std::string& path) {
@@ -124,7 +127,7 @@ bool Archive::extractFile(uint64_t index, const std::string& path) {
     out.write(bytes, count);
   }
   out.close();
-  if (!out) return failToWrite(m_names[index]);
+  if (!out) return failToWrite(m_names[index], errno);
   return count == 0 || fail("is damaged at " + m_names[index]);  // the last read checks the sum
 }
 
@@ -135,7 +138,8 @@ bool Archive::replace(const std::string& staging, const std::string& folder,
     std::error_code error;
     const fs::path place = fs::path(folder) / name;
     fs::create_directories(place.parent_path(), error);
-    if (error || (!isFolder(name) && fs::is_directory(place)))
+    if (error) return failToWrite(name, error.value());
+    if (!isFolder(name) && fs::is_directory(place))
       return fail("cannot put a file in the place of a folder: " + name);
   }
   std::ranges::stable_partition(m_names, [&](const std::string& name) { return name != last; });
@@ -143,7 +147,7 @@ bool Archive::replace(const std::string& staging, const std::string& folder,
     if (isFolder(name)) continue;
     std::error_code error;
     fs::rename(fs::path(staging) / name, fs::path(folder) / name, error);
-    if (error) return fail("cannot replace " + name + ": " + error.message());
+    if (error) return failToWrite(name, error.value());
   }
   return true;
 }

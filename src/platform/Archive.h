@@ -37,7 +37,7 @@ class Archive {
   bool extractFile(uint64_t index, const std::string& path);
   bool replace(const std::string& staging, const std::string& folder, std::string_view last);
   bool fail(const std::string& why);
-  bool failToWrite(const std::string& what);
+  bool failToWrite(const std::string& what, int error);
 
   std::string m_path, m_error;
   int64_t m_size, m_room = 0;

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <cstdio>
 #include <list>
 #include <mutex>
@@ -109,14 +110,14 @@ class CurlHttp::Transfer {
     whole = whole && !m_life.expired() &&
             ((std::fflush(out) == 0 && ::fsync(fileno(out)) == 0) || noteFailure());
     m_out.reset();
-    if (whole && std::rename(part().c_str(), m_file.c_str()) == 0) return true;
+    if (whole && (std::rename(part().c_str(), m_file.c_str()) == 0 || noteFailure())) return true;
     std::remove(part().c_str());
     return false;
   }
 
   // Right after a call that could not write.
   bool noteFailure() {
-    m_diskFull = diskIsFull();
+    m_diskFull = diskIsFull(errno);
     return false;
   }
 

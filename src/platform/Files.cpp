@@ -158,6 +158,6 @@ bool Files::append(std::string_view path, std::string_view text) {
   return put(writablePath(path), text, O_APPEND);
 }
 
-bool diskIsFull() { return errno == ENOSPC || errno == EDQUOT; }
+bool diskIsFull(int error) { return error == ENOSPC || error == EDQUOT; }
 
 }  // namespace plorx

@@ -64,7 +64,7 @@ class Files : public FileSource {
   mutable std::map<std::string, std::vector<Folder>, std::less<>> m_folders;
 };
 
-// Right after the system has refused to write: whether there is no room left.
-bool diskIsFull();
+// Whether the system has refused to write with this `errno` since there is no room left.
+bool diskIsFull(int error);
 
 }  // namespace plorx

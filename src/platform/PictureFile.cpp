@@ -5,7 +5,7 @@
 namespace plorx {
 namespace {
 
-constexpr std::string_view kPng = "\x89PNG\r\n\x1a\n", kJpg = "\xff\xd8\xff";
+constexpr std::string_view kPng = "\x89PNG\r\n\x1a\n", kJpg = "\xff\xd8\xff", kJpgEnd = "\xff\xd9";
 
 // Numbers beyond the end of the file are 0.
 struct Header {
@@ -29,12 +29,17 @@ struct Header {
   }
 };
 
-// The size stands in the frame's segment, behind those for colours, comments and previews.
+// The size stands in the frame's segment, behind those for colours, comments and previews. What is
+// cut off would be shown half grey, and the four colours of print as others.
 std::optional<PixelSize> jpgSize(const Header& file) {
   for (size_t place = 2; file.at(place) == 0xFF;) {
     const int64_t kind = file.at(place + 1);
     const bool frame = kind >= 0xC0 && kind <= 0xCF && kind != 0xC4 && kind != 0xC8 && kind != 0xCC;
-    if (frame) return PixelSize{file.bigEndian(place + 7, 2), file.bigEndian(place + 5, 2)};
+    if (frame) {
+      const size_t end = file.bytes.rfind(kJpgEnd);
+      if (end == file.bytes.npos || end < place || file.at(place + 9) == 4) return {};
+      return PixelSize{file.bigEndian(place + 7, 2), file.bigEndian(place + 5, 2)};
+    }
     place += kind == 0xFF ? 1 : 2 + static_cast<size_t>(file.bigEndian(place + 2, 2));
   }
   return {};

@@ -216,10 +216,8 @@ const SdlFonts::Opening& SdlFonts::open(const std::string& path, bool hinted) {
          });
 }
 
-const std::vector<std::string>& SdlFonts::filesOf(const std::string& font) {
-  const auto [entry, isNew] = m_choices.try_emplace(font);
-  std::vector<std::string>& files = entry->second;
-  if (!isNew) return files;
+std::vector<std::string> SdlFonts::filesOf(const std::string& font) const {
+  std::vector<std::string> files;
   std::istringstream names(font);
   std::string path;
   for (std::string name; std::getline(names, name, ';');) {
@@ -231,13 +229,15 @@ const std::vector<std::string>& SdlFonts::filesOf(const std::string& font) {
 }
 
 void SdlFonts::openAhead(const std::string& font) {
-  const std::vector<std::string>& files = filesOf(font);
+  const std::vector<std::string> files = filesOf(font);
   open(files.back(), true);
   if (files.size() > 1) open(files.front(), false);
 }
 
 SdlFonts::Face& SdlFonts::face(const std::string& font, std::string_view text) {
-  const std::vector<std::string>& files = filesOf(font);
+  const auto [choice, isNew] = m_choices.try_emplace(font);
+  if (isNew) choice->second = filesOf(font);
+  const std::vector<std::string>& files = choice->second;
   // Those before the last write titles, which are large and look better unhinted.
   for (size_t i = 0; i + 1 < files.size(); ++i) {
     if (const auto& face = open(files[i], false).get(); face && face->canWrite(text)) return *face;

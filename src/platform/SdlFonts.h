@@ -22,6 +22,7 @@ class SdlFonts : public FontSource {
   ~SdlFonts() override;
 
   // To open a font takes milliseconds: has those of a style opened by a worker, the last one first.
+  // Which they are is looked up anew for the first text, for by then there may be more files.
   void openAhead(const std::string& font);
 
   Size measure(std::string_view text, const TextStyle& style) override;
@@ -33,7 +34,7 @@ class SdlFonts : public FontSource {
   using Opening = std::shared_future<std::unique_ptr<Face>>;
   // Null for a damaged one.
   const Opening& open(const std::string& path, bool hinted);
-  const std::vector<std::string>& filesOf(const std::string& font);
+  std::vector<std::string> filesOf(const std::string& font) const;
 
   const FileSource& m_files;
   std::vector<std::string> m_system;       // the Chinese fonts that are there

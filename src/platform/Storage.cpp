@@ -169,7 +169,10 @@ void Storage::write(std::string_view key, Change&& change) {
   if (!m_database) return;
   const int result = m_failed ? writeAll() : change();
   m_failed = result != SQLITE_OK;
-  if (!std::exchange(m_told, m_failed) && m_failed) {
+  if (std::exchange(m_told, m_failed) || !m_failed) return;
+  if (result == SQLITE_FULL && whenFull) {
+    callBack(whenFull);
+  } else {
     ErrorTrap::report("setting not kept: " + std::string(key) + ": " + sqlite3_errstr(result));
   }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -23,6 +24,10 @@ class Storage {
   ~Storage();
   Storage(const Storage&) = delete;
   Storage& operator=(const Storage&) = delete;
+
+  // Called when the disk is too full for a value, and not again until one has found room. Else that
+  // is an error like any other.
+  std::function<void()> whenFull;
 
   // The file whose values could not be read, "" when all is well.
   const std::string& lostFile() const { return m_lostFile; }

@@ -22,12 +22,15 @@ namespace plorx {
 
 namespace {
 
+void showTip(const std::string& text) {
+  Platform::current().device->showMsgBox(txt("txt_sys_systips"), text);
+}
+
 // A guest is known by what lies there alone: he should hear of it before he begins anew.
-void tellLostStorage() {
-  const Platform& platform = Platform::current();
-  const std::string& file = platform.storage->lostFile();
-  if (file.empty()) return;
-  platform.device->showMsgBox(txt("txt_sys_systips"), fill(txt("txt_storage_lost"), file));
+void tellOfStorage() {
+  Storage& storage = *Platform::current().storage;
+  storage.whenFull = [] { showTip(txt("txt_storage_full")); };
+  if (!storage.lostFile().empty()) showTip(fill(txt("txt_storage_lost"), storage.lostFile()));
 }
 
 Texts& installedTexts() {
@@ -40,7 +43,7 @@ Texts& installedTexts() {
 
 void tellAlreadyRunning() {
   installedTexts();
-  Platform::current().device->showMsgBox(txt("txt_sys_systips"), txt("txt_already_running"));
+  showTip(txt("txt_already_running"));
 }
 
 void startClient(const std::string& cfgserver) {
@@ -50,7 +53,7 @@ void startClient(const std::string& cfgserver) {
     if (!kits || !kits->takesBlame(message)) AppReport::getInstance().traceback(message);
   });
   Texts& texts = installedTexts();  // for an error on the way
-  tellLostStorage();
+  tellOfStorage();
 
   AppConfig& config = scripts.keep<AppConfig>(cfgserver);
   if (!scripts.find<Log>()) scripts.keep<Log>(config.log_enable);

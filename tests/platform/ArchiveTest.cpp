@@ -1,12 +1,29 @@
 #include "platform/Archive.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
+#include <cerrno>
 #include <map>
 #include <random>
 
 #include "support/TempDir.h"
 #include "support/ZipBytes.h"
+
+namespace {
+int foldersWithRoom = -1;  // as many more can be made; -1 for any number
+}
+
+// In place of the system's, which all of this program calls.
+extern "C" int mkdir(const char* path, mode_t mode) noexcept {
+  if (foldersWithRoom == 0) {
+    errno = ENOSPC;
+    return -1;
+  }
+  if (foldersWithRoom > 0) --foldersWithRoom;
+  return ::mkdirat(AT_FDCWD, path, mode);
+}
 
 namespace plorx {
 namespace {
@@ -65,6 +82,22 @@ TEST_F(ArchiveTest, ARefusedArchiveChangesNoFile) {
   for (const ZipEntry& entry : bad)
     EXPECT_FALSE(unpack(zipBytes({{"res/a.txt", "new"}, entry}))) << entry.name;
   EXPECT_EQ(files(), before);
+}
+
+// A folder takes room, too: first beside the others, then in its place.
+TEST_F(ArchiveTest, AFullDiskIsNamedAlsoWhereAFolderFindsNoRoom) {
+  const std::string bytes = zipBytes({{"res/a.txt", "new"}});
+  m_dir.put("kit/b.txt", "old");
+  const auto before = files();
+  for (int folders = 0; folders < 3; ++folders) {
+    Archive archive(m_dir.put("kit.zip", bytes), static_cast<int64_t>(bytes.size()));
+    foldersWithRoom = folders;
+    const bool done = archive.unpackInto(m_dir / "kit");
+    foldersWithRoom = -1;
+    EXPECT_FALSE(done) << folders;
+    EXPECT_TRUE(archive.diskFull()) << archive.error();
+    EXPECT_EQ(files(), before);
+  }
 }
 
 // Any scribbled archive is either refused or gives exactly the files that it held.

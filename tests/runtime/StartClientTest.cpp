@@ -1,9 +1,15 @@
 #include "runtime/StartClient.h"
 
 #include <gmock/gmock.h>
+#include <sqlite3.h>
+
+#include <cerrno>
 
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
+#include "engine/draw/Pixels.h"
+#include "engine/scene/Director.h"
+#include "platform/Drawing.h"
 #include "platform/Files.h"
 #include "platform/Storage.h"
 #include "runtime/EventEmitter.h"
@@ -74,6 +80,24 @@ TEST_F(StartClientTest, AKitBringsItsOwnLook) {
   EXPECT_TRUE(Art::get().theme().findSkin("newest")) << "a damaged one does not stop the client";
 }
 
+// Fonts are opened before the player's own files and the kits of earlier runs are searched.
+TEST_F(StartClientTest, AKitBringsItsOwnFontForTitles) {
+  const std::string font = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf";
+  const std::string folder = m_dir / "written/plorxkit_dev_LINUX/res/";
+  std::filesystem::create_directories(folder + "fnt");
+  std::filesystem::create_symlink(font, folder + "fnt/title.ttf");
+  std::ofstream(folder + "versioninfo.json") << R"({"version": 1000})";
+  const Drawing drawing(Director::get(), *m_platform.files, nullptr);
+  startClient();
+  const auto painted = [&](const std::string& name) {
+    TextStyle style;
+    style.font = name;
+    return Director::get().fonts().paint("背包", style, 1).pixels;
+  };
+  const std::string titles = Art::get().theme().findSkin("brush")->text.font;
+  EXPECT_EQ(painted(titles), painted(font + ";none.ttf"));
+}
+
 // log_enable is off in the shipped settings.
 TEST_F(StartClientTest, WritesNothingWithoutTheLogSwitch) {
   startClient();
@@ -97,6 +121,32 @@ TEST_F(StartClientTest, APlayerHearsThatHisDataCannotBeRead) {
   startClient();
   ASSERT_EQ(m_device.boxes.size(), 1u);
   EXPECT_THAT(m_device.boxes[0].second, testing::EndsWith(m_dir / "storage.db.damaged"));
+}
+
+// For the settings alone.
+class FullDisk {
+ public:
+  FullDisk() { writeWith(refuse); }
+  ~FullDisk() { writeWith(nullptr); }
+
+ private:
+  static ssize_t refuse(int, const void*, size_t, off_t) {
+    errno = ENOSPC;
+    return -1;
+  }
+  static void writeWith(decltype(&refuse) call) {
+    sqlite3_vfs* system = sqlite3_vfs_find(nullptr);
+    for (const char* name : {"pwrite", "pwrite64"})
+      system->xSetSystemCall(system, name, reinterpret_cast<sqlite3_syscall_ptr>(call));
+  }
+};
+
+TEST_F(StartClientTest, APlayerHearsOnceThatTheDiskTakesNoSettings) {
+  startClient();
+  const FullDisk disk;
+  for (int value : {1, 2}) m_platform.storage->setInteger("guest", value);
+  ASSERT_EQ(m_device.boxes.size(), 1u);
+  EXPECT_THAT(m_device.boxes[0].second, testing::StartsWith("磁盘空间不足"));
 }
 
 struct BrokenInstallationTest : StartClientTest {

@@ -10,6 +10,7 @@
 #include "bouts/Field.h"
 #include "bouts/MatchUps.h"
 #include "bouts/Reach.h"
+#include "engine/base/Usage.h"
 
 namespace plorx::bouts {
 namespace {
@@ -158,6 +159,8 @@ bool run(const Options& options) {
 }  // namespace plorx::bouts
 
 int main(int count, char** words) {
+  const std::string first = count > 1 ? words[1] : "";
+  if (first == "--help" || first == "-h") return plorx::tellUsage(first, plorx::bouts::kHelp);
   try {
     return plorx::bouts::run({count, words}) ? 0 : 1;
   } catch (const std::exception& error) {

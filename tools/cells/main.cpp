@@ -6,6 +6,7 @@
 #include <iterator>
 
 #include "cells/SoundCells.h"
+#include "engine/base/Usage.h"
 #include "tables/columns/Skills.h"
 #include "tables/columns/Units.h"
 #include "tables/GameTables.h"
@@ -60,7 +61,12 @@ void run() {
 }  // namespace
 }  // namespace plorx::cells
 
-int main() {
+int main(int count, char** words) {
+  if (count > 1) {
+    return plorx::tellUsage(words[1],
+                            "plorx-cells\nWrites into the tables of res/ what skills and deaths "
+                            "sound like, and names those that it has changed.\n");
+  }
   namespace fs = std::filesystem;
   try {
     // Beside the program lies a link to res/.

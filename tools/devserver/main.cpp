@@ -7,6 +7,7 @@
 #include <system_error>
 
 #include "devserver/DevServer.h"
+#include "engine/base/Usage.h"
 #include "platform/Folders.h"
 
 namespace {
@@ -63,8 +64,7 @@ int main(int argc, char** argv) {
     } else if (name == "--updates" && value) {
       options.updates = value;
     } else {
-      (name == "--help" ? std::cout : std::cerr) << kUsage;
-      return name == "--help" ? 0 : 2;
+      return plorx::tellUsage(name, kUsage);
     }
   }
   if (options.players.empty()) options.players = fs::path(plorx::playerFolder()) / "devserver";

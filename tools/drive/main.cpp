@@ -8,18 +8,17 @@
 #include "drive/Play.h"
 #include "drive/Road.h"
 #include "drive/Steps.h"
+#include "engine/base/Usage.h"
 
 namespace {
 
-int usage() {
-  std::cerr
-      << "plorx-drive [--out DIR [--sheet]] [--no-pictures] [--log] [--server HOST:PORT]\n"
+std::string usage() {
+  return "plorx-drive [--out DIR [--sheet]] [--no-pictures] [--log] [--server HOST:PORT]\n"
          "            [--player DIR] [--data DIR] [--sound FILE.wav] ROAD\n"
          "plays the client without a window, from a file (- is the input) with a step in each "
-         "line:\n"
-      << plorx::drive::listSteps()
-      << "A NODE is a name or a path parent/child; NODE#2 is the second in reading order.\n";
-  return 2;
+         "line:\n" +
+         plorx::drive::listSteps() +
+         "A NODE is a name or a path parent/child; NODE#2 is the second in reading order.\n";
 }
 
 // The log's last lines, each cut to what a terminal shows.
@@ -66,13 +65,13 @@ int main(int count, char** arguments) {
       options.sheet = true;
     } else if (name == "--no-pictures") {
       options.pictures = false;
-    } else if (road.empty() && !name.starts_with("--")) {
+    } else if (road.empty() && (name == "-" || !name.starts_with("-"))) {
       road = name;
     } else {
-      return usage();
+      return plorx::tellUsage(name, usage().c_str());
     }
   }
-  if (road.empty()) return usage();
+  if (road.empty()) return plorx::tellUsage("", usage().c_str());
   try {
     const std::string text = plorx::drive::readFile(road == "-" ? "/dev/stdin" : road);
     if (!options.output.empty()) fs::create_directories(options.output);

@@ -8,6 +8,7 @@
 
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
+#include "engine/base/Usage.h"
 #include "engine/base/XmlFile.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SoftRenderer.h"
@@ -136,10 +137,9 @@ void run(const std::string& folder, float scale, std::string_view only) {
 int main(int count, char** arguments) {
   namespace fs = std::filesystem;
   if (count > 4 || (count > 1 && *arguments[1] == '-')) {
-    std::puts(
-        "plorx-gallery [FOLDER [SCALE [battle|fields|signs]]]\nDraws what the theme makes into "
-        "sheets in that folder, else in build/.");
-    return count == 2 && std::string(arguments[1]) == "--help" ? 0 : 2;
+    return plorx::tellUsage(arguments[1],
+                            "plorx-gallery [FOLDER [SCALE [battle|fields|signs]]]\nDraws what the "
+                            "theme makes into sheets in that folder, else in build/.\n");
   }
   const std::string folder = fs::absolute(count > 1 ? arguments[1] : "build").string();
   // Beside the program lies a link to res/.

@@ -7,6 +7,7 @@
 
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
+#include "engine/base/Usage.h"
 #include "engine/draw/SoftRenderer.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
@@ -163,6 +164,12 @@ void run(const std::string& folder) {
 }  // namespace plorx::listen
 
 int main(int count, char** arguments) {
+  if (count > 2 || (count > 1 && *arguments[1] == '-')) {
+    return plorx::tellUsage(arguments[1],
+                            "plorx-listen [FOLDER]\nLays out all sounds of the client as pictures, "
+                            "and plays them into one long recording, in that folder, else in "
+                            "build/sounds/.\n");
+  }
   namespace fs = std::filesystem;
   const std::string folder = fs::absolute(count > 1 ? arguments[1] : "build/sounds").string();
   // Beside the program lies a link to res/.

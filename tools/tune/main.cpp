@@ -130,6 +130,11 @@ void run(std::span<char*> words) {
 }  // namespace plorx::tune
 
 int main(int count, char** words) {
+  const std::string first = count > 1 ? words[1] : "";
+  if (first == "--help" || first == "-h") {
+    std::cout << plorx::tune::kHelp;
+    return 0;
+  }
   try {
     plorx::tune::run({words, static_cast<size_t>(count)});
     return 0;
