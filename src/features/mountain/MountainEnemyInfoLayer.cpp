@@ -82,7 +82,7 @@ bool MountainEnemyInfoLayer::isGone() const {
 }
 
 void MountainEnemyInfoLayer::challenge() {
-  if (isGone()) return close();
+  if (isGone()) return closeAfter(m_changed);
   const auto start = [this] {
     if (isGone()) return tell("txt_opponent_gone");
     mountain().challenge(m_stage, onAnswer(enterFight, outdated([this] { m_changed(); })));
