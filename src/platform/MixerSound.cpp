@@ -7,7 +7,6 @@
 #include <array>
 #include <atomic>
 #include <cmath>
-#include <limits>
 #include <map>
 #include <span>
 #include <utility>
@@ -22,9 +21,9 @@ namespace {
 
 constexpr int kChannels = 32;  // effects that can be heard at once
 constexpr int kFade = 200;     // milliseconds: what stops at once cracks
-// Bytes of samples that are kept for the next time. All sounds of a great battle would take 20 MB;
-// to decode one of them takes less than a millisecond.
-constexpr size_t kKept = 5'000'000;
+// Bytes of samples, half a second. Shorter effects, as blows are, stay decoded. The longer ones of
+// a great battle would take 12 MB, and to decode one as it begins takes a millisecond.
+constexpr Uint32 kShort = 200'000;
 constexpr int kRate = 44100, kSpeakers = 2, kFrames = 1024;
 static_assert(kSpeakers * kFrames % Limiter::kBlock == 0);
 
@@ -87,10 +86,6 @@ class MixerSound::Mixer {
     m_cut = true;
   }
 
-  // Only while there is room: else it would push out what is loaded for the same battle.
-  void load(const std::string& path) {
-    if (kept() < kKept) effect(path);
-  }
   void unload(const std::string& path) {
     m_effects.erase(path);
     forgetFinished();
@@ -113,10 +108,6 @@ class MixerSound::Mixer {
 
  private:
   using Chunk = std::shared_ptr<Mix_Chunk>;
-  struct Effect {
-    Chunk chunk;   // null for a damaged file
-    int used = 0;  // rises with each use of any effect
-  };
   struct Channel {
     int id = 0;
     Chunk chunk;  // lives until it has been heard, also when it is unloaded meanwhile
@@ -162,29 +153,19 @@ class MixerSound::Mixer {
 
   Chunk effect(const std::string& path) {
     const auto [effect, isNew] = m_effects.try_emplace(path);
-    effect->second.used = ++m_uses;
-    if (!isNew) return effect->second.chunk;
-    Mix_Chunk* loaded = maySound(path) ? Mix_LoadWAV(path.c_str()) : nullptr;
-    if (!loaded) tellDamaged(path);
-    const Chunk chunk = loaded ? Chunk(loaded, Mix_FreeChunk) : nullptr;
-    effect->second.chunk = chunk;
-    while (kept() > kKept) dropLongestUnused();
-    return chunk;
-  }
-  size_t kept() const {
-    size_t bytes = 0;
-    for (const auto& [path, effect] : m_effects) bytes += effect.chunk ? effect.chunk->alen : 0;
-    return bytes;
-  }
-  void dropLongestUnused() {
-    m_effects.erase(std::ranges::min_element(m_effects, {}, [](const auto& one) {
-      return one.second.chunk ? one.second.used : std::numeric_limits<int>::max();
-    }));
+    if (!isNew) return effect->second;
+    Mix_Chunk* chunk = maySound(path) ? Mix_LoadWAV(path.c_str()) : nullptr;
+    if (!chunk) tellDamaged(path);
+    return effect->second = {chunk, Mix_FreeChunk};
   }
   void forgetFinished() {
     for (int i = 0; i < kChannels; ++i) {
       if (!Mix_Playing(i)) m_channels[static_cast<size_t>(i)] = {};
     }
+    std::erase_if(m_effects, [](const auto& effect) {
+      const Chunk& chunk = effect.second;
+      return chunk && chunk->alen > kShort && chunk.use_count() == 1;
+    });
   }
 
   const bool m_open;
@@ -194,8 +175,7 @@ class MixerSound::Mixer {
   std::array<float, kSpeakers> m_last = {};  // of them
   Limiter m_limiter;
   std::unique_ptr<Mix_Music, FreeMusic> m_music;
-  std::map<std::string, Effect> m_effects;
-  int m_uses = 0;
+  std::map<std::string, Chunk> m_effects;  // null for a damaged file
   std::array<Channel, kChannels> m_channels;
   int m_lastId = 0;
 };
@@ -253,10 +233,8 @@ void MixerSound::stopEffect(int id) {
   if (Mixer* mixer = open(); mixer && id > 0) mixer->stop(id);
 }
 
-void MixerSound::preloadEffect(std::string_view file) {
-  const std::string path = m_files.fullPath(file);
-  if (Mixer* mixer = openFor(path)) mixer->load(path);
-}
+// The system then has it at hand: a battle does not wait for the disk.
+void MixerSound::preloadEffect(std::string_view file) { m_files.read(file); }
 
 void MixerSound::unloadEffect(std::string_view file) {
   if (Mixer* mixer = open()) mixer->unload(m_files.fullPath(file));

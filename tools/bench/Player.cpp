@@ -45,6 +45,7 @@ drive::Play::Options Player::watched(drive::Play::Options options) {
 void Player::runFrame(const std::function<void()>& step) {
   const auto begun = std::chrono::steady_clock::now();
   step();
+  if (m_loudspeaker) m_loudspeaker->play(Director::kFrameInterval);
   if (!m_timing) return;
   m_longest = std::max(m_longest, wallTime() - m_lastFrameEnd);
   if (isPainting()) {

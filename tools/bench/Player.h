@@ -1,9 +1,11 @@
 #pragma once
 
 #include <ctime>
+#include <optional>
 #include <string>
 
 #include "bench/Card.h"
+#include "bench/Loudspeaker.h"
 #include "drive/Play.h"
 
 namespace plorx::bench {
@@ -19,6 +21,8 @@ class Player {
   explicit Player(drive::Play::Options options = {.mixes = true});
 
   void play(const std::string& road) { m_play.play(road, "bench"); }
+  // From the first sound on, they take as many frames as with a player.
+  Loudspeaker& listen() { return m_loudspeaker.emplace(); }
   // Waits for the painters.
   void showAll();
   // Plays on until all in sight is painted, at the pace of a display while painters are at work.
@@ -36,6 +40,7 @@ class Player {
   double m_lastFrameEnd = 0, m_longest = 0;
   IdealCard m_card;
   drive::Play m_play;
+  std::optional<Loudspeaker> m_loudspeaker;
 };
 
 }  // namespace plorx::bench

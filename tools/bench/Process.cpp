@@ -16,6 +16,7 @@
 #include "bouts/MatchUps.h"
 #include "drive/Driver.h"
 #include "drive/Modules.h"
+#include "engine/base/Guard.h"
 #include "engine/draw/Easel.h"
 #include "features/Features.h"
 #include "platform/Drawing.h"
@@ -149,8 +150,8 @@ size_t heapBytes() {
 // end, and the most that was resident and on the card together.
 const Alone kRounds("rounds", [](const std::string& words) {
   constexpr int kBattles = 20;
-  // Silent: these battles follow one another so fast that the sounds of ten would ring at once.
-  Player veteran(drive::Play::Options{});
+  Player veteran;
+  const Loudspeaker& loudspeaker = veteran.listen();
   veteran.play("road veteran");
   double most = 0;
   const auto visit = [&](const std::string& road, const char* then) {
@@ -169,6 +170,7 @@ const Alone kRounds("rounds", [](const std::string& words) {
     }
     told += fmt::format("{} {} {}\n", residentBytes(), heapBytes(), most);
   }
+  if (!loudspeaker.hasSounded()) throw ScriptError("the game was silent: are its sounds built?");
   return told;
 });
 
