@@ -11,6 +11,7 @@
 #include "engine/nodes/FrameSeries.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
+#include "engine/scene/Touch.h"
 #include "support/SourceFiles.h"
 #include "support/Stage.h"
 
@@ -20,7 +21,7 @@ namespace {
 // Draws nothing, and like a real window takes no empty picture.
 struct CountingRenderer : Renderer {
   float scale = 0.25f;
-  int uploads = 0, drawnWidth = 0;
+  int uploads = 0, drawnWidth = 0, presented = 0;
   float drawnHeight = 0;  // in points
 
   std::unique_ptr<DeviceTexture> upload(const Bitmap& bitmap) override {
@@ -34,7 +35,7 @@ struct CountingRenderer : Renderer {
     drawnWidth = texture->width;
     drawnHeight = vertices[2].position.y - vertices[0].position.y;
   }
-  void present() override {}
+  void present() override { ++presented; }
   float pixelsPerPoint() const override { return scale; }
   Vec2 snap(Vec2 world) const override { return world; }
   Bitmap screenshot() override { return {}; }
@@ -85,6 +86,38 @@ TEST_F(EaselTest, NoFrameWaitsForASlowPictureButAShotDoes) {
   stage.director.draw();
   EXPECT_EQ(renderer.drawnWidth, 50);
   EXPECT_EQ(painted, 2);
+}
+
+TEST_F(EaselTest, ANewScreenIsSeenOnceItIsPaintedOrAfterAMoment) {
+  for (const bool inTime : {true, false}) {
+    std::latch go(1);
+    const auto slow = make<Texture>("slow", Size{1000, 1000}, [&](float) {
+      return [&] {
+        go.wait();
+        return Bitmap(1, 1);
+      };
+    });
+    const auto screen = make<Node>();
+    const auto wall = make<TouchListener>();
+    wall->wall = true;
+    screen->addTouchListener(wall);
+    stage.frames(2);
+    show(slow);
+    renderer.presented = 0;
+    stage.frames(2);
+    EXPECT_EQ(renderer.presented, 2) << "an icon of a screen that stands holds nothing up";
+
+    stage.scene().addChild(screen);
+    stage.frames(10);
+    EXPECT_EQ(renderer.presented, 2);
+    if (!inTime) stage.seconds(0.5);
+    EXPECT_EQ(renderer.presented > 2, !inTime);
+    go.count_down();
+    stage.director.easel()->finish();
+    stage.frames(1);
+    EXPECT_GT(renderer.presented, 2);
+    stage.scene().removeAllChildren();
+  }
 }
 
 TEST_F(EaselTest, PanelsAndTextsKeepTheirSizeUntilTheyArePaintedForANewWindow) {

@@ -47,6 +47,8 @@ void Player::runFrame(const std::function<void()>& step) {
   step();
   if (m_loudspeaker) m_loudspeaker->play(Director::kFrameInterval);
   if (!m_timing) return;
+  const Easel& easel = *Director::get().easel();
+  if (!easel.isComplete() && !easel.isHeldBack()) ++m_halfPainted;
   m_longest = std::max(m_longest, wallTime() - m_lastFrameEnd);
   if (isPainting()) {
     std::this_thread::sleep_until(begun + std::chrono::duration<double>(Director::kFrameInterval));
@@ -60,6 +62,7 @@ double Player::longestFrameOf(const std::string& road) {
   showAll();
   m_timing = true;
   m_longest = 0;
+  m_halfPainted = 0;
   m_lastFrameEnd = wallTime();
   play(road);
   while (isPainting()) m_play.driver().frame();

@@ -28,6 +28,8 @@ class Player {
   // Plays on until all in sight is painted, at the pace of a display while painters are at work.
   // Gives the time of the longest frame as the player meets it: also what it has waited for.
   double longestFrameOf(const std::string& road);
+  // In how many frames of that road a screen was seen half painted.
+  int halfPainted() const { return m_halfPainted; }
 
   const IdealCard& card() const { return m_card; }
   drive::Play& road() { return m_play; }
@@ -38,6 +40,7 @@ class Player {
 
   bool m_timing = false;
   double m_lastFrameEnd = 0, m_longest = 0;
+  int m_halfPainted = 0;
   IdealCard m_card;
   drive::Play m_play;
   std::optional<Loudspeaker> m_loudspeaker;

@@ -55,6 +55,7 @@ Reading openEveryModule() {
   veteran.play("road veteran");
   std::vector<std::pair<double, std::string>> modules;
   Openings all;
+  int halfPainted = 0;
   for (const std::string& module : drive::moduleOpenings(installed())) {
     std::string name = module.substr(0, module.find(' '));
     if (!name.starts_with("MODULE")) name = "MODULE_" + name;
@@ -64,14 +65,15 @@ Reading openEveryModule() {
       const double frame = openAnew(veteran, "open " + module);
       own.add(frame);
       all.add(frame);
+      halfPainted += veteran.halfPainted();
     }
     modules.emplace_back(own.median(), name);
   }
   std::ranges::sort(modules, std::greater());
-  Reading reading{
-      .value = modules.at(0).first,
-      .note = fmt::format("{} of {} openings over it, the worst {:.1f}; of {}:", all.overGoal(),
-                          all.count(), all.worst() / 1e6, modules.size())};
+  Reading reading{.value = modules.at(0).first,
+                  .note = fmt::format(
+                      "{} of {} openings over it, the worst {:.1f}; {} frames half painted; of {}:",
+                      all.overGoal(), all.count(), all.worst() / 1e6, halfPainted, modules.size())};
   for (const auto& [time, name] : modules | std::views::take(only ? modules.size() : kNamed)) {
     reading.note += fmt::format(" {} {:.1f}", name, time / 1e6);
   }

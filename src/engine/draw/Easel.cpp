@@ -229,7 +229,10 @@ void Easel::beginFrame() {
   tellWaiters();
 }
 
-void Easel::endFrame() { m_lastWork = workTime(); }
+void Easel::endFrame() {
+  m_lastWork = workTime();
+  if (isComplete()) m_heldUntil = 0;
+}
 
 bool Easel::finish() {
   if (!busy()) return false;

@@ -35,7 +35,7 @@ void Director::step(double realDelta) {
   stepUnseen(realDelta);
   if (!m_renderer) return;
   paint();
-  m_renderer->present();
+  if (!easel()->isHeldBack()) m_renderer->present();
 }
 
 void Director::stepUnseen(double realDelta) {
@@ -100,6 +100,7 @@ Scene* Director::runningScene() const { return m_scene.get(); }
 
 void Director::replaceScene(Ref<Scene> scene) {
   m_hurry = 0;
+  if (m_scene && m_renderer) easel()->beginScreen();
   // More than once when a scene that leaves asks for another one itself.
   while (const Ref<Scene> old = std::exchange(m_scene, nullptr)) {
     old->exit();

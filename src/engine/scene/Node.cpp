@@ -5,6 +5,7 @@
 
 #include "engine/base/Guard.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Easel.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Touch.h"
 
@@ -159,6 +160,10 @@ void Node::enter() {
     if (m_onStage && child->m_parent == this && !child->m_onStage) child->enter();
   }
   if (m_onStage) guarded([this] { onEnter(); });
+  // What takes every touch is a screen of its own.
+  const auto isWall = [](const Ref<TouchListener>& listener) { return listener->wall; };
+  if (!std::ranges::any_of(m_touchListeners, isWall)) return;
+  if (Easel* easel = Director::get().easel()) easel->beginScreen();
 }
 
 void Node::exit() {

@@ -10,6 +10,7 @@
 #include "player/Modules.h"
 #include "player/TeamSettings.h"
 #include "records/HeroData.h"
+#include "startup/PictureLoading.h"
 #include "tables/columns/System.h"
 #include "ui/Tell.h"
 #include "widgets/cards/EnemyHeads.h"
@@ -37,6 +38,7 @@ LevelDetailsLayer::LevelDetailsLayer(CampaignStage stage)
   ui["button_fight"].bindBTN("挑战", [this] { fight(); });
   ui["button_sweep"].bindBTN("扫荡", [this] { sweep(); });
 
+  paintDialog("dlg_beizhan");  // he reads for a while
   const LevelData& level = stage.record();
   ui["label_name"].setText(stageTitle(stage));
   ui["elite"].setVisible(stage.kind == plot_elite);
