@@ -87,23 +87,24 @@ void frame(const Subject& s) {
   }
 }
 
-void portrait(const Subject& s, float crown, float height) {
+void portrait(const Subject& s, const std::string& who, float crown, float height) {
   Painting& p = s.painting;
   p.wash(mix(s.tone, kWhite, 0.12f), mix(s.tone, kInk, 0.65f));
   p.glow({p.middle().x, p.size().height * 0.38f}, s.side() * 0.6f,
          faded(lighter(s.tone, 0.65f), 0.6f));
-  paintFigure(p, s.picture, {p.middle().x, crown}, height);
+  paintFigure(p, who, {p.middle().x, crown}, height);
 }
 
+// The label names the figure, where the picture's name does not.
 void avatar(const Subject& s) {
-  portrait(s, s.side() * 0.21f, s.side() * 3.8f);
+  portrait(s, s.label.empty() ? s.picture : s.label, s.side() * 0.21f, s.side() * 3.8f);
   s.painting.roundOff(s.side() * 0.09f);
 }
 
 void card(const Subject& s) {
   Painting& p = s.painting;
   const Size size = p.size();
-  portrait(s, size.height * 0.13f, size.height * 1.12f);
+  portrait(s, s.picture, size.height * 0.13f, size.height * 1.12f);
   Outline foot;
   foot.to({0, size.height * 0.8f}).to({size.width, size.height * 0.8f});
   foot.to({size.width, size.height}).to({0, size.height});
