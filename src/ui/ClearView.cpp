@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/layout/LayoutLoader.h"
 #include "engine/scene/Node.h"
 #include "runtime/ScriptMgr.h"
 
@@ -22,7 +23,8 @@ void keepClear(Node& screen) { screens().kept.emplace_back(&screen); }
 bool isKeptClear() {
   std::vector<Weak<Node>>& kept = screens().kept;
   std::erase_if(kept, [](const Weak<Node>& screen) { return !screen; });
-  return std::ranges::any_of(kept, [](const Weak<Node>& screen) { return screen->onStage(); });
+  return LayoutLoader::get().isDarkened() ||
+         std::ranges::any_of(kept, [](const Weak<Node>& screen) { return screen->onStage(); });
 }
 
 }  // namespace plorx

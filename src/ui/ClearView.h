@@ -4,7 +4,8 @@ namespace plorx {
 
 class Node;
 
-// A story, a new card, a prize, a letter: while such a screen stands, chat lines stay away.
+// Chat lines and the marquee stay away from what is being read or answered: all that darkens what
+// lies behind it, as its layout says, and the few other screens that ask for it.
 void keepClear(Node& screen);
 bool isKeptClear();
 

@@ -44,6 +44,7 @@ void LayoutBuilder::buildInto(Node& root) {
     const auto veil = make<Veil>();
     veil->setMadeByLayout();
     root.addChild(veil, -1);
+    m_loader.noteVeil(*veil);
   }
   fill(root, element);
 }

@@ -1,5 +1,7 @@
 #include "engine/layout/LayoutLoader.h"
 
+#include <algorithm>
+
 #include "engine/base/FileSource.h"
 #include "engine/base/Guard.h"
 #include "engine/controls/Panel.h"
@@ -42,6 +44,14 @@ std::shared_ptr<const TimelineData> LayoutLoader::timeline(std::string_view name
 
 std::optional<std::string> LayoutLoader::text(std::string_view name) const {
   return m_texts ? m_texts(name) : std::string(name);
+}
+
+void LayoutLoader::noteVeil(const Node& veil) { m_veils.emplace_back(&veil); }
+
+bool LayoutLoader::isDarkened() {
+  std::erase_if(m_veils, [](const Weak<const Node>& veil) { return !veil; });
+  return std::ranges::any_of(
+      m_veils, [](const Weak<const Node>& veil) { return veil->onStage() && veil->shown(); });
 }
 
 void LayoutLoader::clear() { m_files.clear(); }

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/art/Art.h"
 #include "engine/base/Ref.h"
@@ -45,6 +46,11 @@ class LayoutLoader : public Art::Cache {
   std::shared_ptr<const TimelineData> timeline(std::string_view name);
 
   const LayoutFile& file(std::string_view name);
+
+  // Whether a layout is in sight that darkens what is behind it.
+  bool isDarkened();
+  void noteVeil(const Node& veil);
+
   // Forgets the files that were read, after an update.
   void clear() override;
 
@@ -52,6 +58,7 @@ class LayoutLoader : public Art::Cache {
   Art& m_art;
   TextLookup m_texts;
   std::map<std::string, std::unique_ptr<const LayoutFile>, std::less<>> m_files;
+  std::vector<Weak<const Node>> m_veils;
 };
 
 }  // namespace plorx

@@ -8,6 +8,7 @@
 #include "ui/ClearView.h"
 #include "ui/ModulesManager.h"
 #include "ui/text/RichLabelHelper.h"
+#include "widgets/guide/Guidance.h"
 
 namespace plorx {
 namespace {
@@ -20,6 +21,11 @@ std::string nextLine() {
     if (!line->empty()) return *line;
   }
   return {};
+}
+
+// It belongs to what the scene itself shows, and waits while any screen lies over that.
+bool mustWait(const Scene& scene) {
+  return isKeptClear() || (!scene.children().empty() && isCovered(*scene.children().front()));
 }
 
 }  // namespace
@@ -36,7 +42,7 @@ void BroadcastManager::startBroadcast() {
 void BroadcastManager::update() {
   Scene* scene = Director::get().runningScene();
   if (!scene || !sceneHasMarquee(scene->tag())) return;
-  if (isKeptClear()) return;
+  if (mustWait(*scene)) return;
   const bool standing = m_bar && m_bar->parent() == scene;
   if (standing && !m_bar["Image_1"]->children().empty()) return;
   if (m_bar) m_bar->removeFromParent();
@@ -44,7 +50,7 @@ void BroadcastManager::update() {
   if (!line.empty()) broadcast(*scene, line);
 }
 
-void BroadcastManager::broadcast(Node& scene, const std::string& markup) {
+void BroadcastManager::broadcast(Scene& scene, const std::string& markup) {
   using namespace action;
   m_bar = View(scene).addLayout("1commonresource/paomadeng");
   m_bar->setLocalZ(MODULE_ZORDER_POP_LAYER);
@@ -56,8 +62,8 @@ void BroadcastManager::broadcast(Node& scene, const std::string& markup) {
   area.addChild(label);
   label->runAction(sequence(
       {moveTo(s_broadcast_move_time, {-label->contentSize().width, middle}), removeSelf()}));
-  m_bar.every("sight", 0, [bar = m_bar, label] {
-    const bool waits = isKeptClear();
+  m_bar.every("sight", 0, [&scene, bar = m_bar, label] {
+    const bool waits = mustWait(scene);
     bar.setVisible(!waits);
     if (waits) {
       label->pauseActions();

@@ -8,6 +8,8 @@
 
 namespace plorx {
 
+class Scene;
+
 // The marquee: scrolls the notices that wait in AnsDataManager, one after the other, in the scenes
 // that show them.
 class BroadcastManager : public Owner {
@@ -19,7 +21,7 @@ class BroadcastManager : public Owner {
 
  private:
   void update();
-  void broadcast(Node& scene, const std::string& markup);
+  void broadcast(Scene& scene, const std::string& markup);
 
   Timer m_update;
   bool m_is_start_update = false;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "ui/ClearView.h"
 #include "widgets/icons/ItemIcon.h"
 
 namespace plorx {
@@ -14,7 +13,6 @@ constexpr float kIconStep = 96, kRowWidth = 540;
 
 RewardView::RewardView(const std::string& text, const Awards& items, Callback<> then)
     : Dialog("1explore/jianglitanchuang") {
-  keepClear(*this);
   bindAnswer("sure_btn_2", "queding", then);
   bindBackAnswer(then);
   const View words = ui["equipName_lbl"].setText(text), row = ui["equip_pos"];

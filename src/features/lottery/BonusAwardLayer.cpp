@@ -9,7 +9,6 @@
 #include "player/ItemTypes.h"
 #include "player/SdkManager.h"
 #include "records/HeroData.h"
-#include "ui/ClearView.h"
 #include "ui/QKUI.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
@@ -32,7 +31,6 @@ constexpr struct {
 
 BonusAwardLayer::BonusAwardLayer(int area, Callback<> drawn)
     : Screen("1bonus/huode"), m_area_id(area), m_drawn(std::move(drawn)) {
-  keepClear(*this);
   const auto bindAgain = [this](std::string_view button, std::string opname, int count) {
     QKUI::bindBTN(ui[button].as<Button>(), *this, std::move(opname), false, kPressInterval)
         .cb_click = [this, count](Button&) { cast(count); };

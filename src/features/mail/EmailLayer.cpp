@@ -9,7 +9,6 @@
 #include "msgmail.pb.h"
 #include "runtime/Find.h"
 #include "runtime/WidgetTools.h"
-#include "ui/ClearView.h"
 #include "ui/Grid.h"
 #include "ui/QKTool.h"
 #include "ui/QKUI.h"
@@ -37,7 +36,6 @@ void showScrolled(const View& view, const std::string& words) {
 
 EmailLayer::EmailLayer()
     : Screen("1email/xiTong"), m_list(TableView<Row>::create(ui["list_mails"], ui["mail_row"])) {
-  keepClear(*this);
   bindClose("close", "邮箱面板关闭");
   ui.bindTabs(kTabs, 1, "邮件类型标签按钮",
               [this](int position) { return typeSelectCB(static_cast<Tab>(position - 1)); });

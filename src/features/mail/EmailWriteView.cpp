@@ -5,13 +5,11 @@
 #include "features/friends/Friends.h"
 #include "features/mail/EmailData.h"
 #include "msgfriend.pb.h"
-#include "ui/ClearView.h"
 #include "ui/Tell.h"
 
 namespace plorx {
 
 EmailWriteView::EmailWriteView(const std::string& name, int gid) : Screen("1email/tanChuang") {
-  keepClear(*this);
   bindClose("close", "写信面板关闭");
   for (const char* toggle : {"image_receiver", "image_arrow"}) {
     ui[toggle].bindTouch("点击展开好友列表",

@@ -6,7 +6,6 @@
 #include "msgmountain.pb.h"
 #include "runtime/Values.h"
 #include "tables/AttributeTexts.h"
-#include "ui/ClearView.h"
 #include "ui/Grid.h"
 #include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
@@ -60,7 +59,6 @@ void MountainBonusLayer::showBought(int row, bool bought) {
 }
 
 MountainCleanDrop::MountainCleanDrop(const Awards& drops) : Screen("1mountain/mountainDropList") {
-  keepClear(*this);
   constexpr int kColumns = 5;
   bindClose("button_close", "关闭界面");
   fillGrid(ui["lv_drop"], ui["node_cell"], kColumns, static_cast<int>(drops.size()),

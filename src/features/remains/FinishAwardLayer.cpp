@@ -4,7 +4,6 @@
 #include "msggoddess.pb.h"
 #include "player/GameRole.h"
 #include "runtime/ErrorCodes.h"
-#include "ui/ClearView.h"
 #include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Purchase.h"
@@ -18,7 +17,6 @@ EventRemainsData& remains() { return EventRemainsData::getInstance(); }
 
 FinishAwardLayer::FinishAwardLayer(int difficulty, Callback<> finished)
     : Screen("1eventRemain/jiesuan"), m_difficulty(difficulty), m_finished(std::move(finished)) {
-  keepClear(*this);
   ui["button_sure"].bindBTN("确定", [this] { confirm(); });
   bindBack([] {});  // or the key would leave the scene beneath
   for (int box = 1; box <= kBoxes; ++box) {

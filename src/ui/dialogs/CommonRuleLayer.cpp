@@ -1,7 +1,6 @@
 #include "ui/dialogs/CommonRuleLayer.h"
 
 #include "tables/GameData.h"
-#include "ui/ClearView.h"
 
 namespace plorx {
 namespace {
@@ -19,7 +18,6 @@ std::string spaced(std::string rules) {
 }  // namespace
 
 CommonRuleLayer::CommonRuleLayer(Rule rule) : Window("1arena/guiZe") {
-  keepClear(*this);
   bindClose("Button_2", "点击关闭规则按钮");
   ui["ScrollView"].setRichText(spaced(getRuleText(GameData::getInstance(), rule)));
 }

@@ -1,11 +1,8 @@
 #include "ui/dialogs/NoticeLayer.h"
 
-#include "ui/ClearView.h"
-
 namespace plorx {
 
 NoticeLayer::NoticeLayer(std::string_view layout, bool backKey) : Window(layout) {
-  keepClear(*this);
   ui["btn_ok"].bindBTN("公告点击确定", [this] { close(); });
   if (backKey) bindBack([this] { close(); });
 }

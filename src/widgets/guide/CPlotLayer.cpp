@@ -16,7 +16,6 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "tables/Rows.h"
-#include "ui/ClearView.h"
 #include "ui/WindowsManager.h"
 #include "widgets/guide/GuideTip.h"
 
@@ -73,7 +72,6 @@ CPlotLayer::CPlotLayer(int plotId, Callback<> finish, int guideTipId)
       m_finish(std::move(finish)),
       m_guideTipId(guideTipId) {
   setName("CPlotLayer");
-  keepClear(*this);
   setTag(MODULE_JQ);
   ui["Panel_1"].bindTouch(fmt::format("剧情背景点击，剧情id{}", plotId), [this] { next(); });
 }

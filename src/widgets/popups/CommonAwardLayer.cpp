@@ -4,7 +4,6 @@
 #include "names/audio_sys.h"
 #include "runtime/QKAudioManager.h"
 #include "runtime/Texts.h"
-#include "ui/ClearView.h"
 #include "ui/QKUI.h"
 #include "widgets/icons/ItemIcon.h"
 
@@ -17,7 +16,6 @@ constexpr float kStep = 100;  // between icons in a row; the first stands in the
 }  // namespace
 
 CommonAwardLayer::CommonAwardLayer() : Dialog("effects/ty_hdjl") {
-  keepClear(*this);
   ui["queding_btn"].setText(txt("txt_que_ding"));
   bindAnswer("queding_btn", "点击领取按钮", [this] { m_clicked(); });
   bindBackAnswer([this] { m_clicked(); });

@@ -6,7 +6,6 @@
 #include "runtime/Texts.h"
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
-#include "ui/ClearView.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "widgets/cards/CardLooks.h"
 
@@ -37,7 +36,6 @@ GainHeroLayer::GainHeroLayer(int cardId, Callback<> finished, bool owned)
       m_finished(std::move(finished)),
       m_owned(owned),
       m_summoning(Armature::create("ck_", ArmatureCache::kEffect)) {
-  keepClear(*this);
   ui["layer_remove"].as<Panel>().setClickHandler([this] { tap(); });
   ui.play(0, 48, true);
   waitForTap(false);

@@ -8,15 +8,17 @@
 #include "support/ToolkitStage.h"
 #include "tables/ModuleId.h"
 #include "ui/ClearView.h"
+#include "ui/QKUI.h"
 
 namespace plorx {
 namespace {
 
 struct BroadcastManagerTest : testing::Test, ToolkitStage {};
 
-TEST_F(BroadcastManagerTest, ANoticeWaitsBehindANewCardAndGoesOnWhereItWas) {
+TEST_F(BroadcastManagerTest, ANoticeWaitsBehindWhatIsReadAndGoesOnWhereItWas) {
   Scene& city = *Director::get().runningScene();
   city.setTag(MODULE_MAIN_SCENE);
+  city.addChild(make<Node>());  // its buildings
   AnsDataManager::getInstance().appendBroadcastContent({.text = "news", .showable = true});
   BroadcastManager::getInstance().startBroadcast();
   stage.seconds(3);
@@ -28,12 +30,15 @@ TEST_F(BroadcastManagerTest, ANoticeWaitsBehindANewCardAndGoesOnWhereItWas) {
 
   const Ref<Node> card = make<Node>();
   keepClear(*card);
-  city.addChild(card);
-  stage.seconds(20);
-  EXPECT_FALSE(bar->shown());
-  EXPECT_NEAR(line->position().x, x, 10);
-
-  card->removeFromParent();
+  const Ref<Node> question = QKUI::getUI("1commonresource/common_dialog");
+  const Ref<Node> page = QKUI::getUI("1bonus/bonus");
+  for (const Ref<Node>& screen : {card, question, page}) {
+    city.addChild(screen);
+    stage.seconds(10);
+    EXPECT_FALSE(bar->shown()) << screen->name();
+    EXPECT_NEAR(line->position().x, x, 10);
+    screen->removeFromParent();
+  }
   stage.seconds(1);
   EXPECT_TRUE(bar->shown());
   EXPECT_LT(line->position().x, x - 10);

@@ -9,6 +9,7 @@
 #include "msgchat.pb.h"
 #include "player/GameRole.h"
 #include "support/ToolkitStage.h"
+#include "ui/QKUI.h"
 
 namespace plorx {
 namespace {
@@ -58,6 +59,17 @@ TEST_F(ChatDanMuLayerTest, WhatThePlayerSaysFliesAtOnceAndABusyChatIsNeverFarBeh
                                   [](const View& line) { return line.text() == "：mine"; }));
   pass(9);
   EXPECT_TRUE(ChatScriptData::getInstance().getDanMuQueue().empty());
+}
+
+TEST_F(ChatDanMuLayerTest, LinesWaitBehindAQuestion) {
+  say(ChatScriptData::SCROLLING, 2, "hello");
+  const Ref<Node> question = QKUI::getUI("1commonresource/common_dialog");
+  Director::get().runningScene()->addChild(question);
+  pass(2);
+  EXPECT_TRUE(flying("node_roll_place_").empty());
+  question->removeFromParent();
+  pass(0.5);
+  EXPECT_EQ(flying("node_roll_place_").size(), 1u);
 }
 
 TEST_F(ChatDanMuLayerTest, LinesThatStandDoNotCoverOneAnother) {

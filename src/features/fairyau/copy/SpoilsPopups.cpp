@@ -1,7 +1,6 @@
 #include "features/fairyau/copy/SpoilsPopups.h"
 
 #include "features/fairyau/copy/CopyRecords.h"
-#include "ui/ClearView.h"
 #include "ui/Grid.h"
 #include "widgets/icons/ItemIcon.h"
 
@@ -28,7 +27,6 @@ FairyauCopyRewardLayer::FairyauCopyRewardLayer(int chapter)
 
 FairyauPrizelayer::FairyauPrizelayer(const Awards& spoils)
     : Screen("1fairyauTerritory/fubenzhanlipin") {
-  keepClear(*this);
   bindClose("Button_OK", "战利品 确定");
   showItems(ui, 3, spoils);
 }

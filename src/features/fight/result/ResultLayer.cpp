@@ -11,7 +11,6 @@
 #include "runtime/ErrorCodes.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/columns/System.h"
-#include "ui/ClearView.h"
 #include "ui/LoadingBaseScene.h"
 #include "ui/Scenes.h"
 #include "widgets/guide/Guidance.h"
@@ -21,7 +20,6 @@ namespace plorx {
 
 ResultLayer::ResultLayer(std::string_view layout, FightLogicManager& battle, bool victory)
     : Window(layout), m_battle(&battle), m_victory(victory) {
-  keepClear(*this);
   QKAudioManager& audio = QKAudioManager::sharedAudioManager();
   audio.stopMusic();  // the next scene brings its own
   audio.playeEffect(victory ? res::win_mp3 : res::lose_mp3);
