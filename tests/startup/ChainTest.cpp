@@ -3,6 +3,7 @@
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
 #include "engine/controls/Text.h"
+#include "engine/draw/SoftRenderer.h"
 #include "engine/scene/Scene.h"
 #include "platform/Files.h"
 #include "player/GameRole.h"
@@ -142,7 +143,14 @@ TEST_F(ChainTest, AnUpdateHoldsAtOnceForTextsTablesAndLooks) {
 }
 
 // An update lies there since yesterday, and the server still offers the same.
-class DamagedUpdateTest : public ChainTest, public testing::WithParamInterface<const char*> {};
+class DamagedUpdateTest : public ChainTest, public testing::WithParamInterface<const char*> {
+ protected:
+  DamagedUpdateTest() { client.director.setRenderer(&m_renderer); }
+  ~DamagedUpdateTest() override { client.director.setRenderer(nullptr); }
+
+ private:
+  SoftRenderer m_renderer{0.25f};
+};
 
 TEST_P(DamagedUpdateTest, IsFetchedOnceMoreAndThenLeftAlone) {
   const std::vector<ZipEntry> entries = {{"res/versioninfo.json", R"({"version": 1000})"},
@@ -184,7 +192,8 @@ TEST_P(DamagedUpdateTest, IsFetchedOnceMoreAndThenLeftAlone) {
 
 INSTANTIATE_TEST_SUITE_P(, DamagedUpdateTest,
                          testing::Values("res/layout/theme.xml", "res/layout/checkversion.xml",
-                                         "res/text/common.csv", "res/layout/1login/login.xml"));
+                                         "res/text/common.csv", "res/layout/1login/login.xml",
+                                         "res/drawings/parts.xml"));
 
 TEST_F(ChainTest, ALogoutForgetsThePlayerAndComesBackOnce) {
   client.start();

@@ -1,6 +1,8 @@
 #include "runtime/update/HotKitMgr.h"
 
 #include "engine/base/Guard.h"
+#include "engine/draw/Easel.h"
+#include "engine/scene/Director.h"
 #include "platform/Archive.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
@@ -87,7 +89,10 @@ bool HotKitMgr::takesBlame(const std::string& error) {
 }
 
 bool HotKitMgr::dropDamaged() {
-  if (!std::exchange(m_damaged, false)) return false;
+  if (!m_damaged) return false;
+  // What is still being painted comes from the same files, and has the same fault.
+  if (Easel* easel = Director::living() ? Director::get().easel() : nullptr) easel->finish();
+  m_damaged = false;
   if (const auto version = downloaded()) m_failed.insert(version->version);
   dropKits();
   return true;
