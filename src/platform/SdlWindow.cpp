@@ -94,9 +94,10 @@ std::optional<InputEvent> editing(const SDL_Keysym& key) {
 }  // namespace
 
 SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWindow) {
-  // The input method shows by itself what is being composed.
+  // The input method shows by itself what is being composed, where the desktop lets it.
   SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no display");
   if (isBlind()) throw ScriptError("no display: start the game on a desktop");
@@ -155,6 +156,7 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       return;
     case SDL_WINDOWEVENT:
       if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
+      director.queueInput({InputEvent::Compose});
       m_back = false;  // keys that are held count as released when the window loses them
       if (std::exchange(m_pressed, false)) director.queueInput({InputEvent::TouchCancelled});
       return;
@@ -189,6 +191,14 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       m_shortcut = isShortcut(event.key.keysym);
       if (auto input = editing(event.key.keysym)) director.queueInput(std::move(*input));
       return;
+    case SDL_TEXTEDITING:
+      director.queueInput({InputEvent::Compose, {}, event.edit.text});
+      return;
+    case SDL_TEXTEDITING_EXT: {  // a longer one
+      const std::unique_ptr<char, void (*)(void*)> text(event.editExt.text, SDL_free);
+      director.queueInput({InputEvent::Compose, {}, text.get()});
+      return;
+    }
     case SDL_TEXTINPUT:
       if (followsShortcut) return;  // the letter of its key
       director.queueInput({InputEvent::Text, {}, event.text.text});

@@ -3,6 +3,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/controls/Text.h"
 #include "engine/controls/TextInput.h"
+#include "engine/draw/SoftRenderer.h"
 #include "support/Stage.h"
 
 namespace plorx {
@@ -174,6 +175,26 @@ TEST_F(TextInputTest, TheInputMethodIsShownWhereTheNextLetterComes) {
   EXPECT_GT(end.x, begin.x);
   first->setPosition(first->position() + Vec2{5, 0});
   EXPECT_EQ(stage.director.typingPlace().x, end.x + 5);
+}
+
+TEST_F(TextInputTest, WhatIsBeingComposedIsSeenButNoPartOfTheText) {
+  SoftRenderer renderer;
+  stage.director.setRenderer(&renderer);
+  const auto seen = [&] { return stage.director.screenshot().pixels; };
+  stage.tap(*first);
+  type(InputEvent::Text, "仙");
+  const auto before = seen();
+  type(InputEvent::Compose, "ni hao");
+  EXPECT_NE(seen(), before);
+  EXPECT_EQ(first->text(), "仙");
+  type(InputEvent::Compose);
+  EXPECT_EQ(seen(), before);
+  type(InputEvent::Compose, "ni hao");
+  type(InputEvent::Text, "你好");
+  const auto given = seen();
+  type(InputEvent::Compose);
+  EXPECT_EQ(seen(), given);
+  stage.director.setRenderer(nullptr);
 }
 
 TEST_F(TextInputTest, ALetterThatBeginsALineLeavesTheOthersWhereTheyStand) {

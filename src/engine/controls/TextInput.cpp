@@ -18,6 +18,10 @@ constexpr float kMargin = 12, kCaretWidth = 2;
 constexpr size_t kMostLetters = 1000;  // somebody may paste a book
 constexpr uint8_t kSelectionAlpha = 70;
 
+constexpr Color kComposedColor{20, 24, 36};
+
+std::string hidden(size_t letters) { return encodeUtf8(std::u32string(letters, U'●')); }
+
 float widthOf(std::u32string_view letters, const TextStyle& style) {
   return letters.empty() ? 0 : Director::get().fonts().measure(encodeUtf8(letters), style).width;
 }
@@ -105,17 +109,26 @@ void TextInput::setContentSize(Size size) {
 std::string TextInput::shownText() const {
   if (m_letters.empty()) return m_placeholder;
   if (!m_masked) return m_text;
-  return encodeUtf8(std::u32string(m_letters.size(), U'●'));
+  return hidden(m_letters.size());
 }
 
 // --- the keys ---
 
 void TextInput::insertText(const std::string& text) {
+  compose("");
   const size_t selected = selectionEnd() - selectionBegin();
   const size_t room = mostLetters() + selected - std::min(mostLetters(), m_letters.size());
   const std::u32string letters = allowed(text, room);
   // A picture in the clipboard must not cost what is selected.
   if (!letters.empty()) replace(selectionBegin(), selectionEnd(), letters);
+}
+
+void TextInput::compose(const std::string& text) {
+  if (text == m_composed.text()) return;
+  TextStyle style = m_style;
+  style.align = TextStyle::Align::Left;
+  style.color = kComposedColor;
+  m_composed = PaintedText(m_masked ? hidden(decodeUtf8(text).size()) : text, style);
 }
 
 void TextInput::replace(size_t begin, size_t end, const std::u32string& letters) {
@@ -198,6 +211,7 @@ void TextInput::blur() {
 
 void TextInput::focusLost() {
   m_focused = false;
+  compose("");
   if (!holdsLines()) m_scroll = {};
   tell(Event::Ended);
 }
@@ -330,6 +344,7 @@ void TextInput::draw(Canvas& canvas) {
   const Size size = contentSize();
   canvas.clipItem(holdsLines() ? Rect{0, 2, size.width, size.height - 4}
                                : Rect{kMargin, 0, size.width - 2 * kMargin, size.height});
+  const bool composing = !m_composed.text().empty();
   const float high = m_style.lineHeight();
   Color behind = m_style.color;
   behind.a = kSelectionAlpha;
@@ -341,11 +356,21 @@ void TextInput::draw(Canvas& canvas) {
       const float from = distanceTo(begin, line), to = distanceTo(end, line);
       canvas.fillRect({corner.x + from, corner.y - high, to - from, high}, behind);
     }
-    line.shown.draw(canvas, corner);
+    if (!m_letters.empty() || !composing) line.shown.draw(canvas, corner);
     corner.y -= high;
   }
+  if (composing) return drawComposed(canvas);
   if (!m_focused || std::fmod(Director::get().time() - m_caretMoved, 1) >= 0.5) return;
   canvas.fillRect(caret(), m_style.color);
+}
+
+// Over what follows, in a box of the text's colour. Its end is always in sight.
+void TextInput::drawComposed(Canvas& canvas) {
+  Rect box = caret();
+  box.width = m_composed.size().width;
+  box.x = std::min(box.x, contentSize().width - kMargin - box.width);
+  canvas.fillRect(box, m_style.color);
+  m_composed.draw(canvas, {box.x, box.maxY()});
 }
 
 void TextInput::copyLooks(const Node& from) {

@@ -53,6 +53,7 @@ class TextInput : public Widget, private TextReceiver {
   };
 
   void insertText(const std::string& text) override;
+  void compose(const std::string& text) override;
   void edit(EditKey key, bool selects) override;
   std::string selectedText() const override;
   Rect typingPlace() const override;
@@ -78,6 +79,7 @@ class TextInput : public Widget, private TextReceiver {
   // Where the first line's upper left corner is.
   Vec2 textCorner() const;
   Rect caret() const;
+  void drawComposed(Canvas& canvas);
 
   std::u32string m_letters;
   std::string m_text, m_placeholder;
@@ -85,7 +87,8 @@ class TextInput : public Widget, private TextReceiver {
   double m_caretMoved = 0;           // it does not blink at once
   TextStyle m_style;
   std::vector<Line> m_lines;
-  Vec2 m_scroll;  // how far the text has moved to the left and up
+  PaintedText m_composed;  // what the input method has not given yet
+  Vec2 m_scroll;           // how far the text has moved to the left and up
   int m_maxLength = 0;
   bool m_masked = false, m_focused = false;
   std::function<void(Event)> m_onEvent;

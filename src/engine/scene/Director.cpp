@@ -161,6 +161,8 @@ void Director::handle(const InputEvent& event) {
   switch (event.kind) {
     case InputEvent::Text:
       return m_textReceiver->insertText(event.text);
+    case InputEvent::Compose:
+      return m_textReceiver->compose(event.text);
     case InputEvent::Edit:
       return m_textReceiver->edit(event.key, event.selects);
     case InputEvent::Copy:

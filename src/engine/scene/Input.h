@@ -23,7 +23,7 @@ enum class EditKey {
 };
 
 // What the player does, in world space. Text is what the input method gives, or what he pastes,
-// while a field has the focus.
+// while a field has the focus; before it gives any, some tell what is being composed.
 struct InputEvent {
   enum Kind {
     TouchBegan,
@@ -33,6 +33,7 @@ struct InputEvent {
     Wheel,
     Back,
     Text,
+    Compose,
     Edit,
     Copy,
     Cut,
@@ -52,6 +53,8 @@ class TextReceiver {
  public:
   virtual ~TextReceiver() = default;
   virtual void insertText(const std::string& text) = 0;
+  // To be shown, but no part of the text yet.
+  virtual void compose(const std::string& text) = 0;
   virtual void edit(EditKey key, bool selects) = 0;
   virtual std::string selectedText() const = 0;
   // Where the next letter comes, in world space: the input method shows its choices below it.
