@@ -10,6 +10,7 @@ function(plorx_package name)
 endfunction()
 
 plorx_package(sdl sdl2 SDL2_image SDL2_ttf SDL2_mixer)
+plorx_package(wayland wayland-client)
 plorx_package(curl libcurl)
 plorx_package(zip libzip)
 plorx_package(sqlite sqlite3)

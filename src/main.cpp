@@ -33,9 +33,8 @@ bool play(const std::string& folder) {
   if (!guarded([&] { client.start(); })) return false;
   FramePace pace(*client.platform.clocks, client.director);
   while (!client.ended() && window.poll(client.director)) {
-    const bool seen = !window.isMinimised();
-    client.platform.sound->rest(!seen);
-    seen ? pace.step() : pace.stepUnseen();
+    client.platform.sound->rest(window.isMinimised());
+    window.wantsFrame() ? pace.step() : pace.stepUnseen();
   }
   return true;
 }

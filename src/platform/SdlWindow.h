@@ -11,6 +11,7 @@ union SDL_Event;
 namespace plorx {
 
 class Director;
+class FrameDemand;
 class Node;
 class Renderer;
 class SdlRenderer;
@@ -25,8 +26,9 @@ class SdlWindow {
   Renderer& renderer();
   // Hands on what the player has done; false once he has closed the window.
   bool poll(Director& director);
-  // Nobody sees it.
   bool isMinimised() const;
+  // Whether the next frame would be seen; then it must be drawn.
+  bool wantsFrame();
 
  private:
   void handle(const SDL_Event& event, Director& director);
@@ -36,6 +38,7 @@ class SdlWindow {
 
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> m_window;
   std::unique_ptr<SdlRenderer> m_renderer;
+  std::unique_ptr<FrameDemand> m_demand;
   bool m_open = true, m_pressed = false;
   bool m_shortcut = false;        // the last event was a key together with Ctrl
   bool m_back = false;            // the key has been released

@@ -153,6 +153,15 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   send(SDL_KEYDOWN, home);
   send(SDL_TEXTINPUT, [](SDL_Event& event) { SDL_strlcpy(event.text.text, "@", 2); });
   EXPECT_EQ(field->text(), "@м");
+  field->setContentSize({400, 400});
+  field->setText("a\nb");
+  send(SDL_KEYDOWN, [](SDL_Event& event) {
+    event.key.keysym.sym = SDLK_HOME;
+    event.key.keysym.mod = KMOD_LCTRL;
+  });
+  send(SDL_KEYUP, home);
+  send(SDL_TEXTINPUT, letter);
+  EXPECT_EQ(field->text(), "мa\nb") << "with Ctrl to the text's beginning";
   EXPECT_FALSE(send(SDL_QUIT, [](SDL_Event&) {}));
 }
 
