@@ -12,11 +12,12 @@
 namespace plorx {
 namespace {
 
-// Also after a refusal: then with the price that is known.
+// After a refusal he reads why: an offer would cover that.
 void withOffer(std::function<void(const ConvertData& income)> then) {
   ConvertData::getInstance().reqIncome(
-      ConvertData::GET_INFO, {Director::get().runningScene(),
-                              [then = std::move(then)] { then(ConvertData::getInstance()); }});
+      ConvertData::GET_INFO, onAnswer(*Director::get().runningScene(), [then = std::move(then)] {
+        then(ConvertData::getInstance());
+      }));
 }
 
 void purchase(ConvertData::Opt opt, const Callback<>& bought) {
