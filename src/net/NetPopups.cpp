@@ -7,6 +7,7 @@
 #include "engine/controls/Text.h"
 #include "engine/scene/Touch.h"
 #include "runtime/Texts.h"
+#include "ui/News.h"
 #include "ui/QKUI.h"
 #include "ui/ReturnKeys.h"
 #include "ui/TipsHelper.h"
@@ -17,12 +18,11 @@ namespace plorx {
 namespace {
 
 constexpr std::string_view kWaiting = "waitingnet";
-constexpr int kDialogTag = 1058689;
 
 // Closes itself on "btn_ok", or the back key, and then calls.
 Ref<Node> openDialog(std::string_view layout, std::string operation, std::function<void()> ok) {
   const Ref<Node> dialog = QKUI::getUI(layout);
-  dialog->setTag(kDialogTag);
+  dialog->setTag(kNewsTag);
   // Once, also when a tap and the key come together.
   const auto press = [dialog = dialog.get(), ok = std::move(ok)] {
     if (!dialog->parent()) return;

@@ -23,7 +23,7 @@ void closeLayer(Node& layer) {
 }
 
 void placeOver(Node* parent, const Ref<Node>& layer) {
-  if (!parent) return WindowsManager::popup(layer);
+  if (!parent || parent == Director::get().runningScene()) return WindowsManager::popup(layer);
   parent->addChild(layer, MODULE_ZORDER_POP_LAYER);
   WindowsManager::moveToFront(*layer);
   Director::get().popupOpened(*layer);

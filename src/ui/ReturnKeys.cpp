@@ -11,6 +11,7 @@
 #include "engine/scene/Touch.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
+#include "ui/News.h"
 #include "ui/QKUI.h"
 #include "ui/WindowsManager.h"
 
@@ -37,6 +38,9 @@ void ReturnKeys::excuteReturn() {
   if (isContinueDealEvent && !isContinueDealEvent()) return;
   if (!isContinue()) return;
   std::erase_if(returnEventList, [](const Entry& entry) { return !entry.node; });
+  // News lies over whatever has opened since.
+  std::ranges::stable_partition(returnEventList,
+                                [](const Entry& entry) { return entry.node->tag() != kNewsTag; });
   for (const Entry& entry : returnEventList | std::views::reverse) {
     const Node* node = entry.node.get();
     if (!node->onStage() || !node->shown()) continue;

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "ui/News.h"
 
 namespace plorx {
 namespace {
@@ -26,8 +27,12 @@ void WindowsManager::popup(Ref<Node> window) {
   // None runs while the old one is taken down, as when a field of it loses the focus and objects.
   Scene* scene = Director::get().runningScene();
   if (!scene) return;
+  const std::vector<Ref<Node>> before = scene->children();
   scene->addChild(window);
   moveToFront(*window);
+  for (const Ref<Node>& other : before) {
+    if (other->tag() == kNewsTag && window->tag() != kNewsTag) moveToFront(*other);
+  }
   Director::get().popupOpened(*window);
 }
 

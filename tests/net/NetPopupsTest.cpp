@@ -7,6 +7,7 @@
 #include "support/ToolkitStage.h"
 #include "ui/QKUI.h"
 #include "ui/ReturnKeys.h"
+#include "ui/WindowsManager.h"
 
 namespace plorx {
 namespace {
@@ -48,6 +49,22 @@ TEST_F(NetPopupsTest, TheBackKeyIsTheDialogsButton) {
   stage.back();
   EXPECT_EQ(retries, 1);
   EXPECT_TRUE(stage.scene().children().empty());
+}
+
+TEST_F(NetPopupsTest, WhatOpensByItselfLeavesARefusalToBeReadFirst) {
+  ReturnKeys::getInstance();
+  popups.showErrorCode("系统繁忙", {});
+  const Ref<Node> refusal = stage.scene().children()[0], window = make<Node>();
+  int closed = 0;
+  bindReturnKey(*window, [&] { ++closed; });
+  WindowsManager::popup(window);
+  stage.frames();
+  EXPECT_GT(refusal->localZ(), window->localZ());
+  stage.back();
+  EXPECT_FALSE(refusal->onStage());
+  EXPECT_EQ(closed, 0);
+  stage.back();
+  EXPECT_EQ(closed, 1);
 }
 
 TEST_F(NetPopupsTest, TheWaitTakesTouchesOnlyWhileItLasts) {

@@ -18,6 +18,10 @@ namespace {
 
 constexpr int kVibration = 10;
 
+const auto& switchesTold() {
+  return QKMessage::sharedMessage().answer<MsgAnsPush>(msgType_SystemSetting).push_list();
+}
+
 }  // namespace
 
 SystemSettingData& SystemSettingData::getInstance() {
@@ -36,9 +40,10 @@ void SystemSettingData::setSwitch(int number, bool on, const Reply& reply) {
   request(msgType_SystemSetting, message, reply);
 }
 
+bool SystemSettingData::isTold() const { return !switchesTold().empty(); }
+
 bool SystemSettingData::getIsOpenWithIndex(int number) const {
-  const auto& switches =
-      QKMessage::sharedMessage().answer<MsgAnsPush>(msgType_SystemSetting).push_list();
+  const auto& switches = switchesTold();
   return number >= 1 && number <= switches.size() && switches[number - 1].status() == 1;
 }
 

@@ -16,6 +16,7 @@ class SystemSettingData : public Owner {
 
   void load(const Reply& reply);
   void setSwitch(int number, bool on, const Reply& reply = {});
+  bool isTold() const;
   bool getIsOpenWithIndex(int number) const;
 
   // What the device itself has to know of the switches of the last answer: the kinds of push

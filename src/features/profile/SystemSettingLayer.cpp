@@ -80,6 +80,9 @@ SystemSettingLayer::SystemSettingLayer() : Screen("1mainScene/shezhi") {
   bindVolume(ui["slider_music"], audio.getMusicValue(), &QKAudioManager::btSetMusicValue);
   bindVolume(ui["slider_audio"], audio.geteffectValue(), &QKAudioManager::btSetEffectValue);
   addSwitches();
+  // Whoever opens it asks for them first, and may have been refused.
+  SystemSettingData& settings = SystemSettingData::getInstance();
+  if (!settings.isTold()) settings.load(toShow([this] { showSwitches(); }));
 
   const AppConfig& config = AppConfig::getInstance();
   ui["button_luntan"]
@@ -98,19 +101,24 @@ void SystemSettingLayer::addSwitches() {
     if (left) row = ui["lv_system"].addItem(ui["node_cell"]);
     const View item = row.at("item_", left ? 1 : 2), button = item["image_sure"];
     item["label_text"].setText(txt(kSwitchTexts[number - 1]));
-    showSwitch(button, SystemSettingData::getInstance().getIsOpenWithIndex(number));
     button.bindBTN("开关", [this, button, number] { toggle(button, number); });
+    m_switches.push_back(button);
+  }
+  showSwitches();
+}
+
+void SystemSettingLayer::showSwitches() {
+  for (int number = 1; const View& button : m_switches) {
+    showSwitch(button, SystemSettingData::getInstance().getIsOpenWithIndex(number++));
   }
 }
 
 // It flips at once, and back when the server refuses.
 void SystemSettingLayer::toggle(const View& button, int number) {
-  const auto isOn = [number] {
-    return SystemSettingData::getInstance().getIsOpenWithIndex(number);
-  };
-  showSwitch(button, !isOn());
-  SystemSettingData::getInstance().setSwitch(
-      number, !isOn(), {this, [button, isOn] { showSwitch(button, isOn()); }});
+  SystemSettingData& settings = SystemSettingData::getInstance();
+  const bool on = !settings.getIsOpenWithIndex(number);
+  showSwitch(button, on);
+  settings.setSwitch(number, on, {this, [this] { showSwitches(); }});
 }
 
 void SystemSettingLayer::askToLeave() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "widgets/Screen.h"
 
@@ -16,8 +17,11 @@ class SystemSettingLayer : public Screen {
 
  private:
   void addSwitches();
+  void showSwitches();
   void toggle(const View& button, int number);
   void askToLeave();
+
+  std::vector<View> m_switches;
 };
 
 }  // namespace plorx
