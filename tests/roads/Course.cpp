@@ -10,6 +10,7 @@
 #include "drive/Driver.h"
 #include "drive/Items.h"
 #include "drive/Outside.h"
+#include "drive/Sight.h"
 #include "drive/WayHome.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
@@ -304,7 +305,8 @@ class Course::Walk {
     m_road.replaceNext(steps);
     const bool mustGoOn = std::exchange(m_mustGoOn, m_goesOn && !hasOwnPace(tap));
     if (m_disturbance->refusal != 0) {
-      play().outside().refuseAfter(0, m_disturbance->refusal, (tap + m_seed) % 2 == 0 ? 1 : 1000);
+      const int turn = static_cast<int>(tap + m_seed);  // each seed brings another code, too
+      play().outside().refuseAfter(0, m_disturbance->refusal, turn % 2 == 0 ? 1 : 1000, turn / 2);
     }
     for (const std::string& step : steps) {
       const bool tells = m_goesOn && isMessage(steps.front()) && isMessage(step);
@@ -336,15 +338,18 @@ class Course::Walk {
   }
 
   // Closes the message of the refusal, if there was one, and does the same once more where he can.
+  // What the road has had refused as well has no price to compare it with.
   void tapAgain(const std::string& place) {
     play().driver().calm();
     const bool refused = play().outside().refused() > 0;
     play().outside().refuseAfter(0, 0);
     if (!refused) return;
     play().driver().wait(Driver::kPace);
-    if (!play().driver().tryTap("errorcode/btn_ok")) return;
+    const std::string read = "errorcode/btn_ok";
+    if (findShown(play().driver().director(), read).empty()) return;
+    play().driver().tap(read);  // nothing may cover it
     play().driver().wait(Driver::kPace);
-    play().driver().tryTap(place);
+    if (!m_refusal) play().driver().tryTap(place);
   }
 
   // Empty where auto-battle has given up on a slow net, and says so.

@@ -90,9 +90,7 @@ class Outside::WatchedSocket : public Socket, Owner {
     return m_connection;
   }
 
-  int codeFor(int id) {
-    return refusal == kFitting ? fittingRefusal(id, m_fittingRefusals++) : refusal;
-  }
+  int codeFor(int id) { return refusal == kFitting ? fittingRefusal(id, turn++) : refusal; }
 
   void answerWith(PBMsgHead head, int code) {
     gather();
@@ -131,7 +129,7 @@ class Outside::WatchedSocket : public Socket, Owner {
   std::multiset<int> playersOwn;  // the ids of his requests that are not answered yet
   std::deque<Held> held;
   std::map<int, Delay> delays;  // by message id
-  int passing = 0, refusal = 0, refusals = 0, refused = 0;
+  int passing = 0, refusal = 0, refusals = 0, refused = 0, turn = 0;
   Distortion distortion;
   bool away = false, turned = false;
   std::optional<int> packagesLeft;  // until the connection breaks
@@ -178,7 +176,6 @@ class Outside::WatchedSocket : public Socket, Owner {
   Receiver m_receiver;
   bool m_open = false, m_owed = false, m_broken = false;
   int m_connection = 0;
-  int m_fittingRefusals = 0;
   std::set<std::pair<int, std::string>> m_lost;  // on the way to the server: ids and bodies
   double m_now = 0;
 };
@@ -228,11 +225,12 @@ void Outside::setServerAway(bool away) {
 
 void Outside::delay(int id, double seconds, int times) { m_socket->delays[id] = {seconds, times}; }
 
-void Outside::refuseAfter(int passing, int code, int times) {
+void Outside::refuseAfter(int passing, int code, int times, int turn) {
   m_socket->passing = passing;
   m_socket->refusal = code;
   m_socket->refusals = code == 0 ? 0 : times;
   m_socket->refused = 0;
+  m_socket->turn = turn;
 }
 
 int Outside::refused() const { return m_socket->refused; }

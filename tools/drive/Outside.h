@@ -34,8 +34,8 @@ class Outside {
   // The next answers of this id come so much later, and hold up those behind them.
   void delay(int id, double seconds, int times);
   // Lets so many requests pass; the next ones get this code and never reach the server. Code 0
-  // takes that back.
-  void refuseAfter(int passing, int code, int times = 1);
+  // takes that back. `turn` chooses the first of the codes that fit.
+  void refuseAfter(int passing, int code, int times = 1, int turn = 0);
   // How many have got it.
   int refused() const;
   // After so many more packages from the server the connection breaks, and the rest is lost. The
