@@ -115,6 +115,15 @@ TEST_F(HotUpdateTest, AFullDiskIsToldAsOne) {
   EXPECT_TRUE(m_screen.ended);
 }
 
+TEST_F(HotUpdateTest, WhoMakesRoomBeforeTheDownloadGetsTheUpdate) {
+  const std::string two = kitBytes(2, "二");
+  offer({{2, two}});
+  m_client.platform.files->remove(m_config.gd_hotupdatedir + "/versionlist.dat");
+  send(two);
+  EXPECT_TRUE(m_goesOn);
+  EXPECT_EQ(m_config.gd_version.version, 2);
+}
+
 TEST_F(HotUpdateTest, ANewPackageHasToBeFetchedByHand) {
   offer({{2, "x"}}, 2);
   EXPECT_EQ(m_screen.hint, "请下载最新客户端，点击确定退出游戏");

@@ -132,8 +132,10 @@ void CheckVersion::ask_zip() {
 }
 
 bool CheckVersion::install_kit() {
-  if (!HotKitMgr::getInstance().check_version_kit()) return false;
-  HotKitMgr::getInstance().init_search_path();
+  HotKitMgr& kits = HotKitMgr::getInstance();
+  // Written once more: the player may have made room only after the first time.
+  if (!kits.save_update_info(m_updatevlist) || !kits.check_version_kit()) return false;
+  kits.init_search_path();
   AppConfig::getInstance().read_version();
   ScriptMgr::current().kept<Texts>().reload();
   m_screen.filesChanged();

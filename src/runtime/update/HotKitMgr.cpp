@@ -49,8 +49,10 @@ bool HotKitMgr::check_version_kit() {
   return hadRoom;
 }
 
-void HotKitMgr::save_update_info(const std::vector<Kit>& kits) {
-  if (!files().write(pendingList(), kitListText(kits))) cclog("cannot write", pendingList());
+bool HotKitMgr::save_update_info(const std::vector<Kit>& kits) {
+  const bool written = files().write(pendingList(), kitListText(kits));
+  if (!written) cclog("cannot write", pendingList());
+  return written;
 }
 
 std::string HotKitMgr::archivePath(const Kit& kit) const {

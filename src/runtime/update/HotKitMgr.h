@@ -39,8 +39,8 @@ class HotKitMgr {
   void proveGood() { m_good = true; }
   bool isHopeless(int64_t version) const { return m_failed.count(version) > 1; }
 
-  // The kits that check_version_kit will install.
-  void save_update_info(const std::vector<Kit>& kits);
+  // The kits that check_version_kit will install. False when they cannot be written down.
+  bool save_update_info(const std::vector<Kit>& kits);
   // Where a kit's archive belongs.
   std::string archivePath(const Kit& kit) const;
 
