@@ -177,6 +177,23 @@ TEST_F(TextInputTest, TheInputMethodIsShownWhereTheNextLetterComes) {
   EXPECT_EQ(stage.director.typingPlace().x, end.x + 5);
 }
 
+TEST_F(TextInputTest, TheWheelTurnsALetterThatIsLongerThanItsField) {
+  first->setContentSize({200, 200});
+  stage.tap(*first);
+  const auto turn = [&](float up) {
+    stage.director.queueInput({InputEvent::Wheel, first->worldBox().center(), {}, {0, up}});
+    stage.frames();
+    return stage.director.typingPlace().y;
+  };
+  const float alone = turn(0);
+  EXPECT_EQ(turn(80), alone) << "all of it is seen";
+  type(InputEvent::Text, std::string(20, '\n'));
+  const float end = turn(0);
+  EXPECT_EQ(turn(80), end);
+  EXPECT_EQ(turn(-80), end - 80);
+  EXPECT_EQ(turn(500), end);
+}
+
 TEST_F(TextInputTest, WhatIsBeingComposedIsSeenButNoPartOfTheText) {
   SoftRenderer renderer;
   stage.director.setRenderer(&renderer);

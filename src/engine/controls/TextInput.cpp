@@ -56,6 +56,7 @@ std::u32string inOneLine(std::u32string letters) {
 TextInput::TextInput() : m_style(Art::get().theme().text()) {
   setAnchor({0.5f, 0.5f});
   setTouches(Touches::On);
+  touchListeners().front()->onWheel = [this](Vec2 by) { return turnWheel(by.y); };
   show();
 }
 
@@ -268,6 +269,7 @@ void TextInput::show() {
   if (m_letters.empty()) {
     for (Line& line : m_lines) line.begin = line.end = 0;
   }
+  m_scroll.y = std::min(m_scroll.y, surplus());
   keepCaretInSight();
 }
 
@@ -337,6 +339,18 @@ void TextInput::keepCaretInSight() {
     const float all = m_lines.front().shown.size().width + kCaretWidth;
     keep(m_scroll.x, at, at + kCaretWidth, room.width, all);
   }
+}
+
+float TextInput::surplus() const {
+  const float all = static_cast<float>(m_lines.size()) * m_style.lineHeight();
+  return std::max(0.f, all - (contentSize().height - 2 * kMargin));
+}
+
+// Through a letter that is longer than its field.
+bool TextInput::turnWheel(float up) {
+  if (!holdsLines() || surplus() == 0) return false;
+  m_scroll.y = std::clamp(m_scroll.y + up, 0.f, surplus());
+  return true;
 }
 
 void TextInput::draw(Canvas& canvas) {

@@ -71,6 +71,9 @@ class TextInput : public Widget, private TextReceiver {
 
   void show();
   void keepCaretInSight();
+  // By how much the lines are higher than their place.
+  float surplus() const;
+  bool turnWheel(float up);
   size_t lineOf(size_t place) const;
   // From the line's beginning.
   float distanceTo(size_t place, const Line& line) const;
