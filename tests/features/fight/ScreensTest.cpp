@@ -355,6 +355,21 @@ TEST_F(FightScreens, TheVictoryListsOwnCardsProtagonistFirstAndClosesUpItsBonuse
   EXPECT_EQ(ui["Panel_tanchuang_5"]["Text_1_0_0"].text(), "1%");
 }
 
+TEST_F(FightScreens, AVictoryCountsOnlyWhatItHasBrought) {
+  for (const int gained : {0, 12}) {
+    BattleSetup setup = setupOf(fight_type_normal);
+    setup.level.experience = setup.level.power = gained;
+    FightLogicManager& battle = FightLogicManager::prepare(setup);
+    battle.takeResult(true);
+    const Ref<VictoryLayer> victory = make<VictoryLayer>(battle);
+    const View ui = victory->ui;
+    EXPECT_FALSE(ui["Text_gold"]->visible());
+    for (const View& shown : {ui["Text_exp"], ui["exp_icon"], ui.at("HeadNode_", 1)["Panel_Exp"]}) {
+      EXPECT_EQ(shown->visible(), gained > 0);
+    }
+  }
+}
+
 TEST_F(FightScreens, AnArenaResultFetchesTheRecordingThatItLacks) {
   addArenaRoutes(QKMessage::sharedMessage());
   FightLogicManager& battle = FightLogicManager::prepare(setupOf(fight_type_jingji));

@@ -125,8 +125,10 @@ void VictoryLayer::cardEffect(const View& row, FightHero& fighter) {
     return;
   }
   const FightLogicManager::Result::Before& before = m_battle->result->before.at(&fighter);
-  row["Panel_Exp"].setVisible(RESULT_CONF(m_battle->levelType, result_showCardExp) > 0);
-  row["Text_1"].setText("+" + std::to_string(m_battle->currentLevel.experience));
+  const int experience = m_battle->currentLevel.experience;
+  row["Panel_Exp"].setVisible(experience > 0 &&
+                              RESULT_CONF(m_battle->levelType, result_showCardExp) > 0);
+  row["Text_1"].setText("+" + std::to_string(experience));
   const View bar = row["LoadingBar_1"].setProgress(before.expRate);
   if (card.heroLevel > KP_MAX_LEVEL) return;
   const double rate = card.JingYanShenJi > 0 ? card.JingYan * 100.0 / card.JingYanShenJi : 0;
@@ -149,9 +151,17 @@ void VictoryLayer::showExpEffect() {
 
 void VictoryLayer::addGoldAndExp() {
   const LevelData& level = m_battle->currentLevel;
-  ui["Text_gold"].setText(fmt::format("X{}", static_cast<int64_t>(m_battle->drops().jinqian)));
-  ui["Text_exp"].setText(fmt::format("X{}", level.power));
-  if (!ui["Text_gold"]->visible() || RESULT_CONF(m_battle->levelType, result_addgold) <= 0) return;
+  const bool counted = ui["Text_gold"]->visible();
+  const auto show = [this](std::string_view text, std::string_view icon, int64_t amount) {
+    ui[text].setText(fmt::format("X{}", amount));
+    if (amount > 0) return;
+    // Most modes pay in items alone, and "X0" above 900 coins reads like a mistake.
+    ui[text].setVisible(false);
+    ui[icon].setVisible(false);
+  };
+  show("Text_gold", "gold_icon", static_cast<int64_t>(m_battle->drops().jinqian));
+  show("Text_exp", "exp_icon", level.power);
+  if (!counted || RESULT_CONF(m_battle->levelType, result_addgold) <= 0) return;
 
   struct Term {
     int value;
