@@ -31,10 +31,14 @@ Loudspeaker::~Loudspeaker() { ::close(m_samples); }
 void Loudspeaker::play(double seconds) {
   constexpr double kBytes = 44100 * 2 * sizeof(float);  // a second
   std::array<char, 8192> room{};
-  for (m_due += seconds * kBytes; m_due >= 1;) {
+  m_due += seconds * kBytes;
+  while (m_due >= 1) {
     const size_t most = std::min(room.size(), static_cast<size_t>(m_due));
     const ssize_t size = ::read(m_samples, room.data(), most);  // waits for the mixer
-    if (size <= 0) break;                                       // no device is open
+    if (size <= 0) {
+      m_due = 0;  // no device is open
+      return;
+    }
     m_due -= static_cast<double>(size);
     const std::span heard(room.data(), static_cast<size_t>(size));
     m_hasSounded = m_hasSounded || std::ranges::any_of(heard, [](char byte) { return byte != 0; });
