@@ -48,6 +48,7 @@ EmailLayer::EmailLayer()
   showNoticeUI();
   box().clearSystemList();
   askPage();
+  onNewDay([this] { askAgain(); });  // which brings letters with the rewards of the last one
 }
 
 const EmailData::List& EmailLayer::mails() const {
