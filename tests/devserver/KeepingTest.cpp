@@ -3,6 +3,7 @@
 
 #include "msgaccount.pb.h"
 #include "msgincome.pb.h"
+#include "msgonline.pb.h"
 #include "msgregister.pb.h"
 #include "Session.h"
 #include "support/TempDir.h"
@@ -21,12 +22,16 @@ std::string before(const std::string& text, const std::string& what) {
   return text.substr(0, text.find(what));
 }
 
+std::string replaced(std::string text, const std::string& what, const std::string& by) {
+  return text.replace(text.find(what), what.size(), by);
+}
+
 // As the server wrote it when a role had one record, and brought its own rates.
 std::string inOldForm(const std::string& text) {
   std::string old = before(text, "== end\n").substr(text.find('\n') + 1);
   const std::string rate = "wakan_tick {\n  restore_unit: ";
   old[old.find(rate) + rate.size()] = '1';
-  return old;
+  return replaced(old, "seen.online", "online.seen");
 }
 
 struct KeepingTest : testing::Test {
@@ -81,10 +86,14 @@ TEST_F(KeepingTest, NoFreshVeteranStandsInTheListForADamagedOne) {
 }
 
 TEST_F(KeepingTest, AnOldRoleLivesByTodaysRules) {
-  folder.put(kRole, inOldForm(whole));
+  const auto login = [](int time) { return fmt::format("\"online.login\" {}", time); };
+  folder.put(kRole, replaced(inOldForm(whole), login(Session::kStart),
+                             login(Session::kStart - 5 * kMinute)));
   Session me(kNewZone, folder.path());
   EXPECT_EQ(me.gid, gid);
   EXPECT_EQ(me.amount(kGold), 100);
+  EXPECT_EQ(me.ask<MsgAnsOnline>(msgType_Online, "opt: 1").online_time(), 5 * kMinute)
+      << "his last session counts";
   me.now += kHour;
   const auto gain = me.ask<MsgAnsIncome>(msgType_Income, "opt: 8").income_info().wakan_extra();
   EXPECT_GE(gain.get_wakan(), 300);

@@ -15,6 +15,7 @@ TEST(ServerWelfare, TimeOnlineLeavesOutAbsenceAndBeginsAnewAtMidnight) {
   EXPECT_EQ(me.send(msgType_Online, "opt: 2 award_index: 1"), 0);
   EXPECT_EQ(me.send(msgType_Online, "opt: 2 award_index: 1"), 603);
   me.now += kHour;
+  me.send(msgType_Account, "opt: 1 device_code: '1'");
   me.send(msgType_RoleBrief, "device_code: '1'");
   ASSERT_EQ(me.send(msgType_Login, "device_code: '1' gid: " + std::to_string(me.gid)), 0);
   EXPECT_EQ(onlineTime(me), 5 * kMinute);

@@ -98,7 +98,7 @@ auto& slotsOf(Visit& visit) {
     slot.mutable_defend_team();
   }
   for (MsgCaveUnit& slot : slots) {
-    if (slot.hold_time() > visit.now) start(visit, slot, slot.id(), visit.now);
+    if (slot.id() > 0 && slot.hold_time() > visit.now) start(visit, slot, slot.id(), visit.now);
   }
   return slots;
 }

@@ -161,7 +161,11 @@ int sessionUntil(Visit& visit, int time) {
   return std::max(0, time - std::max(visit.moment("online.login"), midnightBefore(visit.now)));
 }
 
-int& lastSeen(Visit& visit) { return visit.moment(Player::kSeen + std::string("online")); }
+int& lastSeen(Visit& visit) {
+  int& older = visit.moment("online.seen");  // its name in files of earlier servers
+  int& time = visit.moment(Player::kSeen + std::string("online"));
+  return time = std::max(time, std::exchange(older, 0));
+}
 
 // The last session has lasted until its last request.
 void beginSession(Visit& visit) {
@@ -244,7 +248,10 @@ void addWelfare(Rules& rules) {
   rules.on<NewRole>(beginSession);
   rules.on<Returned>(beginSession);
   rules.on<LoggedIn>(beginSession);
-  rules.on<Settling>([](Visit& visit) { lastSeen(visit) = visit.now; });
+  // Whoever only looks at the list of servers is not there yet.
+  rules.on<Settling>([](Visit& visit) {
+    if (visit.login != 0) lastSeen(visit) = visit.now;
+  });
   rules.on<VeteranPlayed>([](Visit& visit) { daysSigned(visit) = 15; });
 }
 
