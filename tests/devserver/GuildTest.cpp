@@ -78,6 +78,14 @@ TEST(Guild, TheLogCallsNobodyGoneWhoIsStillThere) {
   EXPECT_EQ(gone, 3);
 }
 
+TEST(Guild, OneWithoutItsMembersIsAFaultThatTheServerOutlives) {
+  Session me(kVeteransZone);
+  me.with([](Visit& visit) { visit.state<MsgAnsFairyau>().clear_member_list(); });
+  EXPECT_THROW(me.send(msgType_Fairyau, "opt: 1"), ScriptError);
+  EXPECT_EQ(me.send(msgType_Mail, "opt: 1"), 0);
+  EXPECT_THAT(std::exchange(me.reports, {}), testing::Each(testing::HasSubstr("lacks a member")));
+}
+
 TEST(Guild, TheDaysLimitsHoldUntilTheNext) {
   Session me(kVeteransZone);
   for (int day = 0; day < 2; ++day, me.now += kDay) {

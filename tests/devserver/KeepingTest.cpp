@@ -56,13 +56,15 @@ struct KeepingTest : testing::Test {
 };
 
 TEST_F(KeepingTest, ADamagedRoleIsSetAsideAndConcernsNobodyElse) {
-  const std::string damaged[] = {"",
-                                 before(whole, "== role"),
-                                 before(whole, "== end"),
-                                 whole.substr(0, whole.size() / 2),
-                                 before(inOldForm(whole), "== role"),
-                                 inOldForm(whole).substr(0, inOldForm(whole).size() / 2),
-                                 std::string(whole.size(), '\0')};
+  const std::string damaged[] = {
+      "",
+      before(whole, "== role"),
+      before(whole, "== end"),
+      whole.substr(0, whole.size() / 2),
+      before(inOldForm(whole), "== role"),
+      inOldForm(whole).substr(0, inOldForm(whole).size() / 2),
+      std::string(whole.size(), '\0'),
+      replaced(whole, "== role", "== any MsgItemUnit\nitem_id 1\n== role")};
   int aside = 0;
   for (const std::string& text : damaged) {
     SCOPED_TRACE(aside);

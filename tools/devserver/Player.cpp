@@ -26,9 +26,9 @@ using google::protobuf::TextFormat;
 
 // The file has one record for all that is kept, and behind it one for each change. A record is
 // lines "number NAME 3", "list NAME 1 2 3" and "answer REQUEST PACKAGES", both in hexadecimal
-// digits and the packages zipped, then each message below a line "== NAME", and the line "== end":
-// what has none was cut off. Older files have a single record without an end, and no line that
-// names the format.
+// digits and the packages zipped, then each message below a line "== NAME TYPE", and the line
+// "== end": what has none was cut off. Older files have a single record without an end, no line
+// that names the format, and no types.
 constexpr std::string_view kHeading = "== ", kEnd = "== end", kFormat = "format 2";
 constexpr size_t kAnswers = 10;
 
@@ -59,11 +59,14 @@ std::string fromHex(std::string_view text) {
   return bytes;
 }
 
-// Null for a name under which no type is known. Then only who asks for it can read it.
-const Message* prototypeOf(const std::string& name) {
+// Null when no type is known. Then only who asks for the message can read it.
+const Message* prototypeOf(const std::string& name, const std::string& type) {
+  using google::protobuf::DescriptorPool, google::protobuf::MessageFactory;
   if (name == "role") return &MsgRoleInfo::default_instance();
   const auto family = std::ranges::find(MessageFamily::list(), name, &MessageFamily::name);
-  return family == MessageFamily::list().end() ? nullptr : family->answer;
+  if (family != MessageFamily::list().end()) return family->answer;
+  const auto* known = DescriptorPool::generated_pool()->FindMessageTypeByName(type);
+  return known ? MessageFactory::generated_factory()->GetPrototype(known) : nullptr;
 }
 
 std::unique_ptr<Message> parse(const std::string& name, const std::string& text,
@@ -100,8 +103,9 @@ std::string unpack(const std::string& packed) {
   return bytes;
 }
 
-// As far as one can tell without its type.
+// As far as one can tell without its type. What a disk has lost often reads as zeros.
 bool isWhole(const std::string& text) {
+  if (text.find('\0') != text.npos) return false;
   std::istringstream lines(text);
   int depth = 0;
   for (std::string line; std::getline(lines, line) && depth >= 0;) {
@@ -188,15 +192,20 @@ void Player::take(Record record) {
   for (const auto& [name, value] : record.numbers.numbers) number(name) = value;
   for (auto& [name, values] : record.numbers.lists) list(name) = std::move(values);
   for (Answer& answer : record.answers) remember(std::move(answer));
-  for (auto& [name, text] : record.messages) m_messages[name] = {std::move(text), true, {}, {}};
+  for (auto& [heading, text] : record.messages) {
+    std::istringstream words(heading);
+    std::string name, type;
+    words >> name >> type;
+    m_messages[name] = {std::move(type), std::move(text), true, {}, {}};
+  }
 }
 
 // Here and never later: a role that is damaged concerns nobody but its owner.
 void Player::check() {
   if (gid() == 0 || !m_messages.contains("role")) throw ScriptError("it has no role");
   for (auto& [name, kept] : m_messages) {
-    if (!isWhole(kept.text)) throw ScriptError(name + " was cut off");
-    if (const Message* prototype = prototypeOf(name)) {
+    if (!isWhole(kept.text)) throw ScriptError(name + " is not whole");
+    if (const Message* prototype = prototypeOf(name, kept.type)) {
       kept.now = parse(name, kept.text, *prototype);
     }
   }
@@ -236,7 +245,10 @@ void Player::save(std::string changes) {
     if (name.starts_with(kSeen)) changes += fmt::format("number \"{}\" {}\n", name, value);
   }
   for (auto& [name, kept] : m_messages) {
-    if (all || !kept.isWritten) changes += fmt::format("{}{}\n{}", kHeading, name, kept.text);
+    if (kept.now) kept.type = kept.now->GetTypeName();
+    if (all || !kept.isWritten) {
+      changes += fmt::format("{}{} {}\n{}", kHeading, name, kept.type, kept.text);
+    }
     kept.isWritten = true;
   }
   changes += std::string(kEnd) + '\n';

@@ -57,6 +57,7 @@ class Player {
 
  private:
   struct Kept {
+    std::string type;  // its message's; older files do not name it
     std::string text;
     bool isWritten = true;  // or the file has an older one, or none
     std::unique_ptr<Message> now, before;

@@ -6,6 +6,7 @@
 #include "devserver/families/OtherInfo.h"
 #include "devserver/families/Teams.h"
 #include "devserver/Family.h"
+#include "engine/base/Guard.h"
 #include "tables/columns/Fairyau.h"
 
 namespace plorx::devserver {
@@ -63,6 +64,18 @@ MsgMemberList* memberOf(Visit& visit, int gid) {
   return findIn(*recordOf(visit).mutable_member_list(), &MsgMemberList::gid, gid);
 }
 
+// His guild has a leader and himself, unless his file is damaged.
+template <class Key>
+MsgMemberList& theMember(Visit& visit, Key key, int value) {
+  MsgMemberList* member = findIn(*recordOf(visit).mutable_member_list(), key, value);
+  if (!member) throw ScriptError("the guild of " + visit.role().nick_name() + " lacks a member");
+  return *member;
+}
+
+MsgMemberList& ownMember(Visit& visit) {
+  return theMember(visit, &MsgMemberList::gid, visit.gid());
+}
+
 std::string nameOf(Visit& visit, int gid) {
   const Person* person = visit.crowd().find(gid);
   return person ? person->info.nick_name() : visit.role().nick_name();
@@ -101,7 +114,7 @@ MsgFairyauData& refresh(Visit& visit) {
   const auto& members = recordOf(visit).member_list();
   MsgFairyauData& guild = guildOf(visit);
   MsgFairyauList& unit = *guild.mutable_fairyau_unit();
-  unit.set_chief_name(nameOf(visit, findIn(members, &MsgMemberList::position, kLeader)->gid()));
+  unit.set_chief_name(nameOf(visit, theMember(visit, &MsgMemberList::position, kLeader).gid()));
   unit.set_now_num(members.size());
   unit.set_count_num(roomAt(unit.level()));
   guild.set_fairyau_icon(unit.fairyau_icon());
@@ -311,7 +324,7 @@ void appoint(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau& answer) 
   need(position == kLeader || position == kDeputy || position == kMember,
        ERROR_PARAM_VALUE_INVALID);
   otherMember(visit, request.member_gid()).set_position(position);
-  if (position == kLeader) memberOf(visit, visit.gid())->set_position(kMember);
+  if (position == kLeader) ownMember(visit).set_position(kMember);
   // The log's only line of a new leader says that the old one has left the guild.
   if (position != kLeader) {
     noteDeed(visit, position == kDeputy ? GuildNews::promoted : GuildNews::demoted,
@@ -455,7 +468,7 @@ bool hasGuild(Visit& visit) { return visit.state<MsgAnsFairyau>().in_fairyau() =
 const MsgFairyauData& ownGuild(Visit& visit) { return refresh(visit); }
 
 GuildPosition ownPosition(Visit& visit) {
-  return static_cast<GuildPosition>(memberOf(visit, visit.gid())->position());
+  return static_cast<GuildPosition>(ownMember(visit).position());
 }
 
 std::vector<MsgMemberList> guildMembers(Visit& visit) {
