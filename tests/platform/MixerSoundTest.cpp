@@ -198,6 +198,18 @@ TEST_F(MixerSoundTest, WhatCannotBePlayedIsSilence) {
   }
 }
 
+// Each visit to the city begins its piece anew.
+TEST_F(MixerSoundTest, ADamagedPieceIsNamedOnce) {
+  useDriver("dummy");
+  const std::string path = m_dir.put("bad.wav", "no sound");
+  testing::internal::CaptureStderr();
+  for (int i = 0; i < 3; ++i) {
+    m_sound.playMusic("bad.wav", true);
+    m_sound.stopMusic();
+  }
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), path + " is damaged\n");
+}
+
 TEST_F(MixerSoundTest, WithoutASoundDeviceEverythingIsSilence) {
   useDriver("no such driver");
   m_sound.playMusic("one.wav", true);
