@@ -5,6 +5,7 @@
 #include "features/fairyau/hall/Emblems.h"
 #include "features/fairyau/territory/FairyauTerritoryLayer.h"
 #include "msgcastle.pb.h"
+#include "ui/QKTool.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Rewards.h"
 
@@ -45,7 +46,7 @@ void FairyauTerritoryInfoLayer::showDetail(const Castle& castle) {
   ui["Text_Territory_Name"].setText(castle.name);
   ui["Image_Castle"].setPicture(castle.icon);
   ui["Img_Res_Icon"].put(ItemIcon::create(castle.resource_id, 1)).setItemCountVisible(false);
-  ui["Text_Res_Count"].setText(castle.resource_num);
+  ui["Text_Res_Count"].setText(isMoreThanTenThousand(castle.resource_num));
   ui["Text_Private_1"].setText(castle.privileges[0]);
   ui["Text_Private_2"].setText(castle.privileges[1]);
   ui["Panel_Own"].setVisible(castle.myself);

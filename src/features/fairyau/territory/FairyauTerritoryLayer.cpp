@@ -18,6 +18,7 @@
 #include "tables/ServerClock.h"
 #include "ui/dialogs/CommonRuleLayer.h"
 #include "ui/dialogs/LogLayer.h"
+#include "ui/QKTool.h"
 #include "ui/Tell.h"
 
 namespace plorx {
@@ -48,7 +49,8 @@ class TerritoryDiscLayer : public CastlePopup {
     ui["Text_Owner_Name"].setText(castle.ownered ? castle.ownerName : txt("txt_wu"));
     ui["Text_Time"].setText(dayText(castle));
     if (!castle.resourceName.empty()) {
-      ui["Text_Res_Create"].setText(fill("%d%s", castle.resource_num, castle.resourceName));
+      ui["Text_Res_Create"].setText(isMoreThanTenThousand(castle.resource_num) +
+                                    castle.resourceName);
     }
     ui["Text_Private_1"].setText(castle.privileges[0]);
     ui["Text_Private_2"].setText(castle.privileges[1]);
