@@ -174,14 +174,16 @@ TEST_F(HotUpdateTest, ABadKitStopsAtTheLastWholeOne) {
   }
 }
 
-TEST_F(HotUpdateTest, AnInstallationAsNewAsTheKitsDropsThem) {
+TEST_F(HotUpdateTest, KitsThatAreOldOrNotKnownAreDropped) {
   Files& files = *m_client.platform.files;
   const std::string record = m_config.gd_hotupdatedir + "/res/versioninfo.json";
-  for (const auto& [version, stays] : {std::pair{1, false}, std::pair{2, true}}) {
+  for (const auto& [text, stays] : {std::pair{R"({"version": 1})", false},
+                                    {R"({"version": 2})", true},
+                                    {R"({"version": 2)", false}}) {
     files.createDirectory(m_config.gd_hotupdatedir + "/res");
-    EXPECT_TRUE(files.write(record, "{\"version\": " + std::to_string(version) + "}"));
+    EXPECT_TRUE(files.write(record, text));
     HotKitMgr::getInstance().check_version_kit();
-    EXPECT_EQ(files.isWritten(record), stays);
+    EXPECT_EQ(files.isWritten(record), stays) << text;
     EXPECT_TRUE(files.write(m_config.gd_hotupdatedir + "/versionlist.dat", "[]"));
   }
 }

@@ -102,6 +102,8 @@ bool HotKitMgr::dropDamaged() {
 
 void HotKitMgr::dropStaleKits() {
   const auto downloaded = this->downloaded();
+  // Nobody could tell what such an update is, nor that an error is its own.
+  if (!downloaded && files().readWritten(inKits(VersionRecord::kFile))) return dropKits();
   const auto installed =
       record(files().read(files().installed() + std::string(VersionRecord::kFile)));
   if (downloaded && installed && installed->version >= downloaded->version) dropKits();
