@@ -11,6 +11,7 @@
 #include "player/RoleRequest.h"
 #include "player/TeamSettings.h"
 #include "runtime/Bounded.h"
+#include "runtime/ErrorCodes.h"
 #include "runtime/Find.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
@@ -103,7 +104,10 @@ void ExploreData::reportFight(MsgReqExplore outcome, const Reply& reply) {
   m_bCombatVictory = false;
   const bool pays = outcome.event_result() != 0 || outcome.event_type() == NiRenShiLian;
   send(outcome, {this, [this, pays, tell = Callback<>(reply.listener, reply.callback)] {
-                   m_bCombatVictory = pays && QKMessage::sharedMessage().getErrorCode() == 0;
+                   const int code = QKMessage::sharedMessage().getErrorCode();
+                   m_bCombatVictory = pays && code == 0;
+                   // Played on another device of his: the board would lead into it again.
+                   if (code == errorcodes::ERROR_PLACE_RENEWED) m_iCurentDiffcult = 0;
                    tell();
                  }});
 }

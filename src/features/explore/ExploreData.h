@@ -102,7 +102,7 @@ class ExploreData : public Owner {
   std::string whyNotReset() const;
   std::string whyNotChange(int change_id) const;
 
-  int m_iCurentDiffcult = 0;      // of the board opened last
+  int m_iCurentDiffcult = 0;      // of the board opened last; 0 leads to the list
   bool m_bCombatVictory = false;  // the last fight brings its reward
   int eventId = eNULL;            // whose screen was opened last
 

@@ -333,7 +333,8 @@ void setTeam(Visit& visit, const Request& request, Answer& answer) {
   Board board = openBoard(visit, request);
   MsgEventUnit& event = *board.state().mutable_event_unit();
   board.needShown();
-  need(board.isPending() && event.has_enemy_list(), kInvalid);
+  need(board.isPending(), errorcodes::ERROR_PLACE_RENEWED);
+  need(event.has_enemy_list(), kInvalid);
   MsgCopyTeam team;
   *team.mutable_card_list() = request.team_info().card_list();
   team.set_trump_id(request.team_info().trump_id());
@@ -349,7 +350,9 @@ void takeResult(Visit& visit, const Request& request, Answer& answer) {
   Board board = openBoard(visit, request);
   const int type = request.event_type(), result = request.event_result();
   board.needShown();
-  need(type == board.state().event() && (board.isPending() || type == kPedlar), kInvalid);
+  need(type == board.state().event(), kInvalid);
+  // Only the pedlar has more than one result: another device of his has played the others.
+  need(board.isPending() || type == kPedlar, errorcodes::ERROR_PLACE_RENEWED);
   if (board.isPending()) board.settle(result);
   if (type == kPedlar && result > 0) board.buy(result);
   if (request.has_item_unit()) {

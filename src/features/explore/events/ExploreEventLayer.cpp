@@ -3,6 +3,7 @@
 #include "features/explore/board/ExploreLayer.h"
 #include "features/explore/ExploreData.h"
 #include "msgexplore.pb.h"
+#include "runtime/ErrorCodes.h"
 
 namespace plorx {
 
@@ -57,8 +58,10 @@ void ExploreEventLayer::report(int result, View::Call accepted) {
   };
   const auto refused = [this, wait](int code) {
     wait(false);
-    if (std::exchange(m_refusedBefore, true) || !m_closable)
+    const bool gone = code == errorcodes::ERROR_PLACE_RENEWED;  // played on another device of his
+    if (std::exchange(m_refusedBefore, true) || !m_closable || gone) {
       closeAfter([this] { board.abandon(); });
+    }
     CCMessageBoxForErrno(code);
   };
   wait(true);
