@@ -1,5 +1,7 @@
 #include "startup/Chain.h"
 
+#include "engine/scene/Director.h"
+#include "player/AnsDataManager.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
 #include "runtime/EventEmitter.h"
@@ -24,10 +26,20 @@ void begin() {
   ScriptMgr::current().get<Screen>();
 }
 
+// Whoever has logged in may reach the city all the same.
+void startAnewUnlessLetIn() {
+  constexpr double kPatience = 10;
+  const AnsDataManager* player = ScriptMgr::current().find<AnsDataManager>();
+  if (!player || !player->isLogin) return startAnew();
+  Director::get().scheduler().addOnce(nullptr, kPatience, [] {
+    if (HotKitMgr::getInstance().isDamaged()) startAnew();
+  });
+}
+
 void checkVersion() {
   AppConfig& config = AppConfig::getInstance();
   HotKitMgr& kits = HotKitMgr::getInstance();
-  kits.startAnew = startAnew;
+  kits.startAnew = startAnewUnlessLetIn;
   if (kits.dropDamaged()) {
     config.read_version();
     ScriptMgr::current().kept<Texts>().reload();

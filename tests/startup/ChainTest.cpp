@@ -6,6 +6,7 @@
 #include "engine/draw/SoftRenderer.h"
 #include "engine/scene/Scene.h"
 #include "platform/Files.h"
+#include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "player/SdkManager.h"
 #include "player/UserDevice.h"
@@ -14,6 +15,7 @@
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/GlobalEvents.h"
 #include "runtime/Log.h"
+#include "runtime/update/HotKitMgr.h"
 #include "runtime/update/KitList.h"
 #include "startup/Client.h"
 #include "startup/Logout.h"
@@ -194,6 +196,34 @@ INSTANTIATE_TEST_SUITE_P(, DamagedUpdateTest,
                          testing::Values("res/layout/theme.xml", "res/layout/checkversion.xml",
                                          "res/text/common.csv", "res/layout/1login/login.xml",
                                          "res/drawings/parts.xml"));
+
+class ErrorAfterLoginTest : public ChainTest, public testing::WithParamInterface<bool> {};
+
+TEST_P(ErrorAfterLoginTest, CostsTheUpdateOnlyIfItShutsThePlayerOut) {
+  const std::string folder = "plorxkit_dev_LINUX/res/";
+  client.platform.files->createDirectory(folder);
+  EXPECT_TRUE(client.platform.files->write(folder + "versioninfo.json", R"({"version": 1000})"));
+  client.start();
+  frames(4 * 60 + 3);
+  http.answer(200, configuration());
+  passPreloading();
+  std::vector<std::string> reported;
+  const ErrorTrap trap([&](const std::string& error) {
+    if (!HotKitMgr::getInstance().takesBlame(error)) reported.push_back(error);
+  });
+
+  AnsDataManager::getInstance().isLogin = true;
+  guarded([] { throw ScriptError("no such picture"); });
+  frames(5 * 60);
+  EXPECT_EQ(AppConfig::getInstance().gd_version.version, 1000) << "he may be on his way still";
+  const bool isInCity = GetParam();
+  if (isInCity) HotKitMgr::getInstance().proveGood();
+  frames(6 * 60);
+  EXPECT_EQ(AppConfig::getInstance().gd_version.version, isInCity ? 1000 : 1);
+  EXPECT_EQ(reported.size(), isInCity ? 1 : 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(, ErrorAfterLoginTest, testing::Bool());
 
 TEST_F(ChainTest, ALogoutForgetsThePlayerAndComesBackOnce) {
   client.start();

@@ -86,15 +86,21 @@ std::optional<VersionRecord> HotKitMgr::downloaded() const {
 bool HotKitMgr::takesBlame(const std::string& error) {
   if (m_good || !downloaded()) return false;
   cclog("the update is damaged:", error);
-  if (!std::exchange(m_damaged, true) && startAnew) startAnew();
+  m_errors.push_back(error);
+  if (m_errors.size() == 1 && startAnew) startAnew();
   return true;
 }
 
+void HotKitMgr::proveGood() {
+  m_good = true;
+  for (const std::string& error : std::exchange(m_errors, {})) ErrorTrap::report(error);
+}
+
 bool HotKitMgr::dropDamaged() {
-  if (!m_damaged) return false;
+  if (!isDamaged()) return false;
   // What is still being painted comes from the same files, and has the same fault.
   if (Easel* easel = Director::living() ? Director::get().easel() : nullptr) easel->finish();
-  m_damaged = false;
+  m_errors.clear();
   if (const auto version = downloaded()) m_failed.insert(version->version);
   dropKits();
   return true;

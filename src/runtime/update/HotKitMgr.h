@@ -34,9 +34,11 @@ class HotKitMgr {
   bool takesBlame(const std::string& error);
   // Called with the first such error, once the version check has begun.
   std::function<void()> startAnew;
+  bool isDamaged() const { return !m_errors.empty(); }
   // Goes back to the installed files if it has to.
   bool dropDamaged();
-  void proveGood() { m_good = true; }
+  // What has gone wrong on the way did no harm, and is reported now.
+  void proveGood();
   bool isHopeless(int64_t version) const { return m_failed.count(version) > 1; }
 
   // The kits that check_version_kit will install. False when they cannot be written down.
@@ -51,8 +53,9 @@ class HotKitMgr {
   // The next check downloads again.
   void dropKits();
 
-  bool m_good = false, m_damaged = false;
-  std::multiset<int64_t> m_failed;  // versions
+  bool m_good = false;
+  std::vector<std::string> m_errors;  // for which the update has the blame
+  std::multiset<int64_t> m_failed;    // versions
 };
 
 }  // namespace plorx
