@@ -5,10 +5,13 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdio>
 #include <utility>
 
 #include "engine/base/Guard.h"
+#include "platform/Files.h"
+#include "platform/Http.h"
 
 namespace plorx {
 namespace {
@@ -22,6 +25,12 @@ void keepPrivate(const std::string& path) {
   if (file < 0) return;
   ::fchmod(file, 0600);
   ::close(file);
+}
+
+// Right after a call of SQLite. For that, a disk of which the player has used up his share is not
+// full but broken.
+int whyRefused(int result) {
+  return result == SQLITE_IOERR && diskIsFull(errno) ? SQLITE_FULL : result;
 }
 
 std::string setAside(const std::string& path) {
@@ -47,12 +56,19 @@ Storage::Storage(const std::string& path) {
   }
   // A full disk has no room for the memory that SQLite shares with other readers. Alone with its
   // file it needs none.
-  if (result != SQLITE_OK) result = open(path, "PRAGMA locking_mode = EXCLUSIVE");
+  constexpr const char* kAlone = "PRAGMA locking_mode = EXCLUSIVE";
+  if (result != SQLITE_OK) result = open(path, kAlone);
+  if (result == SQLITE_OK) return;
+  const bool known = readWithoutJournal(path);
+  result = open(path, kAlone);  // to write to it once that is possible
   // A new file gets its table with the first value that finds room.
-  m_failed = result == SQLITE_FULL;
-  if (result == SQLITE_OK || m_failed) return;
-  m_lostFile = path;
-  m_database.reset();
+  m_failed = result == SQLITE_FULL || (known && result != SQLITE_OK);
+  if (result == SQLITE_OK || result == SQLITE_FULL) return;
+  m_told = known;
+  if (!known) {
+    m_lostFile = path;
+    m_database.reset();
+  }
   ErrorTrap::report("settings cannot be kept in " + path + ": " + sqlite3_errstr(result));
 }
 
@@ -74,6 +90,19 @@ int Storage::open(const std::string& path, const char* locking) {
   }
   result = execute(kTable);
   return result == SQLITE_OK ? load() : result;
+}
+
+// Where no file can be made, as on a disk that was mounted read-only after a fault, SQLite reads
+// none that could have a journal. One that was closed well has none.
+bool Storage::readWithoutJournal(const std::string& path) {
+  for (const char* journal : {"-wal", "-journal"}) {
+    if (::access((path + journal).c_str(), F_OK) == 0) return false;
+  }
+  sqlite3* database = nullptr;
+  const int result = sqlite3_open_v2(("file:" + urlEncode(path) + "?immutable=1").c_str(),
+                                     &database, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
+  m_database.reset(database);
+  return result == SQLITE_OK && load() == SQLITE_OK;
 }
 
 int Storage::load() {
@@ -209,11 +238,11 @@ int Storage::run(const Statement& statement, std::string_view key) const {
   if (!statement) return sqlite3_errcode(m_database.get());
   sqlite3_bind_text(statement.get(), 1, key.data(), static_cast<int>(key.size()), SQLITE_STATIC);
   const int result = sqlite3_step(statement.get());
-  return result == SQLITE_DONE ? SQLITE_OK : result;
+  return result == SQLITE_DONE ? SQLITE_OK : whyRefused(result);
 }
 
 int Storage::execute(const char* sql) const {
-  return sqlite3_exec(m_database.get(), sql, nullptr, nullptr, nullptr);
+  return whyRefused(sqlite3_exec(m_database.get(), sql, nullptr, nullptr, nullptr));
 }
 
 }  // namespace plorx

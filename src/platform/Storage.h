@@ -58,6 +58,7 @@ class Storage {
   // These give SQLite's result codes.
   int open(const std::string& path, const char* locking);
   int load();
+  bool readWithoutJournal(const std::string& path);
   int writeAll();
   int put(const std::string& key, const Value& value);
   int run(const Statement& statement, std::string_view key) const;

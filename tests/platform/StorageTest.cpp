@@ -1,5 +1,6 @@
 #include "platform/Storage.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <signal.h>
 #include <sqlite3.h>
@@ -98,6 +99,27 @@ TEST_F(StorageTest, WhatAFullDiskRefusedIsWrittenOnceThereIsRoom) {
   EXPECT_EQ(next.getString("guest"), "new");
   EXPECT_EQ(next.getInteger("volume"), 1);
   EXPECT_FALSE(next.has("role"));
+}
+
+int openOnlyWhatIsThere(const char* path, int flags, int) { return ::open(path, flags & ~O_CREAT); }
+
+// As one that is read-only since a fault, or that has no room for another name.
+TEST_F(StorageTest, ADiskThatTakesNoNewFileIsReadAllTheSame) {
+  Storage(m_path).setString("role", "old");
+  const ErrorTrap trap([](const std::string&) {});
+  sqlite3_vfs* system = sqlite3_vfs_find(nullptr);
+  system->xSetSystemCall(system, "open",
+                         reinterpret_cast<sqlite3_syscall_ptr>(openOnlyWhatIsThere));
+  {
+    Storage storage(m_path);
+    system->xSetSystemCall(system, "open", nullptr);
+    EXPECT_EQ(storage.getString("role"), "old");
+    EXPECT_EQ(storage.lostFile(), "");
+    storage.setInteger("volume", 1);
+  }
+  const Storage next(m_path);
+  EXPECT_EQ(next.getString("role"), "old");
+  EXPECT_EQ(next.getInteger("volume"), 1);
 }
 
 // Such a file comes out of a backup.

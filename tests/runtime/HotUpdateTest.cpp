@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "engine/base/Guard.h"
 #include "platform/Files.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GlobalEvents.h"
 #include "runtime/update/CheckVersion.h"
+#include "runtime/update/HotKitMgr.h"
 #include "support/FakeHttp.h"
 #include "support/FreshClient.h"
 #include "support/Stage.h"
@@ -122,6 +125,19 @@ TEST_F(HotUpdateTest, WhoMakesRoomBeforeTheDownloadGetsTheUpdate) {
   send(two);
   EXPECT_TRUE(m_goesOn);
   EXPECT_EQ(m_config.gd_version.version, 2);
+}
+
+// What was downloaded would take the room for as long as the player needs it.
+TEST_F(HotUpdateTest, AnUpdateThatTheDiskRefusesAtLastLeavesNothingThere) {
+  const std::string two = kitBytes(2, "二");
+  offer({{2, two}});
+  Files& files = *m_client.platform.files;
+  const std::string list = m_config.gd_hotupdatedir + "/versionlist.dat";
+  files.remove(list);
+  std::filesystem::create_directories(files.writablePath(list));  // instead of a full disk
+  send(two);
+  EXPECT_THAT(m_screen.hint, testing::StartsWith("磁盘空间不足"));
+  EXPECT_FALSE(std::filesystem::exists(HotKitMgr::getInstance().archivePath({2, 1, 0})));
 }
 
 TEST_F(HotUpdateTest, ANewPackageHasToBeFetchedByHand) {

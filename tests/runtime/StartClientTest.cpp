@@ -126,12 +126,15 @@ TEST_F(StartClientTest, APlayerHearsThatHisDataCannotBeRead) {
 // For the settings alone.
 class FullDisk {
  public:
-  FullDisk() { writeWith(refuse); }
+  explicit FullDisk(int error) {
+    s_error = error;
+    writeWith(refuse);
+  }
   ~FullDisk() { writeWith(nullptr); }
 
  private:
   static ssize_t refuse(int, const void*, size_t, off_t) {
-    errno = ENOSPC;
+    errno = s_error;
     return -1;
   }
   static void writeWith(decltype(&refuse) call) {
@@ -139,14 +142,22 @@ class FullDisk {
     for (const char* name : {"pwrite", "pwrite64"})
       system->xSetSystemCall(system, name, reinterpret_cast<sqlite3_syscall_ptr>(call));
   }
+
+  static inline int s_error = 0;
 };
 
 TEST_F(StartClientTest, APlayerHearsOnceThatTheDiskTakesNoSettings) {
   startClient();
-  const FullDisk disk;
-  for (int value : {1, 2}) m_platform.storage->setInteger("guest", value);
-  ASSERT_EQ(m_device.boxes.size(), 1u);
-  EXPECT_THAT(m_device.boxes[0].second, testing::StartsWith("磁盘空间不足"));
+  for (const int error : {ENOSPC, EDQUOT}) {
+    m_device.boxes.clear();
+    {
+      const FullDisk disk(error);
+      for (int value : {1, 2}) m_platform.storage->setInteger("guest", value);
+    }
+    ASSERT_EQ(m_device.boxes.size(), 1u);
+    EXPECT_THAT(m_device.boxes[0].second, testing::StartsWith("磁盘空间不足"));
+    m_platform.storage->setInteger("guest", 3);  // finds room
+  }
 }
 
 struct BrokenInstallationTest : StartClientTest {

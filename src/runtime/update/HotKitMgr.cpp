@@ -25,6 +25,10 @@ std::string inKits(std::string_view name) {
 
 std::string pendingList() { return inKits("versionlist.dat"); }
 
+void removeArchives(const std::vector<Kit>& kits) {
+  for (const Kit& kit : kits) files().remove(inKits(kit.archive()));
+}
+
 std::optional<VersionRecord> record(const std::optional<std::string>& text) {
   return text ? VersionRecord::parse(*text) : std::nullopt;
 }
@@ -50,9 +54,10 @@ bool HotKitMgr::check_version_kit() {
 }
 
 bool HotKitMgr::save_update_info(const std::vector<Kit>& kits) {
-  const bool written = files().write(pendingList(), kitListText(kits));
-  if (!written) cclog("cannot write", pendingList());
-  return written;
+  if (files().write(pendingList(), kitListText(kits))) return true;
+  cclog("cannot write", pendingList());
+  removeArchives(kits);
+  return false;
 }
 
 std::string HotKitMgr::archivePath(const Kit& kit) const {
@@ -75,7 +80,7 @@ bool HotKitMgr::installPending() {
     break;
   }
   files().remove(pendingList());
-  for (const Kit& kit : kits) files().remove(inKits(kit.archive()));
+  removeArchives(kits);
   return hadRoom;
 }
 

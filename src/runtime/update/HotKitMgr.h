@@ -41,7 +41,8 @@ class HotKitMgr {
   void proveGood();
   bool isHopeless(int64_t version) const { return m_failed.count(version) > 1; }
 
-  // The kits that check_version_kit will install. False when they cannot be written down.
+  // The kits that check_version_kit will install. False when they cannot be written down: then
+  // their archives are gone, too, for they would take the room that is missing.
   bool save_update_info(const std::vector<Kit>& kits);
   // Where a kit's archive belongs.
   std::string archivePath(const Kit& kit) const;
