@@ -6,10 +6,10 @@
 
 namespace plorx {
 
-FrameDemand::FrameDemand(SDL_Window& window) {
+FrameDemand::FrameDemand(SDL_Window* window) {
   SDL_SysWMinfo info;
   SDL_VERSION(&info.version);
-  if (SDL_GetWindowWMInfo(&window, &info) && info.subsystem == SDL_SYSWM_WAYLAND) {
+  if (window && SDL_GetWindowWMInfo(window, &info) && info.subsystem == SDL_SYSWM_WAYLAND) {
     m_surface = info.info.wl.surface;
   }
 }
@@ -18,15 +18,17 @@ FrameDemand::~FrameDemand() {
   if (m_question) wl_callback_destroy(m_question);
 }
 
-bool FrameDemand::exists() {
-  constexpr uint64_t kPatience = 1000;  // milliseconds; a busy desktop may be slow
-  if (m_question) return SDL_GetTicks64() - m_asked < kPatience;
-  if (!m_surface) return true;
+void FrameDemand::ask() {
+  if (!m_surface || m_question) return;
   static constexpr wl_callback_listener kListener{answered};
   m_question = wl_surface_frame(m_surface);
   wl_callback_add_listener(m_question, &kListener, this);
   m_asked = SDL_GetTicks64();
-  return true;
+}
+
+bool FrameDemand::exists() const {
+  constexpr uint64_t kPatience = 1000;  // milliseconds; a busy desktop may be slow
+  return !m_question || SDL_GetTicks64() - m_asked < kPatience;
 }
 
 void FrameDemand::answered(void* demand, wl_callback* question, uint32_t /*time*/) {

@@ -12,12 +12,15 @@ namespace plorx {
 // minimised or covered; it only stops to ask for frames.
 class FrameDemand {
  public:
-  explicit FrameDemand(SDL_Window& window);
+  // Null for drawings that nobody shows.
+  explicit FrameDemand(SDL_Window* window);
   ~FrameDemand();
   FrameDemand(const FrameDemand&) = delete;
 
-  // To be asked before each frame: after a yes one must be drawn. Always yes on other desktops.
-  bool exists();
+  // Right before a frame is shown: it carries the question for the next one.
+  void ask();
+  // Always yes on other desktops.
+  bool exists() const;
 
  private:
   static void answered(void* demand, wl_callback* question, uint32_t time);

@@ -75,7 +75,8 @@ bool isSoftware(SDL_Renderer* renderer) {
 
 }  // namespace
 
-SdlRenderer::SdlRenderer(std::shared_ptr<SDL_Renderer> renderer) : m_renderer(std::move(renderer)) {
+SdlRenderer::SdlRenderer(std::shared_ptr<SDL_Renderer> renderer)
+    : m_renderer(std::move(renderer)), m_demand(SDL_RenderGetWindow(m_renderer.get())) {
   fit();
 }
 
@@ -164,7 +165,10 @@ void SdlRenderer::drawQuads(const DeviceTexture* texture, std::span<const Vertex
                         kStride, count, m_indices.data(), count / 4 * 6, sizeof(int));
 }
 
-void SdlRenderer::present() { SDL_RenderPresent(m_renderer.get()); }
+void SdlRenderer::present() {
+  m_demand.ask();
+  SDL_RenderPresent(m_renderer.get());
+}
 
 Bitmap SdlRenderer::screenshot() {
   int width = 0, height = 0;

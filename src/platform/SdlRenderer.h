@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/draw/Render.h"
+#include "platform/FrameDemand.h"
 
 struct SDL_Renderer;
 
@@ -23,6 +24,8 @@ class SdlRenderer : public Renderer {
   Vec2 snap(Vec2 world) const override;
   Bitmap screenshot() override;
 
+  // Whether the desktop wants to show another frame.
+  bool isAwaited() const { return m_demand.exists(); }
   Vec2 toPixels(Vec2 world) const;
   Vec2 toWorld(Vec2 pixels) const;
 
@@ -31,6 +34,7 @@ class SdlRenderer : public Renderer {
   std::unique_ptr<DeviceTexture> upload(const Bitmap& bitmap, const Bitmap& original);
 
   std::shared_ptr<SDL_Renderer> m_renderer;
+  FrameDemand m_demand;
   float m_scale = 1;
   Vec2 m_corner;                   // of the world's upper left one, in pixels
   std::vector<Vertex> m_vertices;  // in pixels

@@ -9,7 +9,6 @@
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Node.h"
-#include "platform/FrameDemand.h"
 #include "platform/SdlRenderer.h"
 
 namespace plorx {
@@ -113,12 +112,10 @@ SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWi
   if (!renderer) fail("no renderer");
   m_renderer =
       std::make_unique<SdlRenderer>(std::shared_ptr<SDL_Renderer>(renderer, SDL_DestroyRenderer));
-  m_demand = std::make_unique<FrameDemand>(*m_window);
   SDL_StopTextInput();
 }
 
 SdlWindow::~SdlWindow() {
-  m_demand = nullptr;
   m_renderer = nullptr;
   m_window = nullptr;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -138,7 +135,7 @@ bool SdlWindow::isMinimised() const {
   return SDL_GetWindowFlags(m_window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
 }
 
-bool SdlWindow::wantsFrame() { return !isMinimised() && m_demand->exists(); }
+bool SdlWindow::wantsFrame() const { return !isMinimised() && m_renderer->isAwaited(); }
 
 // Mouse and input method count in the desktop's points, of which each may have several pixels.
 float SdlWindow::pixelsPerDesktopPoint() const {

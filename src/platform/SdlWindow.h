@@ -11,7 +11,6 @@ union SDL_Event;
 namespace plorx {
 
 class Director;
-class FrameDemand;
 class Node;
 class Renderer;
 class SdlRenderer;
@@ -27,8 +26,8 @@ class SdlWindow {
   // Hands on what the player has done; false once he has closed the window.
   bool poll(Director& director);
   bool isMinimised() const;
-  // Whether the next frame would be seen; then it must be drawn.
-  bool wantsFrame();
+  // Whether the next frame would be seen.
+  bool wantsFrame() const;
 
  private:
   void handle(const SDL_Event& event, Director& director);
@@ -38,7 +37,6 @@ class SdlWindow {
 
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> m_window;
   std::unique_ptr<SdlRenderer> m_renderer;
-  std::unique_ptr<FrameDemand> m_demand;
   bool m_open = true, m_pressed = false;
   bool m_shortcut = false;        // the last event was a key together with Ctrl
   bool m_back = false;            // the key has been released
