@@ -68,8 +68,7 @@ class MixerSound::Mixer {
 
   void playMusic(const std::string& path, bool loop) {
     dropMusic();
-    const bool damaged = m_damagedMusic.contains(path) || !maySound(path);
-    m_music.reset(damaged ? nullptr : Mix_LoadMUS(path.c_str()));
+    m_music.reset(maySound(path) ? Mix_LoadMUS(path.c_str()) : nullptr);
     if (!m_music && m_damagedMusic.insert(path).second) tellDamaged(path);
     if (m_music) Mix_PlayMusic(m_music.get(), loop ? -1 : 0);
     if (m_resting) Mix_PauseMusic();
@@ -177,7 +176,7 @@ class MixerSound::Mixer {
   std::array<float, kSpeakers> m_last = {};  // of them
   Limiter m_limiter;
   std::unique_ptr<Mix_Music, FreeMusic> m_music;
-  std::set<std::string> m_damagedMusic;
+  std::set<std::string> m_damagedMusic;    // has been named
   std::map<std::string, Chunk> m_effects;  // null for a damaged file
   std::array<Channel, kChannels> m_channels;
   int m_lastId = 0;

@@ -199,15 +199,19 @@ TEST_F(MixerSoundTest, WhatCannotBePlayedIsSilence) {
 }
 
 // Each visit to the city begins its piece anew.
-TEST_F(MixerSoundTest, ADamagedPieceIsNamedOnce) {
-  useDriver("dummy");
+TEST_F(MixerSoundTest, ADamagedPieceIsNamedOnceAndHeardOnceItIsMended) {
   const std::string path = m_dir.put("bad.wav", "no sound");
+  m_sound.playMusic("two.wav", true);
+  EXPECT_TRUE(becomes(1000));  // the device has told of itself
   testing::internal::CaptureStderr();
   for (int i = 0; i < 3; ++i) {
     m_sound.playMusic("bad.wav", true);
     m_sound.stopMusic();
   }
   EXPECT_EQ(testing::internal::GetCapturedStderr(), path + " is damaged\n");
+  m_dir.put("bad.wav", wave(8000));
+  m_sound.playMusic("bad.wav", true);
+  EXPECT_TRUE(becomes(8000));
 }
 
 TEST_F(MixerSoundTest, WithoutASoundDeviceEverythingIsSilence) {

@@ -35,7 +35,8 @@ class Player {
   int gid() { return number("gid"); }
   std::string roleName();
 
-  // One that is asked for the first time is empty, and is then handed to `begin`.
+  // One that is asked for the first time is empty, and is then handed to `begin`. A name keeps its
+  // type for good, since files tell it: another type needs another name.
   Message& message(const std::string& name, const Message& prototype,
                    const std::function<void(Message&)>& begin = {});
   // As it was at the last commit; null when nobody has asked for it since.
