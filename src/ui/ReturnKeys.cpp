@@ -36,17 +36,16 @@ void ReturnKeys::unbind(const Node& node) {
 
 void ReturnKeys::excuteReturn() {
   if (isContinueDealEvent && !isContinueDealEvent()) return;
-  if (!isContinue()) return;
   std::erase_if(returnEventList, [](const Entry& entry) { return !entry.node; });
-  // News lies over whatever has opened since.
-  std::ranges::stable_partition(returnEventList,
-                                [](const Entry& entry) { return entry.node->tag() != kNewsTag; });
-  for (const Entry& entry : returnEventList | std::views::reverse) {
-    const Node* node = entry.node.get();
-    if (!node->onStage() || !node->shown()) continue;
-    if (withinReach(Director::get().roots(), node)) callBack(entry.handler);
-    return;
-  }
+  const auto isNews = [](const Entry& entry) { return entry.node->tag() == kNewsTag; };
+  // News lies over whatever has opened since, and over the tutorial.
+  std::ranges::stable_partition(returnEventList, std::not_fn(isNews));
+  const auto newestFirst = returnEventList | std::views::reverse;
+  const auto top = std::ranges::find_if(
+      newestFirst, [](const Entry& entry) { return entry.node->onStage() && entry.node->shown(); });
+  const bool found = top != newestFirst.end();
+  if (!(found && isNews(*top)) && !isContinue()) return;
+  if (found && withinReach(Director::get().roots(), top->node.get())) callBack(top->handler);
 }
 
 bool ReturnKeys::isContinue() {

@@ -44,8 +44,8 @@ class ReturnKeys : public Owner {
 void bindReturnKey(Node& node, std::function<void()> handler);
 void removeReturnKeyBind(const Node& node);
 
-// Lives in every tutorial tip and story dialogue: while there is one, the back key only offers to
-// quit.
+// Lives in every tutorial tip and story dialogue: while there is one, the back key closes news, or
+// offers to quit.
 class GuideMark {
  public:
   GuideMark();

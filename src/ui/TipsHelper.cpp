@@ -16,10 +16,8 @@ struct Said {
 };
 
 // The same words again take the place of the old ones.
-void makeRoom(const std::string& words) {
-  const Scene* scene = Director::get().runningScene();
-  if (!scene) return;
-  for (const Ref<Node>& node : std::vector(scene->children())) {
+void makeRoom(const Scene& scene, const std::string& words) {
+  for (const Ref<Node>& node : std::vector(scene.children())) {
     const Said* said = node->attached<Said>();
     if (!said) continue;
     if (said->words == words) {
@@ -33,11 +31,14 @@ void makeRoom(const std::string& words) {
 }  // namespace
 
 void TipsHelper::createPopTipsView(const std::string& content, double seconds) {
-  makeRoom(content);
+  Scene* scene = Director::get().runningScene();
+  if (!scene) return;
+  makeRoom(*scene, content);
   const Ref<Node> tip = QKUI::getUI("1commonresource/tipsviewlayer");
   tip->attach<Said>().words = content;
   QKUI::need<Text>(*tip, "Text_1").setText(content);
-  WindowsManager::popup(tip);
+  scene->addChild(tip);
+  WindowsManager::moveToFront(*tip);  // also over a refusal, which waits until it is read
   tip->runAction(
       action::sequence({action::delay(seconds), action::fadeOut(0.5), action::removeSelf()}));
 }

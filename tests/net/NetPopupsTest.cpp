@@ -67,6 +67,27 @@ TEST_F(NetPopupsTest, WhatOpensByItselfLeavesARefusalToBeReadFirst) {
   EXPECT_EQ(closed, 1);
 }
 
+TEST_F(NetPopupsTest, DuringATutorialTheBackKeyClosesWhatLiesOnTop) {
+  ReturnKeys::getInstance();
+  const GuideMark guide;
+  const auto& shown = stage.scene().children();
+  stage.back();
+  ASSERT_EQ(shown.size(), 1u);
+  const Ref<Node> question = shown[0];
+  popups.showErrorCode("系统繁忙", {});
+  stage.back();
+  EXPECT_EQ(shown, std::vector{question});
+  stage.back();
+  EXPECT_TRUE(shown.empty());
+}
+
+TEST_F(NetPopupsTest, AWordInPassingIsReadOverARefusal) {
+  popups.showErrorCode("系统繁忙", {});
+  const Ref<Node> refusal = stage.scene().children()[0];
+  popups.showTip("背包已满");
+  EXPECT_GT(stage.scene().children().back()->localZ(), refusal->localZ());
+}
+
 TEST_F(NetPopupsTest, TheWaitTakesTouchesOnlyWhileItLasts) {
   const auto layer = make<Layer>(), below = make<Layer>();
   int touched = 0;
