@@ -7,6 +7,8 @@
 #include "features/mail/Mail.h"
 #include "msgfriend.pb.h"
 #include "msgmail.pb.h"
+#include "net/MsgType.h"
+#include "net/Poll.h"
 #include "runtime/Find.h"
 #include "runtime/WidgetTools.h"
 #include "ui/Grid.h"
@@ -48,7 +50,8 @@ EmailLayer::EmailLayer()
   showNoticeUI();
   box().clearSystemList();
   askPage();
-  onNewDay([this] { askAgain(); });  // which brings letters with the rewards of the last one
+  onNewDay([this] { askForNew(); });  // which brings letters with the rewards of the last one
+  onPush({msgType_Mail, EmailData::COUNTS}, pollingAgain(*this, [this] { askForNew(); }));
 }
 
 const EmailData::List& EmailLayer::mails() const {
@@ -83,8 +86,13 @@ Reply EmailLayer::changed(View::Call ok) {
 }
 
 void EmailLayer::askAgain() {
+  m_mailType == eSystemEmail ? box().clearSystemList() : box().clearFriendList();
+  askForNew();
+}
+
+// What is held stays in use meanwhile.
+void EmailLayer::askForNew() {
   const bool system = m_mailType == eSystemEmail;
-  system ? box().clearSystemList() : box().clearFriendList();
   if (system) m_mail_page = 0;
   box().sendPage(system ? EmailData::SYSTEM_PAGE : EmailData::FRIENDS_PAGE, m_mail_page + 1,
                  toShow([this, tab = m_mailType] {

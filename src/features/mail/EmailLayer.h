@@ -30,6 +30,7 @@ class EmailLayer : public Screen {
   // of his may have taken them.
   Reply changed(View::Call ok);
   void askAgain();
+  void askForNew();
   void refreshList();
   void showRow(const View& row, MailId id) const;
   void redPointState() const;
