@@ -23,7 +23,8 @@ namespace {
 constexpr int kChannels = 32;  // effects that can be heard at once
 constexpr int kFade = 200;     // milliseconds: what stops at once cracks
 // Bytes of samples, half a second. Shorter effects, as blows are, stay decoded. The longer ones of
-// a great battle would take 12 MB, and to decode one as it begins takes a millisecond.
+// a great battle would take 12 MB, and to decode one as it begins takes a millisecond for each
+// second of it.
 constexpr Uint32 kShort = 200'000;
 constexpr int kRate = 44100, kSpeakers = 2, kFrames = 1024;
 static_assert(kSpeakers * kFrames % Limiter::kBlock == 0);

@@ -211,6 +211,13 @@ TEST_F(TextInputTest, WhatIsBeingComposedIsSeenButNoPartOfTheText) {
   const auto given = seen();
   type(InputEvent::Compose);
   EXPECT_EQ(seen(), given);
+  type(InputEvent::Compose, "ni hao");
+  second->setPosition(first->position());
+  stage.director.popupOpened(*second);
+  second->removeFromParent();
+  const auto uncovered = seen();
+  type(InputEvent::Compose);
+  EXPECT_EQ(seen(), uncovered) << "under a popup the input method forgets it";
   stage.director.setRenderer(nullptr);
 }
 

@@ -184,6 +184,7 @@ void Director::popupOpened(const Node& popup) {
   m_touches.cover(roots(), popup);
   if (m_textField && covers(roots(), popup, m_textField->worldBox().center())) {
     m_overText.emplace_back(&popup);
+    m_textReceiver->compose("");  // the input method closes
   }
 }
 

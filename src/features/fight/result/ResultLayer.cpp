@@ -1,6 +1,7 @@
 #include "features/fight/result/ResultLayer.h"
 
 #include "battle/driver/FightLogicManager.h"
+#include "engine/scene/Scheduler.h"
 #include "features/arena/FightRecordData.h"
 #include "features/fight/Fight.h"
 #include "features/fight/FightLeaving.h"
@@ -20,9 +21,11 @@ namespace plorx {
 
 ResultLayer::ResultLayer(std::string_view layout, FightLogicManager& battle, bool victory)
     : Window(layout), m_battle(&battle), m_victory(victory) {
-  QKAudioManager& audio = QKAudioManager::sharedAudioManager();
-  audio.stopMusic();  // the next scene brings its own
-  audio.playeEffect(victory ? res::win_mp3 : res::lose_mp3);
+  QKAudioManager::sharedAudioManager().stopMusic();  // the next scene brings its own
+  // A sound of several seconds takes as long to decode as the page to build: each has a frame.
+  nexttick(*this, [victory] {
+    QKAudioManager::sharedAudioManager().playeEffect(victory ? res::win_mp3 : res::lose_mp3);
+  });
 
   const GuideManager& guides = GuideManager::getInstance();
   const int guide = guides.getCurrentGuideId();
