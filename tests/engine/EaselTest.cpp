@@ -100,6 +100,8 @@ TEST_F(EaselTest, ANewScreenIsSeenOnceItIsPaintedOrAfterAMoment) {
     const auto screen = make<Node>();
     const auto wall = make<TouchListener>();
     wall->wall = true;
+    int touches = 0;
+    wall->onBegan = [&](Touch&) { return ++touches > 0; };
     screen->addTouchListener(wall);
     stage.frames(2);
     show(slow);
@@ -109,13 +111,24 @@ TEST_F(EaselTest, ANewScreenIsSeenOnceItIsPaintedOrAfterAMoment) {
 
     stage.scene().addChild(screen);
     stage.frames(10);
+    stage.press({100, 100});
+    stage.release({100, 100});
     EXPECT_EQ(renderer.presented, 2);
-    if (!inTime) stage.seconds(0.5);
+    EXPECT_EQ(touches, 0) << "the finger means the screen that is still seen";
+    const auto popup = make<Node>();
+    popup->addTouchListener(wall);
+    stage.scene().addChild(popup);
+    if (!inTime) stage.seconds(0.2);
     EXPECT_EQ(renderer.presented > 2, !inTime);
     go.count_down();
     stage.director.easel()->finish();
     stage.frames(1);
     EXPECT_GT(renderer.presented, 2);
+    stage.press({100, 100});
+    stage.release({100, 100});
+    EXPECT_EQ(touches > 0, !inTime) << "the finger has come down before that frame was there";
+    stage.tap({100, 100});
+    EXPECT_GT(touches, 0);
     stage.scene().removeAllChildren();
   }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <limits>
 
 #include "engine/base/Guard.h"
 
@@ -18,6 +19,8 @@ constexpr int kLeastQuickOnes = 6;
 // Up to so many pixels a picture is painted on the spot while there is time: the icons of a row
 // that scrolls into sight come with it.
 constexpr float kSmall = 160 * 160;
+
+constexpr double kLongestHold = 0.3;  // seconds
 
 constexpr float kWindowsInHand = 3.5f;
 constexpr size_t kCountsInABudget = 100;
@@ -229,9 +232,17 @@ void Easel::beginFrame() {
   tellWaiters();
 }
 
-void Easel::endFrame() {
+void Easel::endFrame(double now) {
   m_lastWork = workTime();
-  if (isComplete()) m_heldUntil = 0;
+  const bool wasHeld = isHeldBack();
+  m_now = now;
+  m_heldUntil = isComplete() ? 0 : std::min(m_heldUntil, now + kLongestHold);
+  m_appears = wasHeld && !isHeldBack();
+}
+
+void Easel::beginScreen() {
+  // One that opens over another that is still awaited does not prolong this.
+  if (!isHeldBack()) m_heldUntil = std::numeric_limits<double>::max();
 }
 
 bool Easel::finish() {

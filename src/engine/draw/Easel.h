@@ -32,15 +32,17 @@ class Easel {
 
   // Takes over what the workers have finished, and hands them more.
   void beginFrame();
-  // Work from here on belongs to the next frame.
-  void endFrame();
+  // Work from here on belongs to the next frame. `now`: in seconds, by the player's own time.
+  void endFrame(double now);
   bool busy() const { return !m_waiting.empty() || !m_painting.empty() || m_putOff; }
   // The last frame has lacked no picture.
   bool isComplete() const { return !m_lacking && !m_putOff; }
-  // A new screen is not to be seen half painted: until a frame is complete, but only for so many,
-  // the window keeps what it shows.
-  void beginScreen() { m_heldUntil = m_frame + kMostHeld; }
-  bool isHeldBack() const { return !isComplete() && m_frame < m_heldUntil; }
+  // A new screen is not to be seen half painted: until a frame is complete, but for a moment at
+  // most, the window keeps what it shows.
+  void beginScreen();
+  bool isHeldBack() const { return m_now < m_heldUntil; }
+  // Whether a finger that has come down since the last frame means the screen before.
+  bool isUnseen() const { return isHeldBack() || m_appears; }
   // Waits for all that is ordered, and lets the next frame put nothing off. False when there was
   // nothing.
   bool finish();
@@ -49,7 +51,6 @@ class Easel {
 
  private:
   using Clock = std::chrono::steady_clock;
-  static constexpr uint64_t kMostHeld = 18;  // frames
   struct Order {
     Ref<const Texture> texture;
     bool grey = false;
@@ -77,7 +78,9 @@ class Easel {
   std::chrono::nanoseconds m_lastWork{};
   int m_quickOnes = 0;  // painted in this frame
   bool m_putOff = false, m_lacking = false;
-  uint64_t m_patientFrame = 0, m_heldUntil = 0;
+  uint64_t m_patientFrame = 0;
+  double m_now = 0, m_heldUntil = 0;
+  bool m_appears = false;          // with the last frame
   std::optional<size_t> m_budget;  // without one, by the size of the window
   size_t m_uploaded = 0;           // bytes since they were last counted
   std::vector<Weak<const Texture>> m_onDevice;

@@ -140,6 +140,7 @@ void Director::handleInput() {
 void Director::handle(const InputEvent& event) {
   switch (event.kind) {
     case InputEvent::TouchBegan:
+      if (easel() && easel()->isUnseen()) return;
       if (textField() && !textField()->hits(event.at)) setTextReceiver(nullptr, nullptr);
       // It has come since the frame before this one.
       return m_touches.began(roots(), event.at, m_realTime - m_realDelta);
@@ -238,7 +239,7 @@ void Director::paint() {
     guarded([&] { item.node->draw(*m_canvas); });
   }
   m_canvas->flush();
-  easel()->endFrame();
+  easel()->endFrame(m_realTime);
 }
 
 }  // namespace plorx

@@ -23,11 +23,6 @@ std::string nextLine() {
   return {};
 }
 
-// It belongs to what the scene itself shows, and waits while any screen lies over that.
-bool mustWait(const Scene& scene) {
-  return isKeptClear() || (!scene.children().empty() && isCovered(*scene.children().front()));
-}
-
 }  // namespace
 
 BroadcastManager& BroadcastManager::getInstance() {
@@ -37,6 +32,13 @@ BroadcastManager& BroadcastManager::getInstance() {
 void BroadcastManager::startBroadcast() {
   if (std::exchange(m_is_start_update, true)) return;
   m_update = Timer(1, [this](double) { update(); });
+}
+
+// It belongs to what the scene itself shows, and waits while any page lies over that.
+bool BroadcastManager::mustWait(const Scene& scene) const {
+  if (isKeptClear()) return true;
+  if (m_chatBar && m_chatBar->onStage()) return isCovered(*m_chatBar.get());
+  return !scene.children().empty() && isCovered(*scene.children().front());
 }
 
 void BroadcastManager::update() {
@@ -62,7 +64,7 @@ void BroadcastManager::broadcast(Scene& scene, const std::string& markup) {
   area.addChild(label);
   label->runAction(sequence(
       {moveTo(s_broadcast_move_time, {-label->contentSize().width, middle}), removeSelf()}));
-  m_bar.every("sight", 0, [&scene, bar = m_bar, label] {
+  m_bar.every("sight", 0, [this, &scene, bar = m_bar, label] {
     const bool waits = mustWait(scene);
     bar.setVisible(!waits);
     if (waits) {

@@ -19,13 +19,18 @@ class BroadcastManager : public Owner {
   // Once; it goes on until the logout.
   void startBroadcast();
 
+  // Though it takes every touch, the scene stays in sight: notices go on.
+  void goOnBehind(const Node& chatBar) { m_chatBar = &chatBar; }
+
  private:
+  bool mustWait(const Scene& scene) const;
   void update();
   void broadcast(Scene& scene, const std::string& markup);
 
   Timer m_update;
   bool m_is_start_update = false;
   View m_bar;  // ends with its scene, and its line with it
+  Weak<const Node> m_chatBar;
 };
 
 }  // namespace plorx

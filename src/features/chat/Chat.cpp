@@ -28,7 +28,9 @@ void addChat() {
 }
 
 void openChatBar(Node& parent) {
-  parent.addChild(make<ChatModelLayer>(), WindowsManager::getMaxZOrder(parent) + 1);
+  const auto bar = make<ChatModelLayer>();
+  parent.addChild(bar, WindowsManager::getMaxZOrder(parent) + 1);
+  BroadcastManager::getInstance().goOnBehind(*bar);
 }
 
 }  // namespace plorx

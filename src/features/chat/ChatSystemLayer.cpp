@@ -1,6 +1,7 @@
 #include "features/chat/ChatSystemLayer.h"
 
 #include "engine/controls/Slider.h"
+#include "ui/ClearView.h"
 
 namespace plorx {
 namespace {
@@ -15,6 +16,7 @@ ChatSystemLayer::ChatSystemLayer(Callback<> ended)
     : Screen("1chat/sj_danmu_2"),
       m_ended(std::move(ended)),
       filterList(ChatScriptData::getInstance().getDanMuFilter()) {
+  keepClear(*this);
   const ChatScriptData& chat = ChatScriptData::getInstance();
   bindClose("button_close", "关闭界面");
   ui["slider_font_size"].setProgress(chat.getDanMuFontSize().percent);

@@ -57,11 +57,12 @@ View::Call clickOf(Node& node) {
 }
 
 bool keepsAllTouches(const Node& node) {
+  const auto takes = [](const Ref<TouchListener>& listener) {
+    return listener->enabled && listener->swallow;
+  };
+  if (!std::ranges::any_of(node.touchListeners(), takes)) return false;
   const Rect box = node.worldBox();
-  return box.width >= kWorldSize.width - 1 && box.height >= kWorldSize.height - 1 &&
-         std::ranges::any_of(node.touchListeners(), [](const Ref<TouchListener>& listener) {
-           return listener->enabled && listener->swallow;
-         });
+  return box.width >= kWorldSize.width - 1 && box.height >= kWorldSize.height - 1;
 }
 
 // Whether something that takes every touch comes after the node in the order of drawing: a popup,
