@@ -22,6 +22,7 @@ using Castles = FairyauCastleData;
 
 constexpr double kPollSeconds = 10;
 constexpr size_t kRewardsShown = 3;
+constexpr int kAllLost = 1000;  // of an enemy's health, as the progress tells it
 
 Castles& castles() { return Castles::getInstance(); }
 GuajiMgr& autoBattle() { return GuajiMgr::getInstance(); }
@@ -83,6 +84,7 @@ void FairyauTerritoryDetailLayer::showProgress() {
   m_mayAutoBattle = mayAutoBattle(progress);
   const bool contest = progress.battle_type() == Castles::CONTEST;
   const bool beast = progress.state_id() == 0, wall = !contest && !beast;
+  m_taken = !contest && beast && progress.progress() >= kAllLost;
   ui["img_pixiu"].setVisible(beast);
   ui["img_rob"].setVisible(contest && !beast);
   ui["img_chengqiang_1"].setVisible(wall);
@@ -92,7 +94,7 @@ void FairyauTerritoryDetailLayer::showProgress() {
       wall ? fill("%s%d", txt("txt_changqiang_name"), progress.state_id())
            : (beast ? txt("txt_shenshou") : ""));
   ui["Txt_Percent_Val"].setText(percentLeft(progress.progress()));
-  ui["LoadingBar_Left"].setProgress(1000.0 - progress.progress(), 1000);
+  ui["LoadingBar_Left"].setProgress(double{kAllLost} - progress.progress(), kAllLost);
   ui["Button_Fight_0"].setVisible(true);
 }
 
@@ -108,6 +110,7 @@ bool FairyauTerritoryDetailLayer::showCooldown() {
 
 void FairyauTerritoryDetailLayer::reqResetTime() {
   if (castles().cooldown() == 0) return;
+  if (m_taken) return tell("txt_castle_taken");  // nobody pays for a fight that cannot be
   const int price = castles().getMsgCastleAns().role_info().next_reset_gold();
   const auto reset = [this] {
     castles().reqCastle(Castles::ResetCooldown, onAnswer([this] { showCooldown(); }));

@@ -31,6 +31,7 @@ class FairyauTerritoryDetailLayer : public Screen {
 
   const Castle m_castle;
   std::optional<bool> m_mayAutoBattle;  // by the last progress
+  bool m_taken = false;                 // the same: the guild war's last enemy here has fallen
 };
 
 }  // namespace plorx
