@@ -129,6 +129,10 @@ void FairyauTerritoryDetailLayer::fight() {
     tell("txt_qwfsjmfs");
     return autoBattle().stop();
   }
+  if (m_taken) {
+    tell("txt_castle_taken");
+    return autoBattle().stop();
+  }
   if (castles().cooldown() > 0) return reqResetTime();
 
   keepTeam(LEVLE_FAIRYAU_CASTLE, FIGHT_ATTACK, castles().getMsgCastleAns().attack_team());
