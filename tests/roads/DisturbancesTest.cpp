@@ -20,6 +20,7 @@
 #include "net/Poll.h"
 #include "player/GameRole.h"
 #include "ui/ModulesManager.h"
+#include "ui/News.h"
 #include "widgets/Screen.h"
 
 namespace plorx::drive {
@@ -146,8 +147,10 @@ Looks withoutTimes(const Looks& looks) {
   return rest;
 }
 
+// Comes over everything, also over what has to be read first.
 struct Notice : Screen {
   Notice() : Screen("errorcode") {
+    setTag(kNewsTag);
     ui.after("read", 0.3, [this] { close(); });
   }
 };
