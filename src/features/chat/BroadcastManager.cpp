@@ -14,6 +14,7 @@ namespace plorx {
 namespace {
 
 constexpr double s_broadcast_move_time = 7;
+constexpr int kPatience = 20;   // seconds
 constexpr float kStart = 0.9f;  // of the text area's width
 
 std::string nextLine() {
@@ -34,19 +35,25 @@ void BroadcastManager::startBroadcast() {
   m_update = Timer(1, [this](double) { update(); });
 }
 
-// It belongs to what the scene itself shows, and waits while any page lies over that.
-bool BroadcastManager::mustWait(const Scene& scene) const {
+bool BroadcastManager::isBehind(const Scene& scene) const {
   if (isKeptClear()) return true;
   if (m_chatBar && m_chatBar->onStage()) return isCovered(*m_chatBar.get());
   return !scene.children().empty() && isCovered(*scene.children().front());
 }
 
+// A notice belongs to what the scene itself shows, and waits behind a page that lies over that. But
+// it may be urgent, and who sorts his cards stays there for long.
+bool BroadcastManager::mustWait(const Scene& scene) const {
+  return m_waited < kPatience && isBehind(scene);
+}
+
 void BroadcastManager::update() {
   Scene* scene = Director::get().runningScene();
   if (!scene || !sceneHasMarquee(scene->tag())) return;
-  if (mustWait(*scene)) return;
-  const bool standing = m_bar && m_bar->parent() == scene;
-  if (standing && !m_bar["Image_1"]->children().empty()) return;
+  const bool scrolls = m_bar && m_bar->parent() == scene && !m_bar["Image_1"]->children().empty();
+  const bool hasNews = scrolls || AnsDataManager::getInstance().hasBroadcastToShow();
+  m_waited = hasNews && isBehind(*scene) ? m_waited + 1 : 0;
+  if (scrolls || mustWait(*scene)) return;
   if (m_bar) m_bar->removeFromParent();
   const std::string line = nextLine();
   if (!line.empty()) broadcast(*scene, line);

@@ -23,6 +23,7 @@ class BroadcastManager : public Owner {
   void goOnBehind(const Node& chatBar) { m_chatBar = &chatBar; }
 
  private:
+  bool isBehind(const Scene& scene) const;
   bool mustWait(const Scene& scene) const;
   void update();
   void broadcast(Scene& scene, const std::string& markup);
@@ -31,6 +32,7 @@ class BroadcastManager : public Owner {
   bool m_is_start_update = false;
   View m_bar;  // ends with its scene, and its line with it
   Weak<const Node> m_chatBar;
+  int m_waited = 0;  // seconds for which a notice has not been seen
 };
 
 }  // namespace plorx

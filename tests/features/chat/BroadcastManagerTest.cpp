@@ -15,7 +15,7 @@ namespace {
 
 struct BroadcastManagerTest : testing::Test, ToolkitStage {};
 
-TEST_F(BroadcastManagerTest, ANoticeWaitsBehindWhatIsReadAndGoesOnWhereItWas) {
+TEST_F(BroadcastManagerTest, ANoticeWaitsAWhileBehindWhatIsReadAndGoesOnWhereItWas) {
   Scene& city = *Director::get().runningScene();
   city.setTag(MODULE_MAIN_SCENE);
   city.addChild(make<Node>());  // its buildings
@@ -34,7 +34,7 @@ TEST_F(BroadcastManagerTest, ANoticeWaitsBehindWhatIsReadAndGoesOnWhereItWas) {
   const Ref<Node> page = QKUI::getUI("1bonus/bonus");
   for (const Ref<Node>& screen : {card, question, page}) {
     city.addChild(screen);
-    stage.seconds(10);
+    stage.seconds(5);
     EXPECT_FALSE(bar->shown()) << screen->name();
     EXPECT_NEAR(line->position().x, x, 10);
     screen->removeFromParent();
@@ -42,8 +42,12 @@ TEST_F(BroadcastManagerTest, ANoticeWaitsBehindWhatIsReadAndGoesOnWhereItWas) {
   stage.seconds(1);
   EXPECT_TRUE(bar->shown());
   EXPECT_LT(line->position().x, x - 10);
-  stage.seconds(7);
-  EXPECT_FALSE(line->parent());
+
+  city.addChild(page);
+  stage.seconds(15);
+  EXPECT_FALSE(bar->shown());
+  stage.seconds(15);
+  EXPECT_FALSE(line->parent()) << "it has been read over the page";
 }
 
 }  // namespace
