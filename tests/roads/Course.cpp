@@ -219,7 +219,8 @@ class Course::Walk {
     const bool asksAgain = m_disturbance && m_disturbance->effect == Disturbance::Loss;
     m_refusal |= isOneOf(step, {"refuse "});
     const bool pretends = isOneOf(step, {"push "}) && !isOneOf(step, {"push Chat "});
-    const bool conceals = isOneOf(step, {"gm 1013 1", "gm 1015 3", "gm 1015 4", "gm 1030 "});
+    const bool conceals =
+        isOneOf(step, {"elsewhere ", "gm 1013 1", "gm 1015 3", "gm 1015 4", "gm 1030 "});
     m_pretence = pretends || conceals || (m_pretence && !leaves);
     if (isOneOf(step, {"follow"})) m_unclear = 1;
     if (asksAgain && isOneOf(step, {"refuse "})) m_unclear = 2;
