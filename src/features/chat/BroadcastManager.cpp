@@ -8,6 +8,7 @@
 #include "ui/ClearView.h"
 #include "ui/ModulesManager.h"
 #include "ui/text/RichLabelHelper.h"
+#include "ui/WindowsManager.h"
 #include "widgets/guide/Guidance.h"
 
 namespace plorx {
@@ -50,11 +51,16 @@ bool BroadcastManager::mustWait(const Scene& scene) const {
 void BroadcastManager::update() {
   Scene* scene = Director::get().runningScene();
   if (!scene || !sceneHasMarquee(scene->tag())) return;
-  const bool scrolls = m_bar && m_bar->parent() == scene && !m_bar["Image_1"]->children().empty();
+  const bool standing = m_bar && m_bar->parent() == scene;
+  const bool scrolls = standing && !m_bar["Image_1"]->children().empty();
+  if (standing && !scrolls) {
+    m_bar->removeFromParent();
+    m_waited = 0;  // the next one has its own patience
+  }
   const bool hasNews = scrolls || AnsDataManager::getInstance().hasBroadcastToShow();
   m_waited = hasNews && isBehind(*scene) ? m_waited + 1 : 0;
+  if (scrolls && m_waited >= kPatience) WindowsManager::moveToFront(m_bar.node());
   if (scrolls || mustWait(*scene)) return;
-  if (m_bar) m_bar->removeFromParent();
   const std::string line = nextLine();
   if (!line.empty()) broadcast(*scene, line);
 }
@@ -63,6 +69,7 @@ void BroadcastManager::broadcast(Scene& scene, const std::string& markup) {
   using namespace action;
   m_bar = View(scene).addLayout("1commonresource/paomadeng");
   m_bar->setLocalZ(MODULE_ZORDER_POP_LAYER);
+  if (m_waited >= kPatience) WindowsManager::moveToFront(m_bar.node());
   const Ref<RichLabel> label = RichLabelHelper::createRichLabelByString(markup);
   Node& area = m_bar["Image_1"].node();
   const float middle = area.contentSize().height / 2;

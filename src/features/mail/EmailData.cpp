@@ -1,6 +1,7 @@
 #include "features/mail/EmailData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "msgmail.pb.h"
 #include "net/Messages.h"
@@ -112,6 +113,9 @@ void EmailData::setAnsMsg(const MsgAnsMail& answer) {
               MergeRule::inside(MsgAnsMail::kMailInfoFieldNumber)});
   List& system = *m_ansmsg->mutable_system_list();
   List& friends = *m_ansmsg->mutable_friend_list();
+  if (m_replaced != 0 && answer.opt() == m_replaced) {
+    (std::exchange(m_replaced, 0) == SYSTEM_PAGE ? system : friends).Clear();
+  }
   if (!answer.system_list().empty()) {
     takeFields(*m_ansmsg, answer, {MsgAnsMail::kMailPageFieldNumber});
     addNew(system, answer.system_list());

@@ -93,13 +93,18 @@ void EmailLayer::askAgain() {
 // What is held stays in use meanwhile.
 void EmailLayer::askForNew() {
   const bool system = m_mailType == eSystemEmail;
+  const EmailData::Opt page = system ? EmailData::SYSTEM_PAGE : EmailData::FRIENDS_PAGE;
   if (system) m_mail_page = 0;
-  box().sendPage(system ? EmailData::SYSTEM_PAGE : EmailData::FRIENDS_PAGE, m_mail_page + 1,
-                 toShow([this, tab = m_mailType] {
+  box().replaceWithNext(page);
+  box().sendPage(page, m_mail_page + 1, toShow([this, tab = m_mailType] {
                    if (tab != m_mailType) return;
                    const MsgMailUnit* current = m_current ? find(*m_current) : nullptr;
-                   current ? showMailContent(*current) : showNoticeUI();
-                   refreshList();
+                   if (!current) {
+                     showNoticeUI();
+                   } else if (!current->item_list().empty()) {
+                     showMailContent(*current);  // its gifts may have been taken elsewhere
+                   }
+                   showList();
                  }));
 }
 
@@ -109,12 +114,16 @@ void EmailLayer::startOver() {
 }
 
 void EmailLayer::refreshList() {
+  showList();
+  m_list->jumpToTop();
+}
+
+void EmailLayer::showList() {
   if (m_mailType == eSystemEmail && box().getAnsMsg().mail_page() == m_mail_page + 1) ++m_mail_page;
   std::vector<MailId> ids;
   for (const MsgMailUnit* mail : inShownOrder(mails())) ids.push_back(idOf(*mail));
   ui["label_empty"].setVisible(ids.empty());
   m_list->showItems(std::move(ids));
-  m_list->jumpToTop();
   redPointState();
 }
 

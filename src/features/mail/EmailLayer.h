@@ -32,6 +32,7 @@ class EmailLayer : public Screen {
   void askAgain();
   void askForNew();
   void refreshList();
+  void showList();
   void showRow(const View& row, MailId id) const;
   void redPointState() const;
 

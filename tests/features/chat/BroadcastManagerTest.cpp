@@ -9,6 +9,7 @@
 #include "tables/ModuleId.h"
 #include "ui/ClearView.h"
 #include "ui/QKUI.h"
+#include "ui/WindowsManager.h"
 
 namespace plorx {
 namespace {
@@ -43,11 +44,15 @@ TEST_F(BroadcastManagerTest, ANoticeWaitsAWhileBehindWhatIsReadAndGoesOnWhereItW
   EXPECT_TRUE(bar->shown());
   EXPECT_LT(line->position().x, x - 10);
 
-  city.addChild(page);
+  WindowsManager::popup(page);
   stage.seconds(15);
   EXPECT_FALSE(bar->shown());
-  stage.seconds(15);
-  EXPECT_FALSE(line->parent()) << "it has been read over the page";
+  stage.seconds(7);
+  EXPECT_TRUE(bar->shown());
+  const Ref<Node> whole = bar->parent();
+  EXPECT_GT(whole->localZ(), page->localZ()) << "it is read over the page";
+  stage.seconds(8);
+  EXPECT_FALSE(whole->parent());
 }
 
 }  // namespace

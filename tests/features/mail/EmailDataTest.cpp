@@ -57,6 +57,16 @@ TEST_F(EmailDataTest, MailsComeToTheFrontAndChangeByTheirKeys) {
   EXPECT_EQ(EmailData::getInstance().getAnsMsg().mail_page(), 1);
 }
 
+TEST_F(EmailDataTest, APageThatIsAskedForAnewTakesThePlaceOfTheOldOne) {
+  const std::string first = mail("system_list", 1, 1), second = mail("system_list", 1, 2);
+  answer<MsgAnsMail>(msgType_Mail, "opt: 1 " + first + mail("friend_list", 0, 5));
+  EmailData::getInstance().replaceWithNext(EmailData::SYSTEM_PAGE);
+  answer<MsgAnsMail>(msgType_Mail, "opt: 10 mail_info { total_count: 3 }");
+  EXPECT_EQ(held(), "1:0 | 5:0 | ");
+  answer<MsgAnsMail>(msgType_Mail, "opt: 1 " + mail("system_list", 1, 3) + second + first);
+  EXPECT_EQ(held(), "3:0 2:0 1:0 | 5:0 | ") << "the newest first, as the server has them";
+}
+
 TEST_F(EmailDataTest, CountsChangeOneByOne) {
   const EmailData& mails = EmailData::getInstance();
   answer<MsgAnsMail>(msgType_Mail, "opt: 10 mail_info { total_count: 4 unread_count: 1 }");
