@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <set>
 
 #include "drive/Driver.h"
@@ -9,6 +10,7 @@
 #include "drive/Sight.h"
 #include "engine/art/Art.h"
 #include "engine/art/TextureCache.h"
+#include "engine/base/Guard.h"
 #include "engine/scene/Node.h"
 #include "runtime/AppConfig.h"
 #include "startup/LoadingLists.h"
@@ -45,6 +47,28 @@ TEST(CityUpdateTest, ATableThatIsCutOffShutsNobodyOut) {
       "until btn_ok 40\ntap btn_ok\ntap button_cancle\ntap m_enter_btn\n"
       "tap button_enter\nscene 9 20\nexpect label_name 太虚真人",
       "update");
+}
+
+// Each chat line is an error, and does no other harm.
+TEST(CityUpdateTest, WhoGoesOnFromTheCityAtOnceIsNotThrownOutLater) {
+  const TempDir data;
+  data.put("plorxkit_dev_LINUX/res/versioninfo.json", R"({"version": 1000})");
+  std::ifstream file(PLORX_SOURCE_DIR "/res/layout/1chat/sj_danmu_4.xml");
+  std::string lines(std::istreambuf_iterator<char>(file), {});
+  lines.replace(lines.find("label_content"), 5, "words");
+  data.put("plorxkit_dev_LINUX/res/layout/1chat/sj_danmu_4.xml", lines);
+
+  Play play{{.source = PLORX_SOURCE_DIR, .data = data.path(), .pictures = false}};
+  const auto goOn = [&] {
+    play.playSteps(
+        "until btn_ok 40\ntap btn_ok\ntap button_cancle\n"
+        "tap server_bg\ntap btn_cell#2\ntap m_enter_btn\ntap button_enter\nscene 9 20\n"
+        "push Chat opt: 1 text_list { text_info { msg_type: 1 content: '早' author_name: '乙' } }\n"
+        "wait 0.3\nopen MODULE_QXZL_PT\nwait 15",
+        "update");
+  };
+  EXPECT_THAT(goOn, testing::ThrowsMessage<ScriptError>(testing::HasSubstr("label_content")))
+      << "it is only reported";
 }
 
 TEST_F(CityTest, EveryTaskAndObtainWayLeadsSomewhere) {

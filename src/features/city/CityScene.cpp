@@ -139,10 +139,10 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   scrollView().setInnerSize(ui["node_container"]->contentSize());
   scrollView().setScrollHandler([this] { followScroll(); });
   resetViewPoint(lastCity().offset);
-  ui.after("settled", kSettled, [] {
-    HotKitMgr::getInstance().proveGood();
-    paintNeighbours();
-  });
+  // Also if he goes on at once: he has come here.
+  Director::get().scheduler().addOnce(nullptr, kSettled,
+                                      [] { HotKitMgr::getInstance().proveGood(); });
+  ui.after("settled", kSettled, [] { paintNeighbours(); });
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
   ui.every("tick", kTick, [this] { check(); });
