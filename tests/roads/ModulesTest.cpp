@@ -124,9 +124,9 @@ class Visitor {
     return all;
   }
 
-  // In a city that has just been entered, so that the two counts compare.
+  // In a city that has just settled, so that the two counts compare.
   std::string running() {
-    m_play->play("open MODULE_MAIN_SCENE\nscene 9\nwait 0.5", "counting");
+    m_play->play("open MODULE_MAIN_SCENE\nscene 9\nwait 1.5", "counting");
     return fmt::format("{} timers, {} listeners, {} nodes above the scene",
                        director().scheduler().count(), director().events().count(),
                        director().overlay().children().size());

@@ -139,9 +139,11 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   scrollView().setInnerSize(ui["node_container"]->contentSize());
   scrollView().setScrollHandler([this] { followScroll(); });
   resetViewPoint(lastCity().offset);
-  // Also if he goes on at once: he has come here.
-  Director::get().scheduler().addOnce(nullptr, kSettled,
-                                      [] { HotKitMgr::getInstance().proveGood(); });
+  if (!HotKitMgr::getInstance().isProvenGood()) {
+    // Also if he goes on at once: he has come here.
+    Director::get().scheduler().addOnce(nullptr, kSettled,
+                                        [] { HotKitMgr::getInstance().proveGood(); });
+  }
   ui.after("settled", kSettled, [] { paintNeighbours(); });
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });

@@ -1,7 +1,7 @@
 #include "features/mail/EmailData.h"
 
 #include <algorithm>
-#include <utility>
+#include <functional>
 
 #include "msgmail.pb.h"
 #include "net/Messages.h"
@@ -24,8 +24,8 @@ auto findMail(EmailData::List& mails, int id1, int id2) {
   });
 }
 
-// The first mails keep the answer's order. Later ones come one by one to the front; a mail that is
-// already held stays as it is.
+// The first mails keep the answer's order. Later ones come one by one to the front, the newest last
+// of all; a mail that is already held stays as it is.
 void addNew(EmailData::List& held, const EmailData::List& mails) {
   const int known = held.size();
   for (const MsgMailUnit& mail : mails) {
@@ -34,6 +34,8 @@ void addNew(EmailData::List& held, const EmailData::List& mails) {
   if (known == 0) return;
   const auto added = held.pointer_begin() + known;
   std::reverse(added, held.pointer_end());
+  std::ranges::stable_sort(added, held.pointer_end(), std::greater(),
+                           [](const MsgMailUnit* mail) { return mail->send_time(); });
   std::rotate(held.pointer_begin(), added, held.pointer_end());
 }
 
@@ -113,9 +115,6 @@ void EmailData::setAnsMsg(const MsgAnsMail& answer) {
               MergeRule::inside(MsgAnsMail::kMailInfoFieldNumber)});
   List& system = *m_ansmsg->mutable_system_list();
   List& friends = *m_ansmsg->mutable_friend_list();
-  if (m_replaced != 0 && answer.opt() == m_replaced) {
-    (std::exchange(m_replaced, 0) == SYSTEM_PAGE ? system : friends).Clear();
-  }
   if (!answer.system_list().empty()) {
     takeFields(*m_ansmsg, answer, {MsgAnsMail::kMailPageFieldNumber});
     addNew(system, answer.system_list());

@@ -54,8 +54,6 @@ class EmailData : public Owner {
   const MsgAnsMail& getAnsMsg() const { return *m_ansmsg; }
   const List& systemList() const;
   const List& friendList() const;
-  // The next answer to this question for a page takes the place of what is held until then.
-  void replaceWithNext(Opt page) { m_replaced = page; }
   void clearSystemList();
   void clearFriendList();
 
@@ -70,7 +68,6 @@ class EmailData : public Owner {
 
  private:
   std::unique_ptr<MsgAnsMail> m_ansmsg;
-  int m_replaced = 0;
 };
 
 }  // namespace plorx

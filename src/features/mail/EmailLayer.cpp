@@ -95,7 +95,6 @@ void EmailLayer::askForNew() {
   const bool system = m_mailType == eSystemEmail;
   const EmailData::Opt page = system ? EmailData::SYSTEM_PAGE : EmailData::FRIENDS_PAGE;
   if (system) m_mail_page = 0;
-  box().replaceWithNext(page);
   box().sendPage(page, m_mail_page + 1, toShow([this, tab = m_mailType] {
                    if (tab != m_mailType) return;
                    const MsgMailUnit* current = m_current ? find(*m_current) : nullptr;

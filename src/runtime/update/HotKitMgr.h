@@ -39,6 +39,7 @@ class HotKitMgr {
   bool dropDamaged();
   // What has gone wrong on the way did no harm, and is reported now.
   void proveGood();
+  bool isProvenGood() const { return m_good; }
   bool isHopeless(int64_t version) const { return m_failed.count(version) > 1; }
 
   // The kits that check_version_kit will install. False when they cannot be written down: then

@@ -57,14 +57,14 @@ TEST_F(EmailDataTest, MailsComeToTheFrontAndChangeByTheirKeys) {
   EXPECT_EQ(EmailData::getInstance().getAnsMsg().mail_page(), 1);
 }
 
-TEST_F(EmailDataTest, APageThatIsAskedForAnewTakesThePlaceOfTheOldOne) {
-  const std::string first = mail("system_list", 1, 1), second = mail("system_list", 1, 2);
-  answer<MsgAnsMail>(msgType_Mail, "opt: 1 " + first + mail("friend_list", 0, 5));
-  EmailData::getInstance().replaceWithNext(EmailData::SYSTEM_PAGE);
-  answer<MsgAnsMail>(msgType_Mail, "opt: 10 mail_info { total_count: 3 }");
-  EXPECT_EQ(held(), "1:0 | 5:0 | ");
-  answer<MsgAnsMail>(msgType_Mail, "opt: 1 " + mail("system_list", 1, 3) + second + first);
-  EXPECT_EQ(held(), "3:0 2:0 1:0 | 5:0 | ") << "the newest first, as the server has them";
+TEST_F(EmailDataTest, MailsThatComeTogetherStandTheNewestFirst) {
+  const std::string first = mail("system_list", 1, 1);
+  answer<MsgAnsMail>(msgType_Mail, "opt: 1 " + first);
+  answer<MsgAnsMail>(msgType_Mail,
+                     "opt: 1 system_list { mail_id_1: 1 mail_id_2: 3 send_time: 30 } "
+                     "system_list { mail_id_1: 1 mail_id_2: 2 send_time: 20 } " +
+                         first);
+  EXPECT_EQ(held(), "3:0 2:0 1:0 | | ");
 }
 
 TEST_F(EmailDataTest, CountsChangeOneByOne) {
