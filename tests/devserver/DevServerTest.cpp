@@ -98,6 +98,16 @@ int connectTo(const DevServer& server) {
   return line;
 }
 
+// Binds the device's player to an account.
+MsgReqAccount binding(const char* device) {
+  MsgReqAccount request;
+  request.set_opt(3);
+  request.set_account("player");
+  request.set_pass_word("secret1");
+  request.set_device_code(device);
+  return request;
+}
+
 struct DevServerTest : testing::Test {
   std::unique_ptr<DevServer> start(std::unique_ptr<DevServer> before = {}) {
     before.reset();
@@ -178,10 +188,7 @@ TEST_F(DevServerTest, AFullDiskCostsNobodyHisRole) {
 }
 
 TEST_F(DevServerTest, DamagedAccountsCostNobodyHisRole) {
-  MsgReqAccount bound;
-  bound.set_account("player");
-  bound.set_pass_word("secret1");
-  bound.set_device_code("123400000006");
+  MsgReqAccount bound = binding("123400000006");
   const auto deviceOf = [&](Client& client, int opt) {
     bound.set_opt(opt);
     return client.ask<MsgAnsAccount>(msgType_Account, bound).device_code();
@@ -243,11 +250,7 @@ TEST_F(DevServerTest, AnswerFilesBearTheNameOfAFamily) {
 TEST_F(DevServerTest, AccountsOpenOnlyWithTheirPassword) {
   const auto server = start();
   Client client(folder, *server);
-  MsgReqAccount request;
-  request.set_opt(3);
-  request.set_account("player");
-  request.set_pass_word("secret1");
-  request.set_device_code("123400000003");
+  MsgReqAccount request = binding("123400000003");
   client.ask<MsgAnsAccount>(msgType_Account, request);
   client.ask<MsgAnsAccount>(msgType_Account, request);
   EXPECT_EQ(client.code, 0) << "he has not heard that it is bound, and asks again";
@@ -312,11 +315,7 @@ TEST_F(DevServerTest, WhoAsksAndDoesNotReadStopsNobodyElse) {
 TEST_F(DevServerTest, WhoAsksMuchAtOnceTakesTurnsWithTheOthers) {
   const auto server = start();
   Client client(folder, *server);
-  MsgReqAccount account;
-  account.set_opt(3);
-  account.set_account("yao");
-  account.set_pass_word("secret");
-  account.set_device_code("123400000012");
+  MsgReqAccount account = binding("123400000012");
   client.ask<MsgAnsAccount>(msgType_Account, account);
   account.set_opt(2);  // to check a password takes some milliseconds
   PBMsgHead head;

@@ -144,7 +144,7 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
     Director::get().scheduler().addOnce(nullptr, kSettled,
                                         [] { HotKitMgr::getInstance().proveGood(); });
   }
-  ui.after("settled", kSettled, [] { paintNeighbours(); });
+  ui.after("neighbours", kSettled, paintNeighbours);
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
   ui.every("tick", kTick, [this] { check(); });

@@ -49,7 +49,7 @@ EmailLayer::EmailLayer()
   showScrolled(ui["view_summary"], txt("txt_mail_summary"));
   showNoticeUI();
   box().clearSystemList();
-  askPage();
+  askPage([this] { startOver(); });
   onNewDay([this] { askForNew(); });  // which brings letters with the rewards of the last one
   onPush({msgType_Mail, EmailData::COUNTS}, pollingAgain(*this, [this] { askForNew(); }));
 }
@@ -70,14 +70,14 @@ bool EmailLayer::typeSelectCB(Tab tab) {
   m_list->showItems({});
   ui["label_empty"].setVisible(false);
   showNoticeUI();
-  askPage();
+  askPage([this] { startOver(); });
   return true;
 }
 
-void EmailLayer::askPage() {
+void EmailLayer::askPage(View::Call show) {
   box().sendPage(m_mailType == eSystemEmail ? EmailData::SYSTEM_PAGE : EmailData::FRIENDS_PAGE,
-                 m_mail_page + 1, toShow([this, tab = m_mailType] {
-                   if (tab == m_mailType) startOver();
+                 m_mail_page + 1, toShow([this, tab = m_mailType, show = std::move(show)] {
+                   if (tab == m_mailType) show();
                  }));
 }
 
@@ -92,19 +92,16 @@ void EmailLayer::askAgain() {
 
 // What is held stays in use meanwhile.
 void EmailLayer::askForNew() {
-  const bool system = m_mailType == eSystemEmail;
-  const EmailData::Opt page = system ? EmailData::SYSTEM_PAGE : EmailData::FRIENDS_PAGE;
-  if (system) m_mail_page = 0;
-  box().sendPage(page, m_mail_page + 1, toShow([this, tab = m_mailType] {
-                   if (tab != m_mailType) return;
-                   const MsgMailUnit* current = m_current ? find(*m_current) : nullptr;
-                   if (!current) {
-                     showNoticeUI();
-                   } else if (!current->item_list().empty()) {
-                     showMailContent(*current);  // its gifts may have been taken elsewhere
-                   }
-                   showList();
-                 }));
+  if (m_mailType == eSystemEmail) m_mail_page = 0;
+  askPage([this] {
+    const MsgMailUnit* current = m_current ? find(*m_current) : nullptr;
+    if (!current) {
+      showNoticeUI();
+    } else if (!current->item_list().empty()) {
+      showMailContent(*current);  // its gifts may have been taken elsewhere
+    }
+    showList();
+  });
 }
 
 void EmailLayer::startOver() {

@@ -25,7 +25,8 @@ class EmailLayer : public Screen {
   const MsgMailUnit* find(MailId id) const;
 
   bool typeSelectCB(Tab tab);
-  void askPage();
+  // `show` unless he has changed the page meanwhile.
+  void askPage(View::Call show);
   // For an answer that changes mails. Some may have gone meanwhile: they expire, and another device
   // of his may have taken them.
   Reply changed(View::Call ok);

@@ -125,12 +125,9 @@ void FairyauTerritoryDetailLayer::reqResetTime() {
 // --- the fight ---
 
 void FairyauTerritoryDetailLayer::fight() {
-  if (!m_castle.inContest() && !m_castle.myselfAttack) {
-    tell("txt_qwfsjmfs");
-    return autoBattle().stop();
-  }
-  if (m_taken) {
-    tell("txt_castle_taken");
+  const bool defends = !m_castle.inContest() && !m_castle.myselfAttack;
+  if (defends || m_taken) {
+    tell(defends ? "txt_qwfsjmfs" : "txt_castle_taken");
     return autoBattle().stop();
   }
   if (castles().cooldown() > 0) return reqResetTime();
