@@ -17,9 +17,22 @@ enum Channel { kWorld, kGuild };
 constexpr int kScrolling = 1, kWorldWait = 10, kTooOften = 930;
 constexpr int kDrawNotice = 2, kFreeNotice = 5;
 
-constexpr const char* kSmallTalk[] = {
-    "有没有仙盟收人？每天在线", "擂鼓山的对手越来越强了",       "求好友，体力互赠",
-    "十连终于出了心仪的仙将！", "飘渺仙山第十关怎么过？求指点", "别忘了去吃蟠桃"};
+constexpr const char* kSmallTalk[] = {"有没有仙盟收人？每天在线",
+                                      "擂鼓山的对手越来越强了",
+                                      "求好友，体力互赠",
+                                      "十连终于出了心仪的卡牌！",
+                                      "飘渺仙山第十关怎么过？求指点",
+                                      "别忘了去吃蟠桃",
+                                      "谁看见我的花狐貂了？它饿了",
+                                      "申公豹又喊我留步，我跑了",
+                                      "钓了十次，全是经验丹",
+                                      "第九章记得带伞",
+                                      "差一缕晶魄，就差一缕",
+                                      "占卜说忌垂钓，我偏去",
+                                      "有人掠夺我的洞府，留个名",
+                                      "貔貅太能跑了",
+                                      "三霄凑齐了，手不抖了",
+                                      "求仙路上，走慢些也行"};
 
 void addLine(MsgAnsChat& push, const Person& author, const std::string& text, int time,
              int display = kScrolling) {

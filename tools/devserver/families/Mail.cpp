@@ -13,6 +13,14 @@ enum { kFriendPage = 9, kCounts };
 enum Status { unread, read, taken };
 constexpr int kNoSuchPlayer = 904, kNoSuchMail = 940, kAlreadyTaken = 941, kMostMails = 100;
 
+struct Reply {
+  const char *before, *after;  // the letter that it answers, which is quoted
+};
+constexpr Reply kReplies[] = {{"信到了，茶还热着：“", "”\n改日一同去求仙之路闯一闯！"},
+                              {"字写得比我好：“", "”\n下回见面，教我两笔。"},
+                              {"正在闭关，偷偷回你一句：“", "”\n出关了就去找你！"},
+                              {"读了两遍：“", "”\n路上小心，记得吃饭。"}};
+
 // The keys of players' mails begin with 0.
 auto& listOf(Visit& visit, int firstId) {
   MsgAnsMail& box = visit.state<MsgAnsMail>();
@@ -115,17 +123,18 @@ void changeMails(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
   countMails(visit, answer);
 }
 
-// Everybody answers at once.
+// Everybody answers at once, and each in his own manner.
 void write(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
   const Person* receiver = visit.crowd().find(request.receive_gid());
   need(receiver != nullptr, kNoSuchPlayer);
-  deliver(visit, receiver,
-          "来信已经收到：“" + request.mail_content() + "”\n改日一同去求仙之路闯一闯！");
+  const Reply& reply = kReplies[receiver->gid % std::ssize(kReplies)];
+  deliver(visit, receiver, reply.before + request.mail_content() + reply.after);
   countMails(visit, answer);
 }
 
 void fillNewBox(Visit& visit) {
-  deliver(visit, nullptr, "工坊新铸了一把青铜剑，特此奉上，愿它伴仙友斩妖除魔。", {{111101, 1}})
+  deliver(visit, nullptr, "工坊新铸了一把青铜剑，特此奉上。剑上刻着金字，金系的伙伴使着最顺手。",
+          {{111101, 1}})
       .set_send_time(visit.now - 2 * kDay);
   deliver(visit, nullptr, "开服庆典的九样贺礼已经备齐，请仙友查收。",
           {{kSilver, 5000},
