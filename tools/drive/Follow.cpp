@@ -46,9 +46,7 @@ constexpr std::string_view kShows[] = {"Cinematic", "city_pan"};
 
 // These show no way out when their guide is over, or when the level that a task pays begins one.
 bool isLeftUnled(const Director& director) {
-  const int scene = director.runningScene()->tag();
-  return scene == MODULE_XLDP || scene == MODULE_CBG || scene == MODULE_TS ||
-         ModulesManager::getInstance().getLayerByID(MODULE_ZL) ||
+  return director.runningScene()->tag() == MODULE_TS ||
          ModulesManager::getInstance().getLayerByID(moduleOf(BarSystem::TASK));
 }
 

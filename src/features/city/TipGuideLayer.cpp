@@ -4,6 +4,8 @@
 
 #include "features/city/CityGuide.h"
 #include "features/city/CityScene.h"
+#include "tables/columns/System.h"
+#include "tables/GameData.h"
 #include "ui/dialogs/Dialog.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
@@ -21,6 +23,10 @@ class AwardDetailLayer : public Dialog {
       : Dialog("1commonresource/jiesuoxingonneng") {
     setName("AwardDetailLayer");
     ui["label_name"].setText(tip.getTipName());
+    ui["label_purpose"].setText(GameData::getInstance()
+                                    .getUINumCSVFile()
+                                    .getRowDataByKey(tip.getGuideId())
+                                    .text(UINUM_unlockDesc));
     showRow(tip.next_item_list, "");
     showRow(tip.next_aux_item_list, "_0");
     bindClose("button_skip", "新功能解锁 稍等");

@@ -44,7 +44,7 @@ ForgeMainLayer::ForgeMainLayer() : Screen("1forge/1forge") {
   }
   showOwnBar();
   bindBack("close_btn", "关闭", [this] { closeBarSystem(*this); });
-  followGuide(ui, [this](int guide) { lead(guide); });
+  followGuide(ui, [this](int guide) { return lead(guide); }, ui["close_btn"]);
 }
 
 // Beside the city's bar, so that it stays above all that the hub opens.
@@ -70,15 +70,17 @@ void ForgeMainLayer::enter(int module) {
   openModule(module, {.parent = this});
 }
 
-void ForgeMainLayer::lead(int guide) {
+bool ForgeMainLayer::lead(int guide) {
   const bool strengthens = guide == ForceType_strengthEquip || guide == tipGuideId_jinjie ||
                            guide == tipGuideId_qianghua;
-  if (!strengthens && guide != tipGuideId_jilian) return;
+  if (!strengthens && guide != tipGuideId_jilian) return false;
   const Entry& entry = kEntries[strengthens ? 0 : 1];
   pointAt(ui[entry.button], {this, [this, &entry, guide] {
                                enter(entry.opens);
+                               if (guide == ForceType_strengthEquip) return;
                                ui.after("report", kBeforeReport, [guide] { reportGuide(guide); });
                              }});
+  return true;
 }
 
 }  // namespace plorx

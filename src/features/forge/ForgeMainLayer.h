@@ -12,7 +12,7 @@ class ForgeMainLayer : public Screen {
  private:
   void showOwnBar();
   void enter(int module);
-  void lead(int guide);
+  bool lead(int guide);
   void onClose() override;
 
   View m_cityBar;

@@ -21,6 +21,7 @@
 #include "tables/Row.h"
 #include "tables/Rows.h"
 #include "ui/ScreenTools.h"
+#include "widgets/guide/Guidance.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {
@@ -68,6 +69,8 @@ MyEquipListLayer::MyEquipListLayer(std::vector<int> keys, int entry)
   on(kResolveClosedEvent, [this] { rebuild(); });
   on<FightUp>(kFightUpEvent,
               [](const FightUp& up) { playFightUpAni(up.originFight, up.newFight); });
+  const auto isOurs = [](int guide) { return guide == ForceType_strengthEquip; };
+  followGuide(ui, isOurs, ui["close_btn_2"]);
   rebuild();
 }
 

@@ -9,6 +9,7 @@
 #include "names/audio_sys.h"
 #include "player/CardDataManager.h"
 #include "player/EquipDataUnit.h"
+#include "player/guide/GuideIds.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
 #include "runtime/Bounded.h"
@@ -194,6 +195,7 @@ void MyStrengthInfoLayer::allowPresses(bool allowed) {
 }
 
 void MyStrengthInfoLayer::onSuccess(const EquipDataUnit& before) {
+  GuideManager::getInstance().sendFinishIfNot(tipGuideId_jinjie);
   using Result = ForgeResultDialog;
   allowPresses(true);
   const EquipDataUnit* piece = pieceByKey(before.item_key);

@@ -88,7 +88,7 @@ MyStrengthLayer::MyStrengthLayer(ForgeEntry entry) : Screen("1forge/equip"), m_e
   });
   on(kForgePagesClosedEvent, [this] { showCard(); });
   on(kResolveClosedEvent, [this] { countBands(); });
-  followGuide(ui, [this](int guide) { lead(guide); });
+  followGuide(ui, [this](int guide) { return lead(guide); }, ui["close_btn_1"]);
 }
 
 void MyStrengthLayer::chooseTab(int tab) {
@@ -194,10 +194,14 @@ void MyStrengthLayer::openPages(const std::vector<int>& keys, int chosenKey) {
   }
 }
 
-void MyStrengthLayer::lead(int guide) {
-  if (!leadsToAPiece(guide)) return;
-  if (!ui["bag_pnl"]->visible() || piecesIn(1).empty()) return reportGuide(guide);
-  pointAt(ui["equipIconFrame_img_1"]);
+bool MyStrengthLayer::lead(int guide) {
+  if (!leadsToAPiece(guide)) return false;
+  if (!ui["bag_pnl"]->visible() || piecesIn(1).empty()) {
+    reportGuide(guide);
+  } else {
+    pointAt(ui["equipIconFrame_img_1"]);
+  }
+  return true;
 }
 
 }  // namespace plorx

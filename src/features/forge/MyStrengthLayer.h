@@ -29,7 +29,7 @@ class MyStrengthLayer : public Screen {
   void openBand(int band);
 
   void openPages(const std::vector<int>& keys, int chosenKey);
-  void lead(int guide);
+  bool lead(int guide);
 
   ForgeEntry m_entry;
   Ref<GridView> m_cards;

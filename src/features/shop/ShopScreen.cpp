@@ -1,5 +1,6 @@
 #include "features/shop/ShopScreen.h"
 
+#include "engine/controls/Button.h"
 #include "tables/SceneResources.h"
 #include "widgets/bar/CommonBarLayer.h"
 
@@ -9,7 +10,7 @@ ShopScreen::ShopScreen(std::string_view titlePicture, std::string note)
     : ShopFrame({titlePicture, std::move(note), "商店上一页", "商店下一页"}) {
   loadResourceForScene(ui_shop);
   usePage(ui.addLayout("1shop/shelves"));
-  CommonBarLayer::addTo(*this, [this] { leave(); }, Bar::Shops);
+  m_back = View(CommonBarLayer::addTo(*this, [this] { leave(); }, Bar::Shops).getQuitButton());
 }
 
 }  // namespace plorx

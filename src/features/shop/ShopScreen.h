@@ -11,6 +11,8 @@ class ShopScreen : public ShopFrame {
 
   // The bar's way back, and the back key.
   virtual void leave() = 0;
+
+  View m_back;
 };
 
 }  // namespace plorx

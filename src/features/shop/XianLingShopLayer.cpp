@@ -42,7 +42,11 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
     if (isGuided()) pointAt(View(*button));
   });
   switchUI();
-  m_guide = &followGuide(ui, [this](int guide) { lead(guide); });
+  const auto step = [this](int guide) {
+    lead(guide);
+    return guide == ForceType_shop;
+  };
+  m_guide = &followGuide(ui, step, m_back);
   ui.after("load", 0, [this] { stockOf(m_shop).load(); });
 }
 

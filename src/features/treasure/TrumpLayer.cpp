@@ -1,5 +1,6 @@
 #include "features/treasure/TrumpLayer.h"
 
+#include "engine/controls/Button.h"
 #include "engine/nodes/Armature.h"
 #include "features/forge/Forge.h"
 #include "features/income/Income.h"
@@ -30,7 +31,7 @@ constexpr const char* kTabs[] = {"jiBen_btn", "faBaoShengJi_btn", "jingJieChengZ
 TrumpLayer::TrumpLayer()
     : SceneScreen("1magickeyHouse/magickeyHouse1", MODULE_CBG),
       m_list(ui, [this](int id) { choose(id); }) {
-  CommonBarLayer::addTo(*this, [] { goToCity(); }, Bar::Treasures);
+  m_back = View(CommonBarLayer::addTo(*this, [] { goToCity(); }, Bar::Treasures).getQuitButton());
   ui["guiZe_btn"].bindBTN("trump guiZe_btn", [] { popup<CommonRuleLayer>(rule_Trump); });
   for (const Tab tab : {kAttributes, kLevel, kGrowth}) {
     const std::string name = kTabs[tab - 1];
@@ -59,9 +60,11 @@ TrumpLayer::TrumpLayer()
 void TrumpLayer::listAnswered() {
   hideMask();
   refresh();
-  followGuide(ui, [this](int guide) {
+  const auto lead = [this](int guide) {
     if (guide == ForceType_trumpgrow) leadToActivation();
-  });
+    return guide == ForceType_trumpgrow;
+  };
+  followGuide(ui, lead, m_back);
 }
 
 void TrumpLayer::refresh() {

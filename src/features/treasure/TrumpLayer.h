@@ -35,6 +35,7 @@ class TrumpLayer : public SceneScreen {
            Refused failed = {});
   void dealError(int id, int code);
 
+  View m_back;
   TreasureSheets m_sheets;
   TreasureList m_list;
   Tab m_tab = kAttributes;
