@@ -84,7 +84,7 @@ TEST_F(WaysTest, AWayIsTakenOrRefused) {
       {kSpiritPower, 0, MODULE_LYH, nullptr},
       {kSpiritPower, 1, 0, nullptr},
       {kSpiritPower, 2, MODULE_MAIN_SCENE, nullptr},
-      {kSoulShard, 2, 0, "txt_battle_desc_21"},
+      {kSoulShard, 3, 0, "txt_battle_desc_21"},
   };
   for (const auto& [item, row, opens, tip] : cases) {
     opened.clear();
