@@ -157,6 +157,11 @@ void beginFight(Visit& visit, const MsgReqFairyauCopy& request, MsgAnsFairyauCop
   visit.show(stage.drops, answer.mutable_reward_list()->mutable_item_info());
 }
 
+void noteIfEnded(Visit& visit, int chapter) {
+  if (cleared(visit, chapter) < kStages) return;
+  noteInGuild(visit, GuildNews::dungeonCleared, chapterRow(visit, chapter).text(FCHAPTER_NAME));
+}
+
 void finishFight(Visit& visit, const MsgReqFairyauCopy& request, MsgAnsFairyauCopy& answer) {
   needOpenStage(visit, request);
   need(std::exchange(stageFought(visit), 0) == request.part(), kClosed);
@@ -181,9 +186,33 @@ void finishFight(Visit& visit, const MsgReqFairyauCopy& request, MsgAnsFairyauCo
 
   if (!store(visit, stage)) return;
   visit.show(stage.drops, answer.mutable_mon_list()->mutable_item_info());
-  if (cleared(visit, stage.chapter) < kStages) return;
-  noteInGuild(visit, GuildNews::dungeonCleared,
-              chapterRow(visit, stage.chapter).text(FCHAPTER_NAME));
+  noteIfEnded(visit, stage.chapter);
+}
+
+// Each other member fights once a day, with a strength by his level, and only in the first chapter
+// that has not ended. The stage that the player is fighting waits for his report.
+void membersFight(Visit& visit) {
+  constexpr int kStrength = 40;
+  if (!hasGuild(visit)) return;
+  int chapter = 1;
+  while (chapter < openChapters(visit) && cleared(visit, chapter) == kStages) ++chapter;
+  for (const MsgMemberList& member : guildMembers(visit)) {
+    if (cleared(visit, chapter) == kStages) return;
+    if (member.gid() == visit.gid()) continue;
+    if (stageFought(visit) == chapter * 100 + cleared(visit, chapter) + 1) return;
+    Stage stage = nextStage(visit, chapter);
+    const int level = member.team_level();
+    const int64_t perMille = std::min(kWhole, level * level / (kStrength * chapter));
+    const int64_t each = stage.fullHealth / std::ssize(stage.health) * perMille / kWhole;
+    int harm = 0;
+    for (int& health : stage.health) {
+      const int lost = static_cast<int>(std::min<int64_t>(health, each));
+      health -= lost;
+      harm += lost;
+    }
+    countHarm(visit, chapter, member.gid(), harm);
+    if (store(visit, stage)) noteIfEnded(visit, chapter);
+  }
 }
 
 void tellChapters(Visit& visit, MsgAnsFairyauCopy& answer) {
@@ -260,6 +289,7 @@ void addFairyauCopy(Rules& rules) {
   rules.on<GuildEntered>([](Visit& visit) {
     for (int chapter = 1; chapter <= kDungeonChapters; ++chapter) restart(visit, chapter);
   });
+  rules.on<NewDay>(membersFight);
   rules.on<GuildRedPoints>(addRedPoint);
   rules.on<VeteranPlayed>(fightAsVeteransGuild);
 }
