@@ -43,8 +43,8 @@ struct Defender {
   int head, level, vip;
 };
 
-int silverOf(int stage, int gate) { return (500 + 100 * stage) * kGates[gate - 1].income / 100; }
-int levelOf(int stage) { return std::min(100, 14 + 3 * stage); }
+int silverOf(int stage, int gate) { return (2000 + 500 * stage) * kGates[gate - 1].income / 100; }
+int levelOf(int stage) { return std::min(100, 8 + 3 * stage); }
 
 Siege::Attackers attackersOf(Visit& visit, int stage) {
   return Siege::attackersOf(visit, 1 + std::max(0, stage - 1) % 3);

@@ -54,10 +54,7 @@ Person selfOf(Visit& visit) {
 }
 
 std::vector<const Person*> peersOf(Visit& visit, int count) {
-  const auto peer = std::ranges::min_element(visit.crowd().all(), {}, [&](const Person& person) {
-    return std::abs(person.info.team_level() - visit.role().team_level());
-  });
-  return visit.crowd().near(peer->power, count);
+  return visit.crowd().near(selfOf(visit).power * 95 / 100, count);
 }
 
 void addOtherInfo(Rules& rules) { rules.answer(msgType_OtherInfo, tell); }

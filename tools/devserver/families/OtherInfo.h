@@ -8,7 +8,7 @@ class Visit;
 
 // The player as the others see him, with his best team.
 Person selfOf(Visit& visit);
-// So many of the crowd at about his level, the strongest first.
+// So many of the crowd who are about as strong as he, the strongest first.
 std::vector<const Person*> peersOf(Visit& visit, int count);
 
 // Who he is, in a line of a ranking or of a list of opponents.

@@ -78,16 +78,13 @@ int killsOf(Visit& visit, int camp) {
   return Dice({dayOf(visit.now), camp}).between(200, 260) + fought + own;
 }
 
+// Who has no score yet sees the least.
 Items rankReward(int rank) {
-  if (rank == 0) return {};
-  const int share = rank <= 3 ? 10 : rank <= 10 ? 6 : rank <= kListed ? 3 : 1;
+  const int share = rank == 0 || rank > kListed ? 1 : rank <= 3 ? 10 : rank <= 10 ? 6 : 3;
   return {{kPlunderCoins, 30 * share}, {kSilver, 5000 * share}, {30000, share}};
 }
 
-Items weeklyGift(int score) {
-  if (score == 0) return {};
-  return {{30000, 1 + std::min(score / 100, 19)}};
-}
+Items weeklyGift(int score) { return {{30000, 1 + std::min(score / 100, 19)}}; }
 
 // --- opponents and fights ---
 

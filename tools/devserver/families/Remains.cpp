@@ -140,13 +140,14 @@ void tellAll(Visit& visit, const MsgReqGoddess&, MsgAnsGoddess& answer) {
   resets.set_consume_gold(kResetPrice);
 }
 
-// One more guard with each fight, and their master in the last.
+// One more guard with each fight, and their master in the last. They begin a little below his level
+// and end above it.
 MsgCommTeam enemiesOf(Visit& visit, const Run& run) {
   const int guards = kDifficulties[run.type - 1].guards;
   std::vector<int> units = {guards + 1};
   for (int next = 0; next <= run.won; ++next) units.push_back(guards + 1 + next);
-  const int level = std::min(openLevelOf(visit, run.type) + run.won, visit.role().team_level() - 1);
-  return makeTeam(visit.tables(), units, std::max(1, level));
+  const int level = visit.role().team_level() - 2 + 2 * run.won;
+  return makeTeam(visit.tables(), units, std::clamp(level, 1, 100));
 }
 
 void start(Visit& visit, const MsgReqGoddess& request, MsgAnsGoddess& answer) {

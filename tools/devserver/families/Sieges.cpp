@@ -19,8 +19,9 @@ namespace {
 
 enum Opt { kInfo = 4, kResult, kSetTeam, kBuy = 12 };
 constexpr int kGates[] = {MODULE_SWXQ_XCM, MODULE_SWXQ_HJM, MODULE_SWXQ_RJM};
+constexpr int kEase = 4;  // levels below the one at which a gate opens
 constexpr int kDailyTries = 2, kDailyPurchases = 3, kFirstPrice = 50;
-constexpr int kDrops = 3;
+constexpr int kDrops = 12;
 constexpr int kCityWall = 10170;
 constexpr int kNoPurchaseLeft = 402, kNotOpen = 500, kNoTryLeft = 501;
 
@@ -74,7 +75,7 @@ void start(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& answer) 
   visit.allowFight("defense");
   visit.number("defense.luck") = luckyFinds(visit, Favour::cityDefence);
 
-  const Siege siege(visit, Siege::attackersOf(visit, gate), level,
+  const Siege siege(visit, Siege::attackersOf(visit, gate), level - kEase,
                     fullTeam(visit, savedDefenders(visit, "defense.team")));
   MsgActivityInfo& info = *answer.add_activity_info();
   info.set_status(1);
