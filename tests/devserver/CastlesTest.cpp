@@ -141,6 +141,11 @@ TEST(Castles, WhoWinsTheContestForHisGuildEarnsATitle) {
   me.now += 3 * kMinute;
   const int beast = me.ask<MsgAnsCastle>(kCastle, attack).after_team(0).hp();
   me.send(kCastle, "opt: 5 monster_team { index: 0 hp: " + std::to_string(beast) + " }");
+  for (int wins = 0; wins < 20; ++wins) {  // over players, each after a cooldown
+    me.now += kMinute;
+    me.send(kCastle, attack);
+    me.send(kCastle, "opt: 5 fight_result { fight_result: 1 }");
+  }
   const auto wear = [&] { return me.send(msgType_Title_Change, "opt: 2 index: 10"); };
   EXPECT_NE(wear(), 0);
   me.now += kHour;
@@ -177,9 +182,9 @@ TEST(Castles, GiveTheirOwnersWhatThePrivilegesPromise) {
     me.now += kDay;  // for the elite stages; the day's contests give two of the ten to others
   };
   ownCastles(false);
-  EXPECT_EQ(told(), (std::vector{300, 30, 14, 40, 14, 3, 5, 10000, 3, 45, 0, 45}));
+  EXPECT_EQ(told(), (std::vector{100, 30, 14, 40, 14, 3, 5, 10000, 3, 45, 0, 45}));
   ownCastles(true);
-  EXPECT_EQ(told(), (std::vector{360, 35, 16, 50, 15, 4, 6, 0, 4, 55, 500, 55}));
+  EXPECT_EQ(told(), (std::vector{120, 35, 16, 50, 15, 4, 6, 0, 4, 55, 500, 55}));
 }
 
 }  // namespace

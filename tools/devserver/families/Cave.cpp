@@ -61,7 +61,7 @@ void spendTokens(Visit& visit, int count) { need((tokensOf(visit) -= count) >= 0
 
 // Each kind comes in three sizes.
 ItemCount stepOf(int cave) {
-  constexpr ItemCount kSmallest[] = {{kWakan, 300}, {kSilver, 600}, {kWorldEarth, 120}};
+  constexpr ItemCount kSmallest[] = {{kWakan, 100}, {kSilver, 1000}, {kWorldEarth, 100}};
   const ItemCount kind = kSmallest[(cave - 1) / 3];
   return {kind.id, kind.count * (4 + (cave - 1) % 3) / 4};
 }
