@@ -18,6 +18,7 @@ using namespace errorcodes;
 enum Opt { kInfo = 1, kGuildRank, kClaim, kBid = 7, kBids = 13, kTimes = 19, kReport, kPlayerRank };
 enum BidStatus { kOpen, kOwnBid, kBidsElsewhere, kOwnCastle };
 enum Reward { kWaits, kClaimed, kNotHis };
+constexpr int kShares = 50;  // of what a castle produces, one for each member
 
 constexpr int kRound = 4 * kHour, kWarLength = 30 * kMinute, kSettling = 5 * kMinute;
 constexpr int kBidTooLow = 732, kBiddingOver = 736, kRedTerritory = 5, kLongestReport = 40,
@@ -40,6 +41,9 @@ int& priceOf(Visit& visit, int castle) { return entry(visit, "price", castle); }
 int& claimedToday(Visit& visit, int castle) {
   return visit.today("castle.claimed." + std::to_string(castle));
 }
+
+// Who joined today has no share yet in what the guild's castles produce.
+int& joinedToday(Visit& visit) { return visit.today("castle.joined"); }
 
 MsgFairyauList guildOf(Visit& visit, int id) {
   const std::vector<MsgFairyauList> guilds = allGuilds(visit);
@@ -83,7 +87,7 @@ int crowdHarm(Visit& visit, int castle, int who, int most) {
 int guildHarm(Visit& visit, int castle, int guild) {
   const bool own = hasGuild(visit) && guild == ownGuildId(visit);
   if (own && ownGuild(visit).fairyau_unit().now_num() == 1) return 0;
-  return crowdHarm(visit, castle, guild, own ? 10 : 80);
+  return crowdHarm(visit, castle, guild, own ? 10 : 130);
 }
 
 // A part of what his guild has done.
@@ -192,9 +196,9 @@ void tellCastles(Visit& visit, const MsgReqCastle&, MsgAnsCastle& answer) {
     castle.set_nick_name(owner.chief_name());
     castle.set_member_num(owner.now_num());
     castle.set_member_limit(owner.count_num());
-    castle.set_is_reward(owner.fairyau_id() != own ? kNotHis
-                         : claimedToday(visit, id) ? kClaimed
-                                                   : kWaits);
+    castle.set_is_reward(owner.fairyau_id() != own                       ? kNotHis
+                         : claimedToday(visit, id) || joinedToday(visit) ? kClaimed
+                                                                         : kWaits);
     castle.set_attack_fairyau_id(attacker.fairyau_id());
     castle.set_attack_fairyau_name(attacker.name());
   }
@@ -220,9 +224,10 @@ void tellInfo(Visit& visit, const MsgReqCastle& request, MsgAnsCastle& answer) {
 void claim(Visit& visit, const MsgReqCastle& request, MsgAnsCastle& answer) {
   const int guild = ownGuildId(visit), castle = request.obj_id();
   need(ownerOf(visit, castle) == guild, kNoRight);
-  need(claimedToday(visit, castle)++ == 0, ERROR_REQ_OPT_TIMES_FULL);
-  visit.award(castleRow(visit, castle).items(FCASTLE_RESOURCE, 1),
-              answer.mutable_reward_list()->mutable_item_info());
+  need(joinedToday(visit) == 0 && claimedToday(visit, castle)++ == 0, ERROR_REQ_OPT_TIMES_FULL);
+  Items share = castleRow(visit, castle).items(FCASTLE_RESOURCE, 1);
+  for (ItemCount& item : share) item.count /= kShares;
+  visit.award(share, answer.mutable_reward_list()->mutable_item_info());
 }
 
 // Beside the ranking stand the five castles of the open one's class, that one first with the guild
@@ -351,6 +356,7 @@ void addRedPoint(Visit& visit, const GuildRedPoints& points) {
 }
 
 void giveHistory(Visit& visit) {
+  joinedToday(visit) = 0;
   claimedToday(visit, 6) = 1;
   int evening = midnightBefore(visit.now) - 2 * kDay + 20 * kHour;
   for (const auto castles : {std::array{2, 1}, std::array{7, 6}}) {
@@ -434,7 +440,10 @@ void addCastles(Rules& rules) {
   rules.answer(msgType_FairyauCastle, {kReport}, tellReport);
   rules.on<TimePassed>(catchUp);
   rules.on<GuildRedPoints>(addRedPoint);
-  rules.on<GuildEntered>([](Visit& visit) { reportOf(visit).Clear(); });
+  rules.on<GuildEntered>([](Visit& visit) {
+    reportOf(visit).Clear();
+    joinedToday(visit) = 1;
+  });
   rules.on<VeteranPlayed>(giveHistory);
   rules.order(msgType_FairyauCastle, {"领地,竞价    另一仙盟为领地出价", 2, outbid});
 }
