@@ -131,18 +131,24 @@ Items contentsOfOffer(Visit& visit, int pack) {
 // others a little of everything.
 Items contentsOfPack(Visit& visit, int pack, int quality) {
   if (Items offer = contentsOfOffer(visit, pack); !offer.empty()) return offer;
+  if (const bool isForRanks = (pack >= 80254 && pack <= 80256) || pack == 83001; isForRanks) {
+    Items herbs;
+    for (int kind = 1; kind <= kHerbKinds; ++kind) {
+      herbs.push_back({kRankHerbs + 100 * kind + herbGrade(visit), quality - 1});
+    }
+    return herbs;
+  }
   struct Kind {
     int first, last;
     int item, nextItem, count;
     int elements = 1;  // 5: the essences of all
   };
-  static constexpr int kFragment = 30000, kEssence = 22100, kSoul = 20043, kRankHerb = 23101;
+  static constexpr int kFragment = 30000, kEssence = 22100, kSoul = 20043;
   static constexpr Kind kKinds[] = {
       {80209, 80209, kGold, 0, 20},     {80213, 80218, kEssence, 1, 2, 5},
       {80227, 80227, kStamina, 0, 10},  {80228, 80228, kWakan, 0, 500},
       {80229, 80229, kSilver, 0, 2000}, {80245, 80247, kSmallPotion, 1, 2},
       {80248, 80250, kWakan, 0, 500},   {80251, 80253, kPlainIron + 1, 100, 2},
-      {80254, 80256, kRankHerb, 1, 2},  {83001, 83001, kRankHerb, 0, 2},
       {83002, 83002, kSilver, 0, 2000}, {83003, 83003, kPlainIron + 101, 0, 2},
       {83004, 83004, 22015, 0, 5},      {83005, 83005, kFragment, 0, 3},
       {83006, 83006, kSoul, 0, 2},      {83007, 83007, kSmallPotion + 1, 0, 2},

@@ -141,6 +141,11 @@ bool isCard(GameTables& tables, int unit) {
   return inRange && tables.getKapaiJiChuCSVFile().getRowDataByKey(unit);
 }
 
+int herbGrade(Visit& visit) {
+  constexpr int kLevelsOfAGrade = 7;
+  return std::min((visit.role().team_level() + 13) / kLevelsOfAGrade, kHerbGrades);
+}
+
 std::vector<int> allHeroes(GameTables& tables) {
   std::vector<int> heroes;
   for (int id = kFirstHero; isCard(tables, id); ++id) heroes.push_back(id);

@@ -33,6 +33,9 @@ struct MainCardChanged {
 
 // A unit that a player can own, main characters among them.
 bool isCard(GameTables& tables, int unit);
+// A rank asks for herbs of five kinds, 100 ids apart: their grade at the team's level, from 1.
+inline constexpr int kRankHerbs = 23000, kHerbKinds = 5, kHerbGrades = 12;
+int herbGrade(Visit& visit);
 // Those that can be collected.
 std::vector<int> allHeroes(GameTables& tables);
 

@@ -141,14 +141,14 @@ Items rewardsOf(int first, int last) {
 // Each box has another kind of the herbs for ranks: those that a card of his level needs, and
 // fragments of the next.
 Items boxOf(Visit& visit, int stage) {
-  constexpr int kHerbs = 23000, kFragments = 24000, kGrades = 12, kLevelsOfAGrade = 7;
-  const int grade = std::min((visit.role().team_level() + 13) / kLevelsOfAGrade, kGrades);
+  constexpr int kFragments = 24000;
+  const int grade = herbGrade(visit);
   const int kind = 100 * stage / kStagesPerBox;
   return {{kMountainCoins, 30 * stage},
           {kPotion, stage},
           {kRefiningStone, stage},
-          {kHerbs + kind + grade, 1},
-          {kFragments + kind + std::min(grade + 1, kGrades), 3}};
+          {kRankHerbs + kind + grade, 1},
+          {kFragments + kind + std::min(grade + 1, kHerbGrades), 3}};
 }
 
 BoxState stateOfBox(const Climb& climb, int stage) {
