@@ -28,11 +28,12 @@ void answerBowl(Visit& visit, const MsgReqDiscount& request, MsgAnsTreasure& ans
     need(runs(visit, bowl), kOver);
     need(static_cast<bool>(draw), kBoughtAlready);
     need(visit.role().vip_level() >= made() / 2, errorcodes::ERROR_VIP_LEVEL_LESS);
-    visit.take(kGold, draw.whole(Treasure_CONF_cost_num));
-    const int least = draw.whole(Treasure_CONF_get_min);
+    // A stake that comes back with more is nothing spent.
+    const int stake = draw.whole(Treasure_CONF_cost_num), least = draw.whole(Treasure_CONF_get_min);
+    need(visit.amount(kGold) >= stake, errorcodes::ERROR_GOLD_LESS);
     wins.push_back(least + visit.roll(sides(least)));
     visit.list("activity.wins") = wins;
-    visit.give(kGold, wins.back());
+    visit.give(kGold, wins.back() - stake);
     answer.set_gold_num(wins.back());
     pushActivityRed(visit);
   }

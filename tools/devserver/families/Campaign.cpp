@@ -304,10 +304,12 @@ void checkEntry(Visit& visit, const Stage& stage) {
   need(stage.section.less_times() > 0, errorcodes::ERROR_REQ_OPT_TIMES_FULL);
 }
 
-// Without the cards' experience, which is nothing for the bag.
+// Without the cards' experience, which is nothing for the bag. A sweep does not pay for the next.
 MsgSectionUnit gainsOf(Visit& visit, const Stage& stage, bool swept) {
   MsgSectionUnit gains = described(visit, stage.kind, stage.section);
-  removeFrom(*gains.mutable_item_list(), std::not_fn(isDrop));
+  removeFrom(*gains.mutable_item_list(), [swept](const MsgItemUnit& item) {
+    return !isDrop(item) || (swept && item.item_id() == kSweepToken);
+  });
   if (swept && runs(visit, sweepDrop)) {
     for (MsgItemUnit& drop : *gains.mutable_item_list()) {
       drop.set_item_num(drop.item_num() * kBoostedSweep / 100);
