@@ -52,7 +52,8 @@ const Family kElements[] = {
 const Family kDeaths[] = {
     {"woman", {"woman"}},
     {"beast",
-     {"beast", "bear", "oxhead", "bird", "bat", "wasp", "spider", "crab", "prawnhead", "serpent"}},
+     {"beast", "creature", "bear", "oxhead", "bird", "bat", "wasp", "spider", "crab", "prawnhead",
+      "serpent"}},
     {"spirit", {"spirit", "flower"}},
     {"stone", {"lump", "visor", "skull", "tree", "chest"}},
 };
