@@ -1,3 +1,4 @@
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -39,6 +40,10 @@ struct BattleLooks : testing::Test, ToolkitStage {
   static void expectSeries(const std::string& prefix, int frames) {
     const PictureRule* rule = ruleOf(prefix + "0.png");
     ASSERT_TRUE(rule) << prefix;
+    if (rule->draw.starts_with("drawings/")) {
+      for (int i = 1; i < frames; ++i) EXPECT_TRUE(ruleOf(fmt::format("{}{}.png", prefix, i)));
+      return;
+    }
     const std::optional<EffectShape> shape = EffectShape::named(rule->draw);
     ASSERT_TRUE(shape) << prefix << " is drawn as " << rule->draw;
     EXPECT_EQ(shape->frames(), frames) << prefix;
