@@ -17,6 +17,8 @@ constexpr double kSlack = 0.0005;
 constexpr double kLeastHurry = 0.6 * kInterval;
 // Between two of them: most only look for an answer.
 constexpr double kBreath = 0.00005;
+// Steps of a battle for each picture, at most.
+constexpr int kMostUnseen = 7;
 
 void sleepFor(double seconds) {
   std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
@@ -31,7 +33,16 @@ void FramePace::step() {
     sleepFor(kBreath);
   }
   waitUntilDue(kInterval);
-  m_director.step(takeSeconds());
+  double seconds = takeSeconds();
+  // A battle's steps are fixed: what a slow machine cannot draw in time is played all the same.
+  m_lag = m_director.fixedStep() > 0
+              ? std::clamp(m_lag + seconds - kInterval, 0.0, (kMostUnseen + 0.5) * kInterval)
+              : 0;
+  for (; m_lag >= kInterval; m_lag -= kInterval) {
+    m_director.stepUnseen(seconds);
+    seconds = 0;
+  }
+  m_director.step(seconds);
 }
 
 void FramePace::stepUnseen() {

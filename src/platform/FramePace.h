@@ -23,7 +23,7 @@ class FramePace {
 
   const Clocks& m_clocks;
   Director& m_director;
-  double m_last = -1, m_due = 0;
+  double m_last = -1, m_due = 0, m_lag = 0;
 };
 
 }  // namespace plorx

@@ -91,6 +91,15 @@ std::optional<InputEvent> editing(const SDL_Keysym& key) {
   return edit(known->second);
 }
 
+// Without a graphics card the desktop's GL paints with the processor.
+bool isPaintedByProcessor() {
+  using GetString = const unsigned char* (*)(unsigned);
+  const auto get = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  const unsigned char* const name = get ? get(0x1F01) : nullptr;  // GL_RENDERER
+  const std::string_view device = name ? reinterpret_cast<const char*>(name) : "";
+  return device.find("llvmpipe") != device.npos || device.find("softpipe") != device.npos;
+}
+
 }  // namespace
 
 SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWindow) {
@@ -108,6 +117,11 @@ SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWi
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   if (!m_window) fail("no window");
   SDL_Renderer* renderer = SDL_CreateRenderer(m_window.get(), -1, SDL_RENDERER_PRESENTVSYNC);
+  if (renderer && !SDL_GetHint(SDL_HINT_RENDER_DRIVER) && isPaintedByProcessor()) {
+    SDL_DestroyRenderer(renderer);
+    renderer = nullptr;
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  }
   if (!renderer) renderer = SDL_CreateRenderer(m_window.get(), -1, SDL_RENDERER_SOFTWARE);
   if (!renderer) fail("no renderer");
   m_renderer =
@@ -157,6 +171,7 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       m_open = false;
       return;
     case SDL_WINDOWEVENT:
+      m_renderer->forget();
       if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
       director.queueInput({InputEvent::Compose});
       m_back = false;  // keys that are held count as released when the window loses them

@@ -31,11 +31,13 @@ Ref<Node> rimOf(const std::string& map, Size size) {
 GameLayer::GameLayer(FightLogicManager& battle, const std::string& map)
     : m_battle(&battle), m_background(Sprite::create(map)), m_fuLuSp(make<Node>()) {
   if (!m_background) throw ScriptError("未找到背景地图" + map);
+  m_rim = rimOf(map, m_background->contentSize());
+  m_rim->setVisible(false);
   setName("gameLayer");
   m_mapPosX = {kWorldSize.width / 2, kWorldSize.height / 2};
   m_background->setPosition(m_mapPosX);
   addChild(m_background);
-  m_background->addChild(rimOf(map, m_background->contentSize()), -1);
+  m_background->addChild(m_rim, -1);
   addChild(m_fuLuSp);
   if (!battle.isArena()) {
     m_closeUps = std::make_unique<GameActiveSkillEffectLayer>(battle, *m_background);
@@ -121,6 +123,7 @@ void GameLayer::shakyGameLayer(double schedueDelay, double time, int directionTy
 }
 
 void GameLayer::update(double delta) {
+  m_rim->setVisible(drawOffset() != Vec2{});
   const auto due = [](const Shake& shake) { return shake.schedueDelay <= 0; };
   for (const Shake& shake : m_shakes) {
     if (due(shake)) runShakyGameLayer(shake.time, shake.directionType);

@@ -81,7 +81,7 @@ class GameLayer : public Layer {
   };
 
   Weak<FightLogicManager> m_battle;
-  Ref<Node> m_background, m_fuLuSp;
+  Ref<Node> m_background, m_rim, m_fuLuSp;
   std::unique_ptr<GameActiveSkillEffectLayer> m_closeUps;
   std::vector<Shake> m_shakes;
 };

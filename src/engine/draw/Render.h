@@ -38,6 +38,7 @@ struct Vertex {
   Vec2 position;
   Color color;
   Vec2 uv;
+  friend bool operator==(const Vertex&, const Vertex&) = default;
 };
 
 // A picture on the device's side.
