@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "cardmaker/CardMaker.h"
+#include "cardmaker/Growth.h"
 #include "msginstance.pb.h"
 #include "names/originalRes_background.h"
 #include "tables/columns/Stages.h"
@@ -16,6 +17,17 @@ namespace {
 
 constexpr int kTeamSize = 5, kFirstHero = 9001, kLastHero = 9045;
 constexpr int kCityWall = 10170, kGuildWall = 10171, kWallBreaker = 10190, kFirstMonster = 70000;
+
+int idIn(const QKCSVFile& table, Random& dice) {
+  return table.getRowData(dice.between(0, table.getRows() - 1))->whole(0);
+}
+
+void addHeroes(Random& dice, size_t size, std::vector<int>& cards) {
+  while (cards.size() < size) {
+    const int hero = dice.between(kFirstHero, kLastHero);
+    if (std::ranges::count(cards, hero) == 0) cards.push_back(hero);
+  }
+}
 
 int healthOf(const MsgCardUnit& card) { return HeroData::createWithCard(card)->getObjectAttr(1); }
 
@@ -138,11 +150,7 @@ class MatchMaker {
 
   MsgCommTeam players(int level) {
     std::vector<int> cards = {m_dice.between(1, kLastProtagonist)};
-    const size_t size = oneIn(5) ? m_dice.between(1, kTeamSize) : kTeamSize;
-    while (cards.size() < size) {
-      const int hero = m_dice.between(kFirstHero, kLastHero);
-      if (std::ranges::count(cards, hero) == 0) cards.push_back(hero);
-    }
+    addHeroes(m_dice, oneIn(5) ? m_dice.between(1, kTeamSize) : kTeamSize, cards);
     MsgCommTeam team = makeTeam(m_tables, cards, level);
     for (MsgCardUnit& card : *team.mutable_card_list()) {
       card.set_element_level(m_dice.between(1, 10));
@@ -174,7 +182,7 @@ class MatchMaker {
   int near() { return std::clamp(m_level * m_dice.between(65, 135) / 100, 1, KP_MAX_LEVEL); }
   int below(size_t count) { return m_dice.between(0, static_cast<int>(count) - 1); }
   bool oneIn(size_t count) { return below(count) == 0; }
-  int idIn(const QKCSVFile& table) { return table.getRowData(below(table.getRows()))->whole(0); }
+  int idIn(const QKCSVFile& table) { return bouts::idIn(table, m_dice); }
 
   FightType m_type;
   int m_seed, m_level;
@@ -195,6 +203,27 @@ BattleSetup stageBattle(const Row& stage, const MsgCommTeam& own, int seed) {
   setup.level.setSummonInfo(summonsOf(tables, std::span(&own, 1), setup.level.monster_list_));
   setup.setTeam(own);
   setup.autoFight = true;
+  setup.seed = seed;
+  return setup;
+}
+
+MsgCommTeam equalTeam(Random& dice, int level) {
+  GameTables& tables = GameData::getInstance();
+  std::vector<int> cards = {dice.between(1, kLastProtagonist)};
+  addHeroes(dice, kTeamSize, cards);
+  MsgCommTeam team;
+  for (const int card : cards) *team.add_card_list() = makeGrownCard(tables, card, level);
+  *team.add_trump_list() =
+      makeGrownTreasure(tables, idIn(tables.getFaBaoBiaoCSVFile(), dice), level);
+  return team;
+}
+
+BattleSetup duel(const MsgCommTeam& own, const MsgCommTeam& other, int seed) {
+  BattleSetup setup = BattleSetup::against(fight_type_jingji, other, res::cj_004);
+  setup.level.setSummonInfo(summonsOf(GameData::getInstance(), own, other));
+  setup.setTeam(own);
+  setup.player = {"左", 1};
+  setup.opponent = {"右", 2};
   setup.seed = seed;
   return setup;
 }

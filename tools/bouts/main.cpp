@@ -4,12 +4,14 @@
 #include <iostream>
 #include <map>
 #include <set>
+#include <thread>
 
 #include "bouts/Balance.h"
 #include "bouts/Bout.h"
 #include "bouts/Field.h"
 #include "bouts/MatchUps.h"
 #include "bouts/Reach.h"
+#include "bouts/Worth.h"
 #include "engine/base/Usage.h"
 
 namespace plorx::bouts {
@@ -30,6 +32,10 @@ constexpr const char* kHelp = R"(plorx-battle fights without a window.
       --every N         only every Nth stage
   --levels            the level, and the power, that each stage wants
       --chapter C       of one chapter only
+  --heroes LEVEL      what each hero, protagonist and treasure is worth: how often a side wins when
+                      he replaces an average one, with the error of the figure
+      --many N          by N arena fights of random teams with equal gear, 20000 if not given
+      --jobs J          by so many processes, as many as there are cores if not given
 )";
 
 class Options {
@@ -37,8 +43,8 @@ class Options {
   Options(int count, char** words) {
     constexpr std::string_view kSwitches[] = {"--trace", "--reach", "--fewest", "--campaign",
                                               "--levels"};
-    constexpr std::string_view kValued[] = {"--type", "--seed",  "--speed",  "--shots",
-                                            "--many", "--every", "--chapter"};
+    constexpr std::string_view kValued[] = {"--type",  "--seed",    "--speed",  "--shots", "--many",
+                                            "--every", "--chapter", "--heroes", "--jobs"};
     for (int i = 1; i < count; ++i) {
       const std::string name = words[i];
       const bool valued = std::ranges::count(kValued, name) > 0 && i + 1 < count;
@@ -149,6 +155,13 @@ bool run(const Options& options) {
     return playCampaign(field, options.number("--every", 1), std::cout);
   if (options.has("--levels")) {
     tellLevels(field, options.number("--chapter", 0), std::cout);
+    return true;
+  }
+  if (const int level = options.number("--heroes", 0); level > 0) {
+    constexpr int kFights = 20000;
+    const int cores = static_cast<int>(std::thread::hardware_concurrency());
+    tellWorth(field, std::min(level, KP_MAX_LEVEL), options.number("--many", kFights),
+              std::max(1, options.number("--jobs", cores)), std::cout);
     return true;
   }
   if (options.has("--fewest")) return pickFewest(field, options.number("--many", 0));

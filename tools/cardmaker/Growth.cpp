@@ -1,5 +1,6 @@
 #include "cardmaker/Growth.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "cardmaker/CardMaker.h"
@@ -143,6 +144,12 @@ MsgCardUnit makeGrownCard(GameTables& tables, int unit, int level) {
   }
   growCard(tables, card, gains);
   return card;
+}
+
+MsgTrumpUnit makeGrownTreasure(GameTables& tables, int id, int level) {
+  MsgTrumpUnit treasure = makeTreasure(tables, id, std::max(1, level / 2), level / 3);
+  treasure.set_is_fight(1);
+  return treasure;
 }
 
 }  // namespace plorx

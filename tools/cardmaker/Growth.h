@@ -4,6 +4,7 @@
 
 class MsgCardUnit;
 class MsgEquipUnit;
+class MsgTrumpUnit;
 
 // What a player makes of the bare card of CardMaker.h.
 namespace plorx {
@@ -26,5 +27,7 @@ int pieceOfLevel(GameTables& tables, int piece, int level);
 // What a player of this level has when he spends what the campaign gives him: a rank for every five
 // levels once they open, skills some way behind, and the plain pieces of his level.
 MsgCardUnit makeGrownCard(GameTables& tables, int unit, int level);
+// The treasure that fights for such a player.
+MsgTrumpUnit makeGrownTreasure(GameTables& tables, int id, int level);
 
 }  // namespace plorx

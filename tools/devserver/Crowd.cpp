@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "cardmaker/CardMaker.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Role.h"
 #include "devserver/Family.h"
@@ -54,10 +53,8 @@ void giveTeam(GameTables& tables, Dice& dice, std::vector<int> heroes, Person& p
   }
   const QKCSVFile& treasures = tables.getFaBaoBiaoCSVFile();
   const int id = treasures.getRowData(dice.roll(treasures.getRows()))->whole(0);
-  MsgTrumpUnit& treasure = *person.team.add_trump_list() =
-      makeTreasure(tables, id, std::max(1, level / 2), level / 3);
-  treasure.set_is_fight(1);
-  person.power += treasure.fighting();
+  *person.team.add_trump_list() = makeGrownTreasure(tables, id, level);
+  person.power += person.team.trump_list(0).fighting();
   person.totalPower = person.power * (10 + level) / 10;
 }
 
