@@ -34,6 +34,7 @@ void run(Field& field, const BattleSetup& setup, const Conditions& conditions, R
     if (!hand.holdsItUp() && !battle.result) referee.afterFrame(battle);
   }
   outcome.won = battle.result->won;
+  if (conditions.atResult) conditions.atResult(battle);
   outcome.draws = minutes.draws();
   outcome.hash = minutes.hash();
   // The last chests are still on their way.

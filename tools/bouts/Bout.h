@@ -1,10 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <iosfwd>
 #include <string>
 
 #include "battle/BattleSetup.h"
+
+namespace plorx {
+class FightLogicManager;
+}
 
 namespace plorx::bouts {
 
@@ -16,6 +21,7 @@ struct Conditions {
   std::ostream* trace = nullptr;
   std::string pictures;  // a folder for one each second
   Reach* reach = nullptr;
+  std::function<void(FightLogicManager&)> atResult;
 };
 
 struct Outcome {

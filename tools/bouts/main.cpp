@@ -13,6 +13,7 @@
 #include "bouts/Reach.h"
 #include "bouts/Worth.h"
 #include "engine/base/Usage.h"
+#include "modes/Modes.h"
 
 namespace plorx::bouts {
 namespace {
@@ -36,15 +37,19 @@ constexpr const char* kHelp = R"(plorx-battle fights without a window.
                       he replaces an average one, with the error of the figure
       --many N          by N arena fights of random teams with equal gear, 20000 if not given
       --jobs J          by so many processes, as many as there are cores if not given
+  --modes           which share of fights an ordinary player wins in each mode, from the level on
+                    at which it opens
+      --mode NAME       in one mode only
 )";
 
 class Options {
  public:
   Options(int count, char** words) {
-    constexpr std::string_view kSwitches[] = {"--trace", "--reach", "--fewest", "--campaign",
-                                              "--levels"};
-    constexpr std::string_view kValued[] = {"--type",  "--seed",    "--speed",  "--shots", "--many",
-                                            "--every", "--chapter", "--heroes", "--jobs"};
+    constexpr std::string_view kSwitches[] = {"--trace",    "--reach",  "--fewest",
+                                              "--campaign", "--levels", "--modes"};
+    constexpr std::string_view kValued[] = {"--type", "--seed",  "--speed",   "--shots",
+                                            "--many", "--every", "--chapter", "--heroes",
+                                            "--jobs", "--mode"};
     for (int i = 1; i < count; ++i) {
       const std::string name = words[i];
       const bool valued = std::ranges::count(kValued, name) > 0 && i + 1 < count;
@@ -149,8 +154,8 @@ bool pickFewest(Field& field, int count) {
 bool run(const Options& options) {
   namespace fs = std::filesystem;
   // Beside the program lies a link to res/.
-  Field field(fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / ".."),
-              options.has("--shots"));
+  const fs::path home = fs::canonical(fs::canonical("/proc/self/exe").parent_path() / "res" / "..");
+  Field field(home, options.has("--shots"));
   if (options.has("--campaign"))
     return playCampaign(field, options.number("--every", 1), std::cout);
   if (options.has("--levels")) {
@@ -162,6 +167,10 @@ bool run(const Options& options) {
     const int cores = static_cast<int>(std::thread::hardware_concurrency());
     tellWorth(field, std::min(level, KP_MAX_LEVEL), options.number("--many", kFights),
               std::max(1, options.number("--jobs", cores)), std::cout);
+    return true;
+  }
+  if (options.has("--modes")) {
+    modes::tellModes(field, home, options.text("--mode"), std::cout);
     return true;
   }
   if (options.has("--fewest")) return pickFewest(field, options.number("--many", 0));

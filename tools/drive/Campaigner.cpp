@@ -39,6 +39,18 @@ constexpr size_t kPiecesKept = 200;
 constexpr double kSleep = 8 * 3600;
 constexpr float kNearMiddle = 400;
 
+// How he looks after his cards.
+enum class Care {
+  little,  // only after a defeat
+  some,    // with each level of the team
+  much,    // and he fights no stage before he has the power that it asks for
+};
+
+Care careOf(Words& words) {
+  if (words.take("careless")) return Care::little;
+  return words.take("careful") ? Care::much : Care::some;
+}
+
 const GameRole& role() { return GameRole::getRole(); }
 bool isCleared(CampaignStage stage) { return stage.record().score > 0; }
 
@@ -84,23 +96,26 @@ bool dropsSoulsOfTeam(CampaignStage stage) {
 // Every errand begins and ends in the city. What he knows, the screens would tell him.
 class Campaigner {
  public:
-  explicit Campaigner(Play& play) : m_play(play), m_driver(play.driver()) {}
+  Campaigner(Play& play, Care care) : m_play(play), m_driver(play.driver()), m_care(care) {}
 
   void run(CampaignStage goal) {
     goHome();
-    for (int setbacks = 0; !isCleared(goal);) {
-      if (role().teamLevel > m_grownAt) grow();
+    while (!isCleared(goal)) {
+      if (m_care != Care::little && role().teamLevel > m_grownAt) grow();
       const CampaignStage next = CampaignStage::highest(plot_normal);
-      if (isCleared(next)) {  // the next chapter waits for his level
+      // The next chapter waits for his level, or he for the power.
+      if (isCleared(next) || (m_care == Care::much && isTooStrong(next))) {
         toil();
       } else if (fight(next)) {
         ++m_wins;
-        setbacks = 0;
+        m_setbacks = 0;
         if (next == goal || next.id % kIdsOfChapter == kStoryStages) {
           std::cout << fmt::format("stage {} is cleared: {}", next.id, account()) << std::endl;
+          m_lost.clear();
         }
-      } else if (++setbacks <= kMostSetbacks) {
+      } else if (++m_setbacks <= kMostSetbacks) {
         ++m_defeats;
+        m_lost += fmt::format(" {}", next.id);
         toil();
       } else {
         throw ScriptError(fmt::format("he does not get past stage {}: {}", next.id, account()));
@@ -115,8 +130,16 @@ class Campaigner {
       cards += fmt::format(" {}:{}/{}", card->getObjectId(), card->heroLevel, card->XianJie);
     }
     return fmt::format(
-        "level {}, power {}, {} wins, {} defeats, {} series swept, {} sleeps; card:level/rank{}",
-        role().teamLevel, m_power, m_wins, m_defeats, m_series, m_sleeps, cards);
+        "level {}, power {}, {} wins, {} defeats, {} series swept, {} sleeps; lost since the last "
+        "chapter:{}; card:level/rank{}",
+        role().teamLevel, m_power, m_wins, m_defeats, m_series, m_sleeps,
+        m_lost.empty() ? " none" : m_lost, cards);
+  }
+
+  static bool isTooStrong(CampaignStage stage) {
+    int power = 0;
+    for (const Ref<HeroData>& card : team()) power += card->fight;
+    return power < stage.row().whole(CHAPTER_RecommondFightValue);
   }
 
   // --- his hands ---
@@ -234,6 +257,7 @@ class Campaigner {
 
   // For about one level of the team: first for what the next ranks lack, then wherever he can.
   void toil() {
+    if (!isModuleOpen(MODULE_QXZL_SD)) return practise();
     const int enough = m_series + std::max(1, role().teamLevel / kLevelsForASeries);
     if (isModuleOpen(MODULE_QXZL_JY)) fightElite();
     earnStars();
@@ -252,6 +276,14 @@ class Campaigner {
     while (m_series < enough) {
       if (!sweepFor(plot_normal, kAnything)) throw ScriptError("nothing to sweep: " + account());
     }
+    if (m_care != Care::little || m_setbacks > 0) grow();
+  }
+
+  // Before he may sweep: the last stage once more, for its experience and its potions.
+  void practise() {
+    const auto& stages = *GameData::getInstance().getLevelConfigMap(plot_normal);
+    const auto next = stages.find(CampaignStage::highest(plot_normal).id);
+    if (next != stages.begin()) fight({plot_normal, std::prev(next)->first});
     grow();
   }
 
@@ -479,14 +511,19 @@ class Campaigner {
 
   Play& m_play;
   Driver& m_driver;
+  Care m_care;
   int m_grownAt = 0;              // the team's level then
+  int m_setbacks = 0;             // in a row
   int m_wins = 0, m_defeats = 0;  // on new stages of the story
   int m_series = 0, m_sleeps = 0;
-  std::string m_power;
+  std::string m_power, m_lost;  // the label's words; stages since the last chapter's end
 };
 
 }  // namespace
 
-void playCampaign(Play& play, Words& words) { Campaigner(play).run({plot_normal, words.number()}); }
+void playCampaign(Play& play, Words& words) {
+  const CampaignStage goal{plot_normal, words.number()};
+  Campaigner(play, careOf(words)).run(goal);
+}
 
 }  // namespace plorx::drive

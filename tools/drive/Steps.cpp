@@ -201,7 +201,7 @@ const Step<Play> kSteps[] = {
      interruptTutorial},
     {"taught", "", "no forced guide is left, and none was reported twice",
      checkTaught},
-    {"campaign", "STAGE", "plays until it is cleared, by taps and with what the game gives",
+    {"campaign", "STAGE [careless|careful]", "plays until it is cleared, by taps and with what the game gives",
      playCampaign},
     {"roll", "VALUE", "the server's next chance: 0 succeeds, 999 fails",
      [](Play& play, Words& words) {

@@ -1,0 +1,99 @@
+#include "modes/Traveller.h"
+
+#include "battle/BattleSetup.h"
+#include "bouts/Bout.h"
+#include "bouts/Field.h"
+#include "cardmaker/Growth.h"
+#include "devserver/Dice.h"
+#include "devserver/families/Cards.h"
+#include "devserver/families/Equipment.h"
+#include "devserver/families/Role.h"
+#include "devserver/families/Teams.h"
+#include "devserver/Family.h"
+#include "msgregister.pb.h"
+#include "player/CardGrowth.h"
+#include "player/ItemTypes.h"
+
+namespace plorx::modes {
+
+using namespace devserver;
+
+namespace {
+
+constexpr int kStart = 1'799'978'400;  // a Friday, 10:00
+constexpr int kElements = 5, kTeamMates = 4;
+
+}  // namespace
+
+Traveller::Traveller(bouts::Field& field, const std::string& installed, int level, int seed)
+    : m_field(field),
+      m_now(kStart),
+      m_level(level),
+      m_seed(seed),
+      m_world({.installed = installed,
+               .answers = installed + "/tools/devserver/answers",
+               .clock = [this] { return m_now; },
+               .skipsTutorial = [] { return true; }}),
+      m_player(m_world.player("1", kNewZone)) {
+  MsgReqRegister role;
+  role.set_nick_name("行者");
+  role.set_element(1 + seed % kElements);
+  role.set_is_male(seed % 2);
+  with([&](Visit& visit) {
+    MsgAnsRegister answer;
+    (*m_world.rules().answerer(msgType_Register, 0))(visit, role, answer);
+  });
+  with([&](Visit& visit) { grow(visit); });
+  with([&](Visit& visit) {
+    m_team = bestTeam(visit);
+    m_cards = fullTeam(visit, m_team);
+    m_power = powerOf(m_cards);
+  });
+}
+
+void Traveller::with(const std::function<void(Visit&)>& action) {
+  m_world.act(kNewZone, m_player, action, [](auto&&...) {});
+}
+
+void Traveller::grow(Visit& visit) {
+  GameTables& tables = visit.tables();
+  setTeamLevel(visit, m_level);
+  visit.raise(LevelGained{1, m_level});
+  std::vector<int> cards = allHeroes(tables);
+  Dice({m_seed}).shuffle(cards);
+  cards.resize(kTeamMates);
+  for (const int hero : cards) visit.give(hero, 1);
+  cards.push_back(mainCard(visit).id());
+  for (const int id : cards) {
+    MsgCardUnit& card = *ownedCard(visit, id);
+    const MsgCardUnit grown = makeGrownCard(tables, id, m_level);
+    card.set_level(grown.level());
+    card.set_stage(grown.stage());
+    card.set_element_level(grown.element_level());
+    *card.mutable_skill_list() = grown.skill_list();
+    for (int slot = ITEM_TYPE_WEAPON; slot <= ITEM_TYPE_NECKLACE; ++slot) {
+      const int plain = defaultPiece(tables, id, slot);
+      if (plain > 0) wear(visit, card, addPiece(visit, pieceOfLevel(tables, plain, grown.level())));
+    }
+    remakeCard(visit, card);
+  }
+}
+
+bool Traveller::fight(BattleSetup setup, const std::function<void(FightLogicManager&)>& told) {
+  if (setup.cards.empty()) setup.setTeam(m_cards);
+  setup.autoFight = true;
+  setup.seed = 1000 * m_seed + m_fights++;
+  const bouts::Outcome outcome =
+      bouts::fight(m_field, setup, {.restless = false, .atResult = told});
+  if (!outcome.fault.empty()) throw ScriptError(outcome.fault);
+  return outcome.won;
+}
+
+bool Traveller::wins(BattleSetup setup, const std::function<void(FightLogicManager&)>& told) {
+  const bool won = fight(std::move(setup), told);
+  ++tally.tries;
+  tally.won += won;
+  return won;
+}
+
+}  // namespace plorx::modes
