@@ -36,7 +36,7 @@ Platform::Platform(const Setup& setup, std::shared_ptr<FrameQueue> queue)
 Platform::~Platform() { s_current = m_outer; }
 
 void Platform::addDesktop() {
-  sound = std::make_unique<MixerSound>(*files);
+  sound = std::make_unique<MixerSound>(*files, *clocks);
   device = std::make_unique<DesktopDevice>(device->platform(), device->channel());
 }
 

@@ -9,6 +9,7 @@
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Node.h"
+#include "platform/Noise.h"
 #include "platform/SdlRenderer.h"
 
 namespace plorx {
@@ -108,7 +109,10 @@ SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWi
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no display");
+  hushWayland(true);
+  const bool isThere = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  hushWayland(false);
+  if (!isThere) fail("no display");
   if (isBlind()) throw ScriptError("no display: start the game on a desktop");
   const float scale = comfortableScale();
   m_window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,

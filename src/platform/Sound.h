@@ -10,7 +10,7 @@ class Sound {
  public:
   virtual ~Sound() = default;
 
-  // One track at a time, from its beginning.
+  // One track at a time. One that was left some minutes ago goes on where it was.
   virtual void playMusic(std::string_view /*file*/, bool /*loop*/) {}
   virtual void stopMusic() {}
   // The track was the last to be played, and nobody has stopped it.

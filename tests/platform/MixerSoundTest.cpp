@@ -1,5 +1,6 @@
 #include "platform/MixerSound.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <SDL2/SDL.h>
 #include <stdlib.h>
@@ -9,9 +10,12 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <initializer_list>
 #include <thread>
 #include <utility>
+#include <vector>
 
+#include "platform/Clocks.h"
 #include "platform/Files.h"
 #include "support/TempDir.h"
 
@@ -20,20 +24,24 @@ namespace {
 
 using namespace std::string_literals;
 
-// A second in which every sample has the same value, so that its loudness can be read off anywhere.
-std::string wave(int16_t value) {
-  constexpr uint32_t kRate = 44100, kBytes = kRate * 2;
+// Every sample of a second has the same value, so that its loudness can be read off anywhere.
+std::string wave(std::initializer_list<int16_t> seconds) {
+  constexpr uint32_t kRate = 44100;
+  const auto size = static_cast<uint32_t>(seconds.size() * kRate * 2);
   std::string bytes;
   const auto put = [&](auto number) {
     bytes.append(reinterpret_cast<char*>(&number), sizeof number);
   };
-  bytes += "RIFF", put(kBytes + 36), bytes += "WAVEfmt ", put(uint32_t{16});
+  bytes += "RIFF", put(size + 36), bytes += "WAVEfmt ", put(uint32_t{16});
   put(uint16_t{1}), put(uint16_t{1}), put(kRate), put(kRate * 2), put(uint16_t{2}),
       put(uint16_t{16});
-  bytes += "data", put(kBytes);
-  for (uint32_t i = 0; i < kRate; ++i) put(value);
+  bytes += "data", put(size);
+  for (const int16_t value : seconds) {
+    for (uint32_t i = 0; i < kRate; ++i) put(value);
+  }
   return bytes;
 }
+std::string wave(int16_t value) { return wave({value}); }
 
 // What goes to the loudspeaker goes into a file here.
 class MixerSoundTest : public testing::Test {
@@ -67,10 +75,26 @@ class MixerSoundTest : public testing::Test {
     return testing::AssertionSuccess();
   }
 
+  std::streamoff heardSoFar() const {
+    return static_cast<std::streamoff>(std::filesystem::file_size(m_speaker) / 8 * 8);
+  }
+  // The left samples since then, in the units of the files.
+  std::vector<float> heardSince(std::streamoff from) const {
+    std::ifstream heard(m_speaker, std::ios::binary);
+    heard.seekg(from);
+    std::vector<float> samples;
+    float frame[2];
+    while (heard.read(reinterpret_cast<char*>(frame), sizeof frame)) {
+      samples.push_back(frame[0] * 32768);
+    }
+    return samples;
+  }
+
   const TempDir m_dir;
   const std::string m_speaker = m_dir / "speaker.raw";
   Files m_files{m_dir.path(), m_dir / "data"};
-  MixerSound m_sound{m_files};
+  HandClocks m_clocks;
+  MixerSound m_sound{m_files, m_clocks};
 };
 
 TEST_F(MixerSoundTest, MusicAndEffectsAreHeardAtTheirVolumes) {
@@ -99,20 +123,57 @@ TEST_F(MixerSoundTest, MusicAndEffectsAreHeardAtTheirVolumes) {
 TEST_F(MixerSoundTest, NeitherTheNextPieceNorAnotherVolumeCracks) {
   m_sound.playMusic("one.wav", true);
   EXPECT_TRUE(becomes(8000));
-  const auto before = static_cast<std::streamoff>(std::filesystem::file_size(m_speaker) / 8 * 8);
+  const std::streamoff before = heardSoFar();
   m_sound.playMusic("two.wav", true);
   EXPECT_TRUE(becomes(1000));
   m_sound.setMusicVolume(0);
   EXPECT_TRUE(becomes(0));
   m_sound.setMusicVolume(1);
   EXPECT_TRUE(becomes(1000));
-  std::ifstream heard(m_speaker, std::ios::binary);
-  heard.seekg(before);
-  float frame[2], last = 8000 / 32768.f, greatest = 0;
-  while (heard.read(reinterpret_cast<char*>(frame), sizeof frame)) {
-    greatest = std::max(greatest, std::abs(frame[0] - std::exchange(last, frame[0])));
+  float last = 8000, greatest = 0;
+  for (const float sample : heardSince(before)) {
+    greatest = std::max(greatest, std::abs(sample - std::exchange(last, sample)));
   }
-  EXPECT_LT(greatest * 32768, 20);
+  EXPECT_LT(greatest, 20);
+}
+
+// Between two battles one hears more of the city than its first bars.
+TEST_F(MixerSoundTest, APieceGoesOnWhereItWasLeftUnlessThatIsLongAgo) {
+  m_dir.put("long.wav", wave({8000, 1000, 1000, 1000, 1000, 1000, 1000, 1000}));
+  m_sound.playMusic("long.wav", true);
+  EXPECT_TRUE(becomes(8000));
+  EXPECT_TRUE(becomes(1000));
+  m_sound.stopMusic();
+  EXPECT_TRUE(becomes(0));
+  const std::streamoff before = heardSoFar();
+  m_clocks.advance(300);
+  m_sound.playMusic("long.wav", true);
+  EXPECT_TRUE(becomes(1000));
+  EXPECT_LT(std::ranges::max(heardSince(before)), 1010);
+  m_sound.playMusic("two.wav", true);
+  m_clocks.advance(900);
+  m_sound.playMusic("long.wav", true);
+  EXPECT_TRUE(becomes(8000));
+}
+
+TEST_F(MixerSoundTest, ALoopEndsAlsoWhileEffectsAreMuted) {
+  const int loop = m_sound.playEffect("one.wav", true);
+  EXPECT_TRUE(becomes(8000));
+  m_sound.setEffectsVolume(0);
+  EXPECT_TRUE(becomes(0));
+  m_sound.stopEffect(loop);
+  m_sound.setEffectsVolume(1);
+  EXPECT_TRUE(becomes(0));
+}
+
+TEST_F(MixerSoundTest, AVolumeThatChangesWhileASoundFadesHoldsForTheNext) {
+  const int loop = m_sound.playEffect("one.wav", true);
+  EXPECT_TRUE(becomes(8000));
+  m_sound.stopEffect(loop);
+  m_sound.setEffectsVolume(0.5f);
+  EXPECT_TRUE(becomes(0));
+  m_sound.playEffect("one.wav", true);
+  EXPECT_TRUE(becomes(4000));
 }
 
 TEST_F(MixerSoundTest, WhatIsUnloadedSoundsToItsEnd) {
@@ -151,27 +212,50 @@ TEST_F(MixerSoundTest, WhileNobodyListensMusicWaitsAndEffectsPassUnheard) {
   EXPECT_TRUE(becomes(0));
   m_sound.rest(false);
   EXPECT_TRUE(becomes(9000));
+  m_sound.rest(true);
+  EXPECT_TRUE(becomes(0));
+  const std::streamoff before = heardSoFar();
+  m_sound.stopMusic();
+  m_sound.rest(false);
+  EXPECT_TRUE(becomes(8000));
+  EXPECT_LT(std::ranges::max(heardSince(before)), 8010) << "the old piece is heard once more";
 }
 
-// A headset is pulled out and put in again.
-TEST_F(MixerSoundTest, ADeviceThatComesLaterTakesOverWithTheNextSound) {
-  const auto tell = [](Uint32 type, Uint32 device) {
-    SDL_Event event{.adevice = {.type = type, .which = device}};
+// A headset is pulled out and put in again, or the sound server ends and starts anew.
+TEST_F(MixerSoundTest, ADeviceThatComesLaterTakesOverWithASoundSomeSecondsLater) {
+  const auto remove = [](Uint32 device) {
+    SDL_Event event{.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = device}};
     SDL_PushEvent(&event);
+  };
+  // Whether one is heard by and by: nobody waits for a slow search.
+  const auto isFound = [&] {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (std::chrono::steady_clock::now() < end) {
+      if (m_sound.playEffect("two.wav", true) > 0) return true;
+      std::this_thread::yield();
+    }
+    return false;
   };
   useDriver("no such driver");
   m_sound.playMusic("one.wav", true);
   useDriver("disk");
-  EXPECT_EQ(m_sound.playEffect("two.wav", true), 0) << "nothing has told of one";
-  tell(SDL_AUDIODEVICEADDED, 0);
-  EXPECT_GT(m_sound.playEffect("two.wav", true), 0);
+  EXPECT_EQ(m_sound.playEffect("two.wav", true), 0) << "one does not search at each sound";
+  m_clocks.advance(5);
+  EXPECT_TRUE(isFound());
   EXPECT_TRUE(becomes(9000));
-  tell(SDL_AUDIODEVICEREMOVED, 0);  // not ours
-  const int kept = m_sound.playEffect("two.wav", true);
+  remove(0);  // not ours
+  const int old = m_sound.playEffect("two.wav", true);
   EXPECT_TRUE(becomes(10000));
-  tell(SDL_AUDIODEVICEREMOVED, 2);
-  EXPECT_LT(m_sound.playEffect("two.wav", true), kept) << "a new device begins anew";
+  remove(2);
+  useDriver("no such driver");
+  EXPECT_EQ(m_sound.playEffect("two.wav", true), 0);
+  useDriver("disk");
+  m_clocks.advance(5);
+  EXPECT_TRUE(isFound());
   EXPECT_TRUE(becomes(9000));
+  m_sound.stopEffect(old);
+  m_sound.stopEffect(old - 1);
+  EXPECT_TRUE(becomes(9000)) << "what has ended with the old device is none of the new sounds";
 }
 
 TEST_F(MixerSoundTest, WhatCannotBePlayedIsSilence) {
@@ -214,12 +298,15 @@ TEST_F(MixerSoundTest, ADamagedPieceIsNamedOnceAndHeardOnceItIsMended) {
   EXPECT_TRUE(becomes(8000));
 }
 
-TEST_F(MixerSoundTest, WithoutASoundDeviceEverythingIsSilence) {
+TEST_F(MixerSoundTest, WithoutASoundDeviceEverythingIsSilenceAndIsSaidOnce) {
   useDriver("no such driver");
+  testing::internal::CaptureStderr();
   m_sound.playMusic("one.wav", true);
+  m_clocks.advance(5);
   EXPECT_EQ(m_sound.playEffect("one.wav", false), 0);
   m_sound.setMusicVolume(0.5f);
   m_sound.stopMusic();
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::MatchesRegex("no sound: [^\n]+\n"));
 }
 
 }  // namespace

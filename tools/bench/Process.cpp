@@ -59,7 +59,8 @@ const Alone kWatch("watch", [](const std::string& words) {
   IdealCard card;
   Client client({.installed = installed(), .writable = data});
   client.platform.files->searchFirst(programFolder());
-  client.platform.sound = std::make_unique<MixerSound>(*client.platform.files);
+  client.platform.sound =
+      std::make_unique<MixerSound>(*client.platform.files, *client.platform.clocks);
   const Drawing drawing(client.director, *client.platform.files, &card);
   client.scripts.keep<Log>(false);
   addFeatures();

@@ -35,8 +35,8 @@ std::string header(size_t bytes) {
 
 }  // namespace
 
-Ears::Ears(const Files& files, std::string file)
-    : MixerSound(files), m_files(files), m_file(std::move(file)), m_raw(m_file + ".raw") {
+Ears::Ears(const Files& files, const Clocks& clocks, std::string file)
+    : MixerSound(files, clocks), m_files(files), m_file(std::move(file)), m_raw(m_file + ".raw") {
   ::setenv("SDL_AUDIODRIVER", "disk", 1);
   ::setenv("SDL_DISKAUDIOFILE", m_raw.c_str(), 1);
 }

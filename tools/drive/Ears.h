@@ -11,7 +11,7 @@ namespace plorx::drive {
 // At the end it gives an account of that, on the output.
 class Ears : public MixerSound {
  public:
-  Ears(const Files& files, std::string file);
+  Ears(const Files& files, const Clocks& clocks, std::string file);
   ~Ears() override;
 
   void playMusic(std::string_view file, bool loop) override;

@@ -74,10 +74,10 @@ class Play::Phone {
       m_client.platform.files->searchFirst(programFolder());
     }
     if (m_options.mixes) {
-      m_client.platform.sound = std::make_unique<MixerSound>(*m_client.platform.files);
+      m_client.platform.sound = std::make_unique<MixerSound>(*m_client.platform.files, *m_clocks);
     }
     if (!m_options.sound.empty()) {
-      auto ears = std::make_unique<Ears>(*m_client.platform.files, m_options.sound);
+      auto ears = std::make_unique<Ears>(*m_client.platform.files, *m_clocks, m_options.sound);
       m_ears = ears.get();
       m_client.platform.sound = std::move(ears);
     }
