@@ -4,15 +4,26 @@
 
 #include <array>
 #include <atomic>
+#include <chrono>
 #include <deque>
 #include <thread>
 
 #include "engine/base/FrameQueue.h"
 #include "platform/Framing.h"
+#include "platform/Unreached.h"
 
 namespace plorx {
 
 using asio::ip::tcp;
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+// Who gives up sooner has changed his mind.
+constexpr std::chrono::seconds kNoAnswer{3};
+
+}  // namespace
 
 // The thread on which all connections live.
 class AsioSocket::Worker {
@@ -23,6 +34,7 @@ class AsioSocket::Worker {
     m_thread.join();
   }
   const std::shared_ptr<asio::io_context>& io() const { return m_io; }
+  Unreached unreached;  // the thread's own
 
  private:
   // Shared with the look-up of a host name, which nothing can interrupt: it may outlive the game's
@@ -37,15 +49,23 @@ class AsioSocket::Connection : public std::enable_shared_from_this<Connection> {
  public:
   using Deliver = std::function<void(Package)>;
 
-  Connection(asio::io_context& io, Deliver deliver) : m_socket(io), m_deliver(std::move(deliver)) {}
+  Connection(Worker& worker, std::string server, Deliver deliver)
+      : m_unreached(worker.unreached),
+        m_server(std::move(server)),
+        m_socket(*worker.io()),
+        m_deliver(std::move(deliver)) {}
 
   bool isOpen() const { return m_open; }
 
-  void connect(const std::vector<tcp::endpoint>& places) {
+  // The places of a name, or why there are none.
+  void connect(const std::vector<tcp::endpoint>& places, asio::error_code unknown = {}) {
+    if (unknown) return fail(unknown);
     if (!m_open) return;
     asio::async_connect(m_socket, places,
                         [self = shared_from_this()](asio::error_code error, const tcp::endpoint&) {
-                          if (error || !self->m_open) return self->close();
+                          if (error) return self->fail(error);
+                          self->m_unreached.forget(self->m_server);
+                          if (!self->m_open) return self->close();
                           asio::error_code ignored;
                           self->m_socket.set_option(tcp::no_delay(true), ignored);
                           self->m_connected = true;
@@ -67,6 +87,15 @@ class AsioSocket::Connection : public std::enable_shared_from_this<Connection> {
   }
 
  private:
+  void fail(asio::error_code error) {
+    if (error != asio::error::operation_aborted) {
+      m_unreached.tell(m_server, error.message());
+    } else if (Clock::now() - m_begun > kNoAnswer) {
+      m_unreached.tell(m_server, "no answer");
+    }
+    close();
+  }
+
   void write() {
     if (m_waiting.empty()) return;
     asio::async_write(m_socket, asio::buffer(m_waiting.front()),
@@ -92,6 +121,9 @@ class AsioSocket::Connection : public std::enable_shared_from_this<Connection> {
     read();
   }
 
+  Unreached& m_unreached;
+  const std::string m_server;
+  const Clock::time_point m_begun = Clock::now();
   tcp::socket m_socket;
   Deliver m_deliver;
   std::atomic<bool> m_open = true;
@@ -137,7 +169,7 @@ void AsioSocket::open() {
   const std::shared_ptr<asio::io_context> io = m_worker->io();
   ++m_opened;
   m_connection = std::make_shared<Connection>(
-      *io,
+      *m_worker, m_host + ":" + std::to_string(m_port),
       [this, queue = std::weak_ptr(m_queue), session = std::weak_ptr(m_session)](Package package) {
         const std::shared_ptr<FrameQueue> frames = queue.lock();
         if (!frames) return;
@@ -160,8 +192,8 @@ void AsioSocket::open() {
     std::vector<tcp::endpoint> places;
     for (const auto& entry : tcp::resolver(*io).resolve(host, std::to_string(port), unknown))
       places.push_back(entry.endpoint());
-    asio::post(*io, [connection = std::move(connection), places = std::move(places)] {
-      connection->connect(places);
+    asio::post(*io, [connection = std::move(connection), places = std::move(places), unknown] {
+      connection->connect(places, unknown);
     });
   }).detach();
 }

@@ -14,6 +14,7 @@
 
 #include "engine/base/FrameQueue.h"
 #include "platform/Files.h"
+#include "platform/Unreached.h"
 
 namespace plorx {
 namespace {
@@ -22,6 +23,11 @@ constexpr long kConnectSeconds = 10;
 constexpr long kSilentSeconds = 30;  // without a byte, a transfer counts as lost
 constexpr int64_t kLongestText = 4 << 20;
 constexpr int kPollMilliseconds = 200;
+
+// Without what a request tells it.
+std::string serverOf(const std::string& url) {
+  return url.substr(0, url.find_first_of("/?", url.find("://") + 3));
+}
 
 struct CloseFile {
   void operator()(std::FILE* file) const { std::fclose(file); }
@@ -79,7 +85,7 @@ class CurlHttp::Transfer {
     return true;
   }
 
-  void end(CURLcode result) {
+  void end(CURLcode result, Unreached& unreached) {
     HttpAnswer answer;
     if (result == CURLE_OK) {
       long status = 0;
@@ -89,6 +95,11 @@ class CurlHttp::Transfer {
       answer.text = "longer than it may be";
     } else {
       answer.text = *m_error ? m_error : curl_easy_strerror(result);
+    }
+    if (hasAnswered()) {
+      unreached.forget(serverOf(m_url));
+    } else if (handle() && result != CURLE_ABORTED_BY_CALLBACK) {
+      unreached.tell(serverOf(m_url), answer.text);
     }
     if (isDownload() && !keepFile(answer.isSuccess()) && answer.isSuccess())
       answer = {0, "cannot write " + m_file};
@@ -100,6 +111,12 @@ class CurlHttp::Transfer {
   template <class Value>
   void set(CURLoption option, Value value) {
     curl_easy_setopt(handle(), option, value);
+  }
+
+  bool hasAnswered() const {
+    long status = 0;
+    return handle() && curl_easy_getinfo(handle(), CURLINFO_RESPONSE_CODE, &status) == CURLE_OK &&
+           status != 0;
   }
 
   std::string part() const { return m_file + ".part"; }
@@ -217,7 +234,7 @@ class CurlHttp::Worker {
         curl_multi_add_handle(m_multi.get(), (*transfer)->handle());
         m_running.splice(m_running.end(), m_waiting, transfer);
       } else {
-        (*transfer)->end(CURLE_WRITE_ERROR);
+        (*transfer)->end(CURLE_WRITE_ERROR, m_unreached);
         m_waiting.erase(transfer);
       }
     }
@@ -227,7 +244,7 @@ class CurlHttp::Worker {
     curl_multi_remove_handle(m_multi.get(), handle);
     const auto transfer =
         std::ranges::find(m_running, handle, [](const auto& running) { return running->handle(); });
-    (*transfer)->end(result);
+    (*transfer)->end(result, m_unreached);
     m_running.erase(transfer);
   }
 
@@ -236,6 +253,7 @@ class CurlHttp::Worker {
   std::mutex m_mutex;
   Transfers m_added;               // under the mutex
   Transfers m_waiting, m_running;  // the thread's own
+  Unreached m_unreached;
   std::thread m_thread;
 };
 

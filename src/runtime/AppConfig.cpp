@@ -4,6 +4,7 @@
 #include <ctime>
 #include <nlohmann/json.hpp>
 
+#include "engine/base/DamagedFile.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Scheduler.h"
 #include "platform/Clocks.h"
@@ -116,13 +117,17 @@ bool AppConfig::read_version() {
 void AppConfig::getnetcfg() {
   const std::string url =
       gd_cfgserver + "/plorxcfg/" + gd_cfgversion + "/appcfg/" + gd_game_tag + ".json";
-  Platform::current().http->get(url, *this, [this](const HttpAnswer& answer) {
+  Platform::current().http->get(url, *this, [this, url](const HttpAnswer& answer) {
     if (answer.isSuccess() && takeNetConf(answer.text)) {
       m_failedFetches = 0;
       EventEmitter::getInstance().emit(ge_getnetcfg_ok);
       return;
     }
     cclog("获取配置文件失败再来一次");
+    if (m_failedFetches == 0 && answer.status != 0) {
+      const std::string status = "answers with status " + std::to_string(answer.status);
+      tellDamaged(url, answer.isSuccess() ? "is damaged" : status);
+    }
     // At once after the first failure; a server in trouble is not helped by a thousand more.
     constexpr double kPauses[] = {0, 1, 2, 4, 8, 15};
     const double pause = kPauses[std::min(m_failedFetches++, std::size(kPauses) - 1)];

@@ -1,5 +1,6 @@
 #include "platform/AsioSocket.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <atomic>
@@ -105,13 +106,28 @@ TEST_F(AsioSocketTest, ABrokenConnectionIsReplacedByTheNextSend) {
   EXPECT_EQ(m_received, (std::vector<std::string>{"answer:1", "answer:3"}));
 }
 
-TEST_F(AsioSocketTest, NobodyAtTheOtherEndHarmsNothing) {
-  int port = 0;
-  {
-    const LoopbackServer gone(echo);
-    port = gone.port();
-  }
+// The port of a server that has ended.
+int deadPort() { return LoopbackServer(echo).port(); }
+
+// However often the game tries.
+TEST_F(AsioSocketTest, AServerThatCannotBeReachedIsNamedOnceWithTheReason) {
+  const int port = deadPort();
   m_socket.setPort(port);
+  testing::internal::CaptureStderr();
+  int connections = 0;
+  for (const char* address : {"127.0.0.1", "ym=no-such-host.invalid"}) {
+    m_socket.setIP(address);
+    const int first = m_socket.send("h", "b");
+    while (connections < first + 2) connections = m_socket.send("h", "b");
+  }
+  const std::string place = std::to_string(port);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(),
+              testing::MatchesRegex("cannot reach 127.0.0.1:" + place + ": Connection refused\n" +
+                                    "cannot reach no-such-host.invalid:" + place + ": [^\n]+\n"));
+}
+
+TEST_F(AsioSocketTest, NobodyAtTheOtherEndHarmsNothing) {
+  m_socket.setPort(deadPort());
   for (const char* address : {"127.0.0.1", "ym=no-such-host.invalid", ""}) {
     m_socket.setIP(address);
     m_socket.send("h", "b");

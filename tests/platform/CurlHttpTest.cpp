@@ -1,5 +1,6 @@
 #include "platform/CurlHttp.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <atomic>
@@ -72,6 +73,14 @@ TEST_F(CurlHttpTest, WithoutAWholeAnswerTheCallStillComesBack) {
     EXPECT_EQ(got.status, 0) << url;
     EXPECT_NE(got.text, "") << url;
   }
+}
+
+TEST_F(CurlHttpTest, AServerThatCannotBeReachedIsNamedOnceWithTheReason) {
+  testing::internal::CaptureStderr();
+  get("http://127.0.0.1:1/install?device=7");
+  get("http://127.0.0.1:1/other");
+  EXPECT_THAT(testing::internal::GetCapturedStderr(),
+              testing::MatchesRegex("cannot reach http://127.0.0.1:1: [^\n]+\n"));
 }
 
 TEST_F(CurlHttpTest, AServerWithACertificateOfItsOwnMakingIsRefused) {
