@@ -29,6 +29,18 @@ struct Header {
   }
 };
 
+// Its decoder reads zeros behind the end of the file, for ever, so all its chunks have to be there.
+std::optional<PixelSize> pngSize(const Header& file) {
+  constexpr size_t kFrame = 12;  // a chunk's length and name before it, its sum behind it
+  for (size_t place = kPng.size(); place + kFrame <= file.bytes.size();) {
+    const auto length = static_cast<size_t>(file.bigEndian(place, 4));
+    if (length > file.bytes.size() - place - kFrame) return {};
+    if (file.has(place + 4, "IEND")) return PixelSize{file.bigEndian(16, 4), file.bigEndian(20, 4)};
+    place += kFrame + length;
+  }
+  return {};
+}
+
 // The size stands in the frame's segment, behind those for colours, comments and previews. What is
 // cut off would be shown half grey, and the four colours of print as others.
 std::optional<PixelSize> jpgSize(const Header& file) {
@@ -62,7 +74,7 @@ std::optional<PixelSize> webpSize(const Header& file) {
 
 std::optional<PixelSize> pictureSize(std::string_view bytes) {
   const Header file{bytes};
-  if (file.has(0, kPng)) return PixelSize{file.bigEndian(16, 4), file.bigEndian(20, 4)};
+  if (file.has(0, kPng)) return pngSize(file);
   if (file.has(0, kJpg)) return jpgSize(file);
   if (file.has(0, "RIFF") && file.has(8, "WEBP")) return webpSize(file);
   return {};

@@ -11,7 +11,7 @@ struct PixelSize {
 };
 
 // What the header of a png, jpg or webp file says, before anything is decoded. Nothing for another
-// file, and for a jpg that is cut off or has the colours of print.
+// file, for a png or jpg that is cut off, and for a jpg that has the colours of print.
 std::optional<PixelSize> pictureSize(std::string_view file);
 
 }  // namespace plorx

@@ -78,7 +78,7 @@ void AppConfig::readNetConf() {
     gd_payid_list = GoodsList{goods.text("coin_unit"), goods.isOn("mc_pass")};
   }
   readProject(file.object("proj"));
-  gd_discount_type = static_cast<int>(file.object("lang_conf").number("discount_type", 0));
+  gd_discount_type = static_cast<int>(file.object("lang_conf").whole("discount_type", kAnyInt, 0));
   gd_cfgserver = file.text("cfgserver");
   gd_cfgversion = file.text("cfgversion");
   m_net_conf = NetConf::read(file);
@@ -93,7 +93,7 @@ void AppConfig::readProject(const SettingsFile& proj) {
   gd_show_forum = proj.isOn("show_forum");
   gd_forum_url = proj.text("forum_url", "");
   gd_support_mail = proj.text("support_mail", "");
-  if (proj.has("time_area")) gd_time_area = static_cast<int>(proj.number("time_area"));
+  if (proj.has("time_area")) gd_time_area = static_cast<int>(proj.whole("time_area", kAnyInt));
   gd_login_platform_id = proj.text("login_platform_id", "ENM_PLATFORM_NO_USE");
 }
 

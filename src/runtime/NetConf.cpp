@@ -8,11 +8,8 @@ namespace plorx {
 NetConf NetConf::read(const SettingsFile& file, const NetConf* installed) {
   NetConf conf;
   conf.ip = file.text("ip");
-  const double port = file.number("port");
-  if (conf.ip.empty() || port < 1 || port > 65535) {
-    throw ScriptError("the net configuration has no usable ip and port");
-  }
-  conf.port = static_cast<int>(port);
+  if (conf.ip.empty()) throw ScriptError("the net configuration has no ip");
+  conf.port = static_cast<int>(file.whole("port", {1, 65535}));
 
   conf.hotupdate_url = file.text("hotupdate_url", "");
   conf.single_updatekit_dir = file.isOn("single_updatekit_dir");
@@ -20,7 +17,7 @@ NetConf NetConf::read(const SettingsFile& file, const NetConf* installed) {
 
   conf.log_url = file.text("log_url", "");
   if (file.has("login_platform_value")) {
-    conf.login_platform_value = static_cast<int>(file.number("login_platform_value"));
+    conf.login_platform_value = static_cast<int>(file.whole("login_platform_value", kAnyInt));
   }
   conf.talkingdata = file.isOn("talkingdata");
   conf.battle_test = file.isOn("battle_test");

@@ -33,6 +33,14 @@ double SettingsFile::number(const std::string& key, std::optional<double> fallba
   return value->get<double>();
 }
 
+int64_t SettingsFile::whole(const std::string& key, Bounds bounds,
+                            std::optional<int64_t> fallback) const {
+  if (fallback && !has(key)) return *fallback;
+  const double value = number(key);
+  if (!bounds.hold(value)) fail(key, "is too small or too large");
+  return static_cast<int64_t>(value);
+}
+
 bool SettingsFile::isOn(const std::string& key) const {
   const json* value = find(key, false);
   return value && value->is_number() && *value == 1;

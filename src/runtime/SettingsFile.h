@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/FileNumber.h"
+
 namespace plorx {
 
 // One JSON object that somebody wrote by hand. A key that is missing or of the wrong kind throws a
@@ -17,6 +19,8 @@ class SettingsFile {
   bool has(const std::string& key) const;
   std::string text(const std::string& key, std::optional<std::string> fallback = {}) const;
   double number(const std::string& key, std::optional<double> fallback = {}) const;
+  // The same without its fraction, in its bounds.
+  int64_t whole(const std::string& key, Bounds bounds, std::optional<int64_t> fallback = {}) const;
   // A switch is on only when its value is the number 1.
   bool isOn(const std::string& key) const;
   SettingsFile object(const std::string& key) const;

@@ -7,6 +7,7 @@
 #include <limits>
 
 #include "engine/base/Guard.h"
+#include "engine/base/Utf8.h"
 
 namespace plorx {
 namespace {
@@ -28,42 +29,6 @@ std::optional<double> hexNumber(std::string_view digits) {
       std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
   if (error != std::errc() || end != digits.data() + digits.size()) return std::nullopt;
   return static_cast<double>(value);
-}
-
-// How many bytes one well-formed character takes at `p`; 0 when it is none.
-int characterLength(const unsigned char* p, const unsigned char* end) {
-  const auto tail = [&](int n) {
-    return end - p > n &&
-           std::all_of(p + 1, p + n + 1, [](unsigned char c) { return (c & 0xC0) == 0x80; });
-  };
-  if (p[0] < 0x80) return 1;
-  if (p[0] < 0xC2 || p[0] > 0xF4) return 0;
-  if (p[0] < 0xE0) return tail(1) ? 2 : 0;
-  if (p[0] < 0xF0) {
-    if (!tail(2)) return 0;
-    const bool overlong = p[0] == 0xE0 && p[1] < 0xA0, surrogate = p[0] == 0xED && p[1] >= 0xA0;
-    return overlong || surrogate ? 0 : 3;
-  }
-  if (!tail(3)) return 0;
-  return (p[0] == 0xF0 && p[1] < 0x90) || (p[0] == 0xF4 && p[1] >= 0x90) ? 0 : 4;
-}
-
-// The position of the first byte that is not UTF-8, or the end.
-size_t validLength(std::string_view text) {
-  const auto* const begin = reinterpret_cast<const unsigned char*>(text.data());
-  const auto* const end = begin + text.size();
-  const unsigned char* p = begin;
-  while (p < end) {
-    uint64_t eight;
-    if (end - p >= 8 && (std::memcpy(&eight, p, 8), (eight & 0x8080808080808080u) == 0)) {
-      p += 8;
-      continue;
-    }
-    const int length = characterLength(p, end);
-    if (length == 0) break;
-    p += length;
-  }
-  return p - begin;
 }
 
 }  // namespace
@@ -111,7 +76,7 @@ class TableData::Reader {
 
   void read() {
     if (m_table.m_text.size() > UINT32_MAX) throw ScriptError(m_name + ": too large for a table");
-    const size_t valid = validLength(m_table.m_text);
+    const size_t valid = validUtf8(m_table.m_text);
     if (valid != m_table.m_text.size()) fail(m_begin + valid, "not UTF-8");
     m_at = m_begin + (m_table.m_text.starts_with(kByteOrderMark) ? kByteOrderMark.size() : 0);
     readHeader();

@@ -1,9 +1,9 @@
 #include "tables/AnimPositions.h"
 
-#include <cstdlib>
 #include <nlohmann/json.hpp>
 
 #include "engine/art/ArmatureCache.h"
+#include "engine/base/FileNumber.h"
 #include "engine/base/Guard.h"
 #include "engine/base/PropertyList.h"
 #include "names/plistData.h"
@@ -25,18 +25,21 @@ AnimPositions::AnimPositions() {
 
 void AnimPositions::read(std::string_view text, const std::string& file) {
   const nlohmann::json figures = readPropertyList(text, file);
-  for (const auto& [name, entry] : figures.items()) {
-    const auto word = [&entry = entry](const char* key, const std::string& missing = {}) {
-      return entry.value(key, missing);
-    };
-    m_figures[name] = {.yinying = word("yinying"),
-                       .attack = word("attack"),
-                       .xuetiao = word("xuetiao"),
-                       .nonArmature = entry.contains("nonArmature"),
-                       .eff_resources_num = std::atoi(word("eff_resources_num").c_str()),
-                       .eff_resources_name = word("eff_resources_name", name + "frames_"),
-                       .subKey = entry.value("subKey", std::vector<std::string>())};
-  }
+  for (const auto& [name, entry] : figures.items()) try {
+      const auto word = [&entry = entry](const char* key, const std::string& missing = {}) {
+        return entry.value(key, missing);
+      };
+      m_figures[name] = {.yinying = word("yinying"),
+                         .attack = word("attack"),
+                         .xuetiao = word("xuetiao"),
+                         .nonArmature = entry.contains("nonArmature"),
+                         .eff_resources_num =
+                             static_cast<int>(Bounds{0, 1000}.read(word("eff_resources_num", "0"))),
+                         .eff_resources_name = word("eff_resources_name", name + "frames_"),
+                         .subKey = entry.value("subKey", std::vector<std::string>())};
+    } catch (const std::exception& error) {
+      throw ScriptError(file + ": " + name + ": " + error.what());
+    }
 }
 
 const AnimPosition& AnimPositions::of(std::string_view figure) const {

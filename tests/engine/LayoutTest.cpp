@@ -127,9 +127,10 @@ TEST_F(LayoutTest, MistakesAreToldWithFileAndLine) {
        "screen.xml:3: <keys> has an unknown prop 'sise'"},
       {"<layout><node>\n<timeline/></node></layout>", "screen.xml:2: <timeline> belongs directly"},
       {"<layout>\n<text font='1e8' size='9 9'/></layout>",
-       "screen.xml:2: <text> has too large a font"},
-      {"<layout><panel size='9 1e8'/></layout>", "screen.xml:1: <panel> size is too large"},
-      {"<layout><panel size='9 nan'/></layout>", "screen.xml:1: <panel> 'nan' is no number"},
+       "screen.xml:2: <text> 100000000 is not between 1 and 200"},
+      {"<layout><panel size='9 1e8'/></layout>", "screen.xml:1: <panel> 100000000 is not between"},
+      {"<layout><panel size='9 nan'/></layout>", "screen.xml:1: <panel> nan is not between"},
+      {"<layout><panel size='9 x'/></layout>", "screen.xml:1: <panel> 'x' is no number"},
       {deep.c_str(), "screen.xml:1: nested too deeply"},
       {"<layout>\n<node", "screen.xml:2: "}};
   for (const auto& [xml, message] : cases) {

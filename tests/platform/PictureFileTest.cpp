@@ -14,7 +14,7 @@ TEST(PictureFileTest, TheHeaderTellsTheSize) {
     std::string file;
     int64_t width, height;
   } cases[] = {
-      {"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x4e\x20\0\1\0\2"s, 20000, 65538},
+      {"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x4e\x20\0\1\0\2.........\0\0\0\0IEND...."s, 20000, 65538},
       // A jpg's preview and colour tables stand before its frame, and fill bytes between them.
       {"\xff\xd8\xff\xe0\0\4ab\xff\xff\xff\xc4\0\2\xff\xc2\0\x0b\x08\1\2\3\4\3\xff\xd9"s, 0x304,
        0x102},
@@ -30,9 +30,10 @@ TEST(PictureFileTest, TheHeaderTellsTheSize) {
     for (size_t length = 0; length < file.size(); ++length) pictureSize(file.substr(0, length));
   }
   const std::string cutOff = "\xff\xd8\xff\xc0\0\x0b\x08\1\2\3\4\3"s,
+                    withoutEnd = "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\1\0\0\0\1........."s,
                     forPrint = "\xff\xd8\xff\xc0\0\x0b\x08\1\2\3\4\4\xff\xd9"s;
   for (const std::string& other :
-       {""s, "BM6"s, "GIF89a"s, "\xff\xd8\xff"s, "RIFF....WAVEfmt "s, cutOff, forPrint})
+       {""s, "BM6"s, "GIF89a"s, "\xff\xd8\xff"s, "RIFF....WAVEfmt "s, cutOff, withoutEnd, forPrint})
     EXPECT_FALSE(pictureSize(other)) << other;
 }
 

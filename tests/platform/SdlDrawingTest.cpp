@@ -257,7 +257,9 @@ TEST(SdlDrawingTest, PicturesSurviveTheirFile) {
   EXPECT_EQ(read->at(2, 1), bitmap.at(2, 1));
   // A clear pixel takes its neighbour's colour, so that the rim does not darken when scaled.
   EXPECT_EQ(read->at(0, 0), (Color{10, 20, 30, 0}));
-  EXPECT_FALSE(images.decode(file.substr(0, 40)));
+  for (size_t length = 0; length < file.size(); ++length) {
+    EXPECT_FALSE(images.decode(file.substr(0, length))) << length;
+  }
 }
 
 }  // namespace

@@ -79,6 +79,14 @@ TEST_F(AppConfigTest, AWrongFileNamesItselfAndTheKey) {
   }
   m_net["port"] = "17001";
   EXPECT_EQ(message(kNet, m_net.dump()), "res/appcfg/dev_LINUX.json: port must be a number");
+  for (const auto& [key, beyond] :
+       {std::pair{"port", 0.0}, {"port", 65536.0}, {"login_platform_value", 1e30}}) {
+    json net = m_net;
+    net["port"] = 1;
+    net[key] = beyond;
+    EXPECT_EQ(message(kNet, net.dump()),
+              std::string("res/appcfg/dev_LINUX.json: ") + key + " is too small or too large");
+  }
 }
 
 TEST_F(AppConfigTest, SwitchesAreOnOnlyWhenOne) {
@@ -134,6 +142,8 @@ TEST_F(AppConfigTest, AVersionRecordMayLackKeys) {
   EXPECT_EQ(config.gd_version.version, 5);
   EXPECT_EQ(config.gd_version.svn, 77);
   EXPECT_EQ(config.gd_version.build, 1);
+  m_dir.put("res/versioninfo.json", R"({"version": 1e30})");
+  EXPECT_FALSE(config.read_version());
   m_dir.put("res/versioninfo.json", "");
   EXPECT_FALSE(config.read_version());
   EXPECT_EQ(config.gd_version.version, 1);

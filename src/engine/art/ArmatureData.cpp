@@ -5,6 +5,7 @@
 #include <numbers>
 #include <numeric>
 
+#include "engine/base/FileNumber.h"
 #include "engine/base/Guard.h"
 #include "engine/draw/Texture.h"
 
@@ -23,7 +24,17 @@ const json& partOf(const json& from, const char* name) {
   return it == from.end() ? none : *it;
 }
 
-Vec2 pointOf(const json& pair) { return {pair.at(0).get<float>(), pair.at(1).get<float>()}; }
+constexpr Bounds kSides{0, 10'000}, kWidths{0, 1000}, kFrames{0, 100'000};
+
+float numberOf(const json& from, Bounds bounds = kAnyPlace) {
+  return static_cast<float>(bounds.check(from.get<double>()));
+}
+float numberOf(const json& from, const char* name, float otherwise, Bounds bounds = kAnyPlace) {
+  return from.contains(name) ? numberOf(from[name], bounds) : otherwise;
+}
+int wholeOf(const json& from, Bounds bounds) { return static_cast<int>(numberOf(from, bounds)); }
+
+Vec2 pointOf(const json& pair) { return {numberOf(pair.at(0)), numberOf(pair.at(1))}; }
 
 float ArmatureData::Pose::* propertyOf(const std::string& name) {
   using Pose = ArmatureData::Pose;
@@ -63,9 +74,11 @@ struct ArmatureData::Reader {
       if (!others) throw ScriptError("no other figure to be like");
       takeOver(*others(root["like"]));
     }
-    data.m_framesPerSecond = root.value("fps", data.m_framesPerSecond);
-    if (!like || root.contains("size"))
-      data.m_size = {root.at("size").at(0), root.at("size").at(1)};
+    if (root.contains("fps")) data.m_framesPerSecond = numberOf(root["fps"], {1, 1000});
+    if (!like || root.contains("size")) {
+      const json& size = root.at("size");
+      data.m_size = {numberOf(size.at(0), kSides), numberOf(size.at(1), kSides)};
+    }
     if (!like || root.contains("origin")) data.m_origin = pointOf(root.at("origin"));
     for (const json& bone : like ? partOf(root, "bones") : root.at("bones"))
       addBone(readBone(bone));
@@ -132,10 +145,10 @@ struct ArmatureData::Reader {
     Bone bone;
     bone.name = from.at("name");
     if (from.contains("parent")) bone.parent = need(from["parent"]);
-    bone.z = from.value("z", 0);
+    bone.z = wholeOf(from.value("z", json(0)), kAnyPlace);
     const Vec2 at = pointOf(from.value("at", json{0, 0}));
-    const float scale = from.value("scale", 1.f);
-    bone.rest = {at.x, at.y, from.value("turn", 0.f), scale, scale};
+    const float scale = numberOf(from, "scale", 1);
+    bone.rest = {at.x, at.y, numberOf(from, "turn", 0), scale, scale};
     for (const json& stroke : partOf(from, "strokes")) {
       const Rect box = bone.strokes.emplace_back(readStroke(stroke)).box;
       bone.box = bone.box ? bone.box->unite(box) : box;
@@ -154,12 +167,12 @@ struct ArmatureData::Reader {
     } else if (color == "hair") {
       stroke.own = &FigureColors::hair;
     } else {
-      stroke.color = Color::rgb(std::stoul(color, nullptr, 16));
+      stroke.color = readColor(color);
     }
-    stroke.color.a = static_cast<uint8_t>(from.value("alpha", 1.f) * 255);
-    stroke.soft = from.value("soft", 0.f);
+    stroke.color.a = static_cast<uint8_t>(numberOf(from, "alpha", 1, {0, 1}) * 255);
+    stroke.soft = numberOf(from, "soft", 0, kWidths);
     for (const json& point : from.at("line")) {
-      stroke.line.push_back({pointOf(point), point.at(2).get<float>()});
+      stroke.line.push_back({pointOf(point), numberOf(point.at(2), kWidths)});
     }
     if (stroke.line.empty()) throw ScriptError("a stroke without points");
     stroke.box = boundsOf(stroke.line);
@@ -178,15 +191,16 @@ struct ArmatureData::Reader {
       movement.speed = models.front()->speed;
       movement.loop = models.front()->loop;
     }
-    if (models.empty() || from.contains("length")) movement.length = from.at("length");
-    if (movement.length < 1) throw ScriptError("a movement without length");
+    if (models.empty() || from.contains("length")) {
+      movement.length = wholeOf(from.at("length"), {1, kFrames.most});
+    }
     playInTurn(movement, models);
-    movement.speed = from.value("speed", movement.speed);
+    if (from.contains("speed")) movement.speed = numberOf(from["speed"], {0.01, 100});
     movement.loop = from.value("loop", movement.loop);
     for (const json& event : partOf(from, "events")) {
       const std::string bone = event.size() > 2 ? event[2].get<std::string>() : std::string();
       if (!bone.empty()) need(bone);
-      movement.events.push_back({event.at(0), event.at(1), bone});
+      movement.events.push_back({wholeOf(event.at(0), kFrames), event.at(1), bone});
     }
     std::ranges::stable_sort(movement.events, {}, &Event::frame);
     readTracks(partOf(from, "tracks"), movement);
@@ -318,6 +332,8 @@ void ArmatureData::layStrokesOut(const std::string& file) {
       strokes.push_back(stroke);
     }
   }
+  constexpr float kMost = 10 * kWorldSize.width * kWorldSize.height;
+  if (size.width * size.height > kMost) throw ScriptError(file + ": its strokes are too large");
   m_strokes = make<Texture>(file, size, [size, strokes](float pixelsPerPoint) {
     // Every stroke begins on a whole pixel.
     return [size, strokes, scale = std::ceil(pixelsPerPoint)] {

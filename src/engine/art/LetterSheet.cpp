@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "engine/base/FileNumber.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Utf8.h"
 #include "engine/draw/Pixels.h"
@@ -10,18 +11,30 @@
 namespace plorx {
 namespace {
 
-// "char id=48 x=1 ..." as numbers by their names.
-std::map<std::string, float, std::less<>> fieldsOf(std::istringstream& line,
-                                                   const std::string& file) {
-  std::map<std::string, float, std::less<>> fields;
-  std::string field;
-  while (line >> field) {
-    const size_t sign = field.find('=');
-    if (sign == field.npos) throw ScriptError(file + ": '" + field + "' is no field");
-    fields[field.substr(0, sign)] = std::strtof(field.c_str() + sign + 1, nullptr);
+// "char id=48 x=1 ..."
+class Fields {
+ public:
+  Fields(std::istringstream& line, const std::string& file) : m_file(file) {
+    std::string field;
+    while (line >> field) {
+      const size_t sign = field.find('=');
+      if (sign == field.npos) throw ScriptError(file + ": '" + field + "' is no field");
+      m_texts[field.substr(0, sign)] = field.substr(sign + 1);
+    }
   }
-  return fields;
-}
+
+  // 0 for one that is missing.
+  float operator()(const char* name, Bounds bounds = kAnyPlace) const try {
+    const auto text = m_texts.find(name);
+    return text == m_texts.end() ? 0 : static_cast<float>(bounds.read(text->second));
+  } catch (const ScriptError& error) {
+    throw ScriptError(m_file + ": " + name + ": " + error.what());
+  }
+
+ private:
+  const std::string& m_file;
+  std::map<std::string, std::string, std::less<>> m_texts;
+};
 
 }  // namespace
 
@@ -32,11 +45,14 @@ LetterSheet::LetterSheet(std::string_view font, const std::string& file, Ref<Tex
     std::istringstream line(text);
     std::string kind;
     line >> kind;
-    if (kind == "common") m_lineHeight = fieldsOf(line, file)["lineHeight"];
+    if (kind == "common") m_lineHeight = Fields(line, file)("lineHeight", {0, 1000});
     if (kind != "char") continue;
-    auto f = fieldsOf(line, file);
-    m_letters[static_cast<char32_t>(f["id"])] = {
-        {f["x"], f["y"], f["width"], f["height"]}, {f["xoffset"], f["yoffset"]}, f["xadvance"]};
+    const Fields field(line, file);
+    constexpr Bounds kLetters{0, 0x10FFFF}, kSides{0, 10'000};
+    m_letters[static_cast<char32_t>(field("id", kLetters))] = {
+        {field("x"), field("y"), field("width", kSides), field("height", kSides)},
+        {field("xoffset"), field("yoffset")},
+        field("xadvance")};
   }
   if (m_letters.empty()) throw ScriptError(file + ": a bitmap font without letters");
 }

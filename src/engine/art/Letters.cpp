@@ -5,11 +5,9 @@
 namespace plorx {
 
 void readLetters(Attributes& from, TextStyle& style) {
-  style.size = from.number("font", style.size);
+  style.size = from.number("font", style.size, {1, kLargestFont});
   style.color = from.color("color", style.color);
-  from.line("stroke", style.stroke, style.strokeWidth);
-  if (style.size > kLargestFont) from.fail("has too large a font");
-  if (style.strokeWidth > kWidestStroke) from.fail("has too wide a stroke");
+  from.line("stroke", style.stroke, style.strokeWidth, kWidestStroke);
 }
 
 }  // namespace plorx

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/art/Art.h"
+#include "engine/base/FileNumber.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/Guard.h"
 #include "engine/base/PropertyList.h"
@@ -11,14 +12,14 @@
 namespace plorx {
 namespace {
 
-// "{{1,2},{3,4}}"
+// "{{1,2},{3,4}}"; without those that no picture can have.
 std::vector<float> numbersOf(const std::string& text) {
   std::vector<float> numbers;
   const char* at = text.c_str();
   while (*at) {
     char* end = nullptr;
     const float number = std::strtof(at, &end);
-    if (end != at) numbers.push_back(number);
+    if (end != at && kAnyPlace.hold(number)) numbers.push_back(number);
     at = end != at ? end : at + 1;
   }
   return numbers;

@@ -29,14 +29,14 @@ Skin readSkin(Attributes& from, Skin skin) {
   if (from.has("fill")) skin.fill = skin.to = from.color("fill", {});
   skin.to = from.color("to", skin.to);
   from.line("edge", skin.edge, skin.edgeWidth);
-  skin.radius = from.number("radius", skin.radius);
+  skin.radius = from.number("radius", skin.radius, {0, 1000});
   skin.line = from.color("line", skin.line);
-  skin.shine = static_cast<int>(from.number("shine", static_cast<float>(skin.shine)));
+  skin.shine = from.integer("shine", skin.shine, {0, 100});
   from.line("shadow", skin.shadow, skin.shadowBlur);
-  skin.shadowDrop = from.number("drop", skin.shadowDrop);
-  skin.pressed = from.integer("pressed", skin.pressed);
+  skin.shadowDrop = from.number("drop", skin.shadowDrop, {-100, 100});
+  skin.pressed = from.integer("pressed", skin.pressed, {-100, 100});
   skin.glyph = from.text("glyph", skin.glyph);
-  skin.glyphSize = from.number("glyphsize", skin.glyphSize);
+  skin.glyphSize = from.number("glyphsize", skin.glyphSize, {0, 1});
   if (from.has("face")) skin.text.font = from.text("face") + ';' + skin.text.font;
   readLetters(from, skin.text);
   return skin;
@@ -51,7 +51,7 @@ Theme::Theme(std::string_view xml, const std::string& file) {
     Attributes from(source, node);
     if (kind == "font") {
       m_text.font = from.text("file");
-      m_text.size = from.number("size", m_text.size);
+      m_text.size = from.number("size", m_text.size, {1, kLargestFont});
       m_text.color = from.color("color", m_text.color);
     } else if (kind == "skin") {
       Skin base;
@@ -79,6 +79,7 @@ Theme::Theme(std::string_view xml, const std::string& file) {
     } else if (kind == "tones") {
       std::vector<Color>& tones = m_tones[from.text("id")];
       for (const std::string& color : from.words("colors")) tones.push_back(from.toColor(color));
+      if (tones.empty()) from.fail("has no colours");
     } else if (kind == "label") {
       m_labels[from.text("of")] = from.text("text");
     } else {
@@ -141,7 +142,7 @@ const TextStyle& Theme::letters(std::string_view fontFile) const {
 Color Theme::toneOf(const PictureRule& rule, std::string_view picture) const {
   const auto list = m_tones.find(rule.tone);
   if (list == m_tones.end()) {
-    return rule.tone.empty() ? m_text.color : Color::rgb(std::stoul(rule.tone, nullptr, 16));
+    return rule.tone.empty() ? m_text.color : readColor(rule.tone);
   }
   const std::vector<Color>& tones = list->second;
   return tones[static_cast<size_t>(numberIn(picture)) % tones.size()];

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/art/Art.h"
+#include "engine/base/FileNumber.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/Guard.h"
 
@@ -127,10 +128,13 @@ std::optional<Outfit> outfitOf(std::string_view figure) {
     if (dresser.worn.empty()) return std::nullopt;
     Outfit outfit{.parts = dresser.worn};
     for (const auto& [name, color] : dresser.colors.items()) {
-      outfit.colors[name] = Color::rgb(std::stoul(color.get<std::string>(), nullptr, 16));
+      outfit.colors[name] = readColor(color.get<std::string>());
     }
     if (!dresser.face.is_null()) {
-      const float x = dresser.face.at(0), y = dresser.face.at(1), radius = dresser.face.at(2);
+      const auto number = [&](size_t i, Bounds bounds) {
+        return static_cast<float>(bounds.check(dresser.face.at(i).get<double>()));
+      };
+      const float x = number(0, kAnyPlace), y = number(1, kAnyPlace), radius = number(2, {1, 1000});
       outfit.face = Rect{x - radius, y - radius, 2 * radius, 2 * radius};
     }
     return outfit;

@@ -1,8 +1,6 @@
 #include "engine/base/XmlFile.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
 #include <cstring>
 #include <iterator>
 #include <sstream>
@@ -63,32 +61,29 @@ std::string Attributes::text(const char* name, std::string_view otherwise) {
   return value;
 }
 
-float Attributes::toNumber(std::string_view text) const {
-  float value = 0;
-  const char* end = text.data() + text.size();
-  const auto result = std::from_chars(text.data(), end, value);
-  if (result.ec != std::errc() || result.ptr != end || !std::isfinite(value)) {
-    fail("'" + std::string(text) + "' is no number");
+template <class Read>
+auto Attributes::told(Read read) const {
+  try {
+    return read();
+  } catch (const ScriptError& error) {
+    fail(error.what());
   }
-  return value;
+}
+
+float Attributes::toNumber(std::string_view text, Bounds bounds) const {
+  return told([&] { return static_cast<float>(bounds.read(text)); });
 }
 
 Color Attributes::toColor(std::string_view text) const {
-  uint32_t value = 0;
-  const char* end = text.data() + text.size();
-  if ((text.size() != 6 && text.size() != 8) ||
-      std::from_chars(text.data(), end, value, 16).ptr != end) {
-    fail("'" + std::string(text) + "' is no colour");
-  }
-  return text.size() == 6 ? Color::rgb(value) : Color::rgb(value >> 8, static_cast<uint8_t>(value));
+  return told([&] { return readColor(text); });
 }
 
-float Attributes::number(const char* name, float otherwise) {
-  return has(name) ? toNumber(text(name)) : otherwise;
+float Attributes::number(const char* name, float otherwise, Bounds bounds) {
+  return has(name) ? toNumber(text(name), bounds) : otherwise;
 }
 
-int Attributes::integer(const char* name, int otherwise) {
-  return static_cast<int>(number(name, static_cast<float>(otherwise)));
+int Attributes::integer(const char* name, int otherwise, Bounds bounds) {
+  return has(name) ? static_cast<int>(number(name, 0, bounds)) : otherwise;
 }
 
 Color Attributes::color(const char* name, Color otherwise) {
@@ -100,21 +95,23 @@ std::vector<std::string> Attributes::words(const char* name) {
   return {std::istream_iterator<std::string>(stream), {}};
 }
 
-void Attributes::line(const char* name, Color& color, float& width) {
+void Attributes::line(const char* name, Color& color, float& width, float widest) {
   if (!has(name)) return;
   const std::vector<std::string> parts = words(name);
   if (parts.size() != 2) fail(std::string(name) + " wants a colour and a width");
   color = toColor(parts[0]);
-  width = toNumber(parts[1]);
+  width = toNumber(parts[1], {0, widest});
 }
 
 Size Attributes::size(const char* name, Size otherwise) {
   if (!has(name)) return otherwise;
   const std::vector<std::string> parts = words(name);
   if (parts.size() != 2) fail(std::string(name) + " wants two numbers");
-  constexpr float kMost = 10'000;  // ten windows: a skin is painted in its full height
-  const Size size{toNumber(parts[0]), toNumber(parts[1])};
-  if (!(std::max(size.width, size.height) <= kMost)) fail(std::string(name) + " is too large");
+  constexpr Bounds kSide{0, 10'000};
+  constexpr float kMost =
+      10 * kWorldSize.width * kWorldSize.height;  // a skin is painted as a whole
+  const Size size{toNumber(parts[0], kSide), toNumber(parts[1], kSide)};
+  if (size.width * size.height > kMost) fail(std::string(name) + " is too large");
   return size;
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Color.h"
+#include "engine/base/FileNumber.h"
 #include "engine/base/Geometry.h"
 
 namespace plorx {
@@ -41,23 +42,28 @@ class Attributes {
 
   bool has(const char* name) const { return !m_node.attribute(name).empty(); }
   std::string text(const char* name, std::string_view otherwise = {});
-  float number(const char* name, float otherwise = 0);
-  int integer(const char* name, int otherwise = 0);
+  float number(const char* name, float otherwise = 0, Bounds bounds = kAnyPlace);
+  // Cuts off a fraction.
+  int integer(const char* name, int otherwise = 0, Bounds bounds = kAnyPlace);
   bool flag(const char* name) { return integer(name) != 0; }
   // RRGGBB or RRGGBBAA
   Color color(const char* name, Color otherwise);
   Size size(const char* name, Size otherwise = {});
   // "RRGGBB width"; both stay as they are without the attribute.
-  void line(const char* name, Color& color, float& width);
+  void line(const char* name, Color& color, float& width, float widest = 100);
   std::vector<std::string> words(const char* name);
 
-  float toNumber(std::string_view text) const;
+  float toNumber(std::string_view text, Bounds bounds = kAnyPlace) const;
   Color toColor(std::string_view text) const;
   int lineNumber() const { return m_file.lineOf(m_node); }
   [[noreturn]] void fail(const std::string& what) const;
   void finish() const;
 
  private:
+  // Adds the place to what a reader of numbers has to say.
+  template <class Read>
+  auto told(Read read) const;
+
   const XmlFile& m_file;
   pugi::xml_node m_node;
   int m_count;

@@ -50,17 +50,27 @@ class Reader {
       Attributes from(m_file, child, count);
       if (word == "timeline") from.fail("belongs directly below the layout");
       if (word == "repeat") {
-        const int times = from.integer("n");
+        const int times = from.integer("n", 0, {0, kMostElements});
         from.finish();
-        for (int i = 1; i <= times; ++i) readChildren(child, parent, style, i);
+        for (int i = 1; i <= times; ++i) {
+          countOne(from);  // also those that hold nothing but others
+          readChildren(child, parent, style, i);
+        }
         continue;
       }
+      countOne(from);
       const auto kind = kKinds.find(word);
       if (kind == kKinds.end()) from.fail("is no element of a layout");
       parent.children.push_back(readElement(from, kind->second, std::string(word), style));
       LayoutElement& element = parent.children.back();
       readChildren(child, element, element.skin ? element.skin->text : style, count);
     }
+  }
+
+  static constexpr int kMostElements = 10'000;
+
+  void countOne(const Attributes& from) {
+    if (++m_count > kMostElements) from.fail("is one element too many");
   }
 
   LayoutElement readElement(Attributes& from, Kind kind, const std::string& word,
@@ -71,7 +81,7 @@ class Reader {
     readPlace(from, element);
     if (kind >= Kind::Row) {
       readGap(from, element);
-      if (kind == Kind::Grid) element.columns = std::max(1, from.integer("cols", 1));
+      if (kind == Kind::Grid) element.columns = from.integer("cols", 1, {1, 1000});
     } else if (kind == Kind::Include) {
       element.src = from.text("src");
     } else if (kind != Kind::Node) {
@@ -94,7 +104,7 @@ class Reader {
     if (from.has("anchor")) to.anchor = readPair(from, "anchor");
     if (from.has("scale")) to.scale = readPair(from, "scale");
     to.rotation = from.number("rotation");
-    to.opacity = from.integer("opacity", to.opacity);
+    to.opacity = from.integer("opacity", to.opacity, {0, 255});
     to.hidden = from.flag("hidden");
   }
 
@@ -200,6 +210,7 @@ class Reader {
 
   const XmlFile& m_file;
   const Theme& m_theme;
+  int m_count = 0;
 };
 
 }  // namespace

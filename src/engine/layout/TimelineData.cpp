@@ -19,6 +19,8 @@ const std::map<std::string, Property> kProperties{{"x", Property::X},
                                                   {"opacity", Property::Opacity},
                                                   {"visible", Property::Visible}};
 
+constexpr Bounds kFrames{0, 100'000};
+
 TimelineData::Track readTrack(Attributes& from) {
   const auto property = kProperties.find(from.text("prop"));
   if (property == kProperties.end()) from.fail("has an unknown prop '" + from.text("prop") + "'");
@@ -40,19 +42,19 @@ TimelineData::Track readTrack(Attributes& from) {
 
 TimelineData::TimelineData(const XmlFile& file, const pugi::xml_node& timeline) {
   Attributes own(file, timeline);
-  fps = own.number("fps", fps);
-  frames = own.integer("frames");
+  fps = own.number("fps", fps, {1, 1000});
+  frames = own.integer("frames", 0, kFrames);
   own.finish();
-  if (fps <= 0) own.fail("wants an fps above 0");
   for (const pugi::xml_node& node : timeline.children()) {
     Attributes from(file, node);
     const std::string_view word = node.name();
     if (word == "keys") {
       tracks.push_back(readTrack(from));
     } else if (word == "event") {
-      events.push_back({from.integer("at"), from.text("name")});
+      events.push_back({from.integer("at", 0, kFrames), from.text("name")});
     } else if (word == "part") {
-      parts.push_back({from.text("name"), from.integer("from"), from.integer("to", frames)});
+      parts.push_back({from.text("name"), from.integer("from", 0, kFrames),
+                       from.integer("to", frames, kFrames)});
     } else {
       from.fail("is no element of a timeline");
     }

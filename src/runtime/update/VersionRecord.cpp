@@ -15,7 +15,8 @@ std::optional<VersionRecord> VersionRecord::parse(std::string_view json) {
                                                         {"svn", &record.svn},
                                                         {"data", &record.data}};
     for (const auto& [key, value] : numbers) {
-      *value = static_cast<int64_t>(file.number(key, static_cast<double>(*value)));
+      constexpr double kExact = 1ll << 53;
+      *value = file.whole(key, {0, kExact}, *value);
     }
     record.des = file.text("des", record.des);
     return record;

@@ -21,7 +21,9 @@ namespace plorx {
 namespace {
 
 constexpr const char* kSharedParts = "drawings/parts.xml";
-constexpr int kDeepest = 12;
+constexpr int kDeepest = 12, kMostShapes = 100'000;
+// In points; a part of a part of a part may be scaled each time.
+constexpr float kFarthest = 1'000'000;
 // Shades lean towards the night and lights towards the sun, as a painter's do.
 constexpr Color kShade = Color::rgb(0x141A30), kLight = Color::rgb(0xFFF8E4);
 
@@ -103,6 +105,7 @@ class Draughtsman {
       const std::string_view kind = node.name();
       if (place.depth > kDeepest) from.fail("is part of itself");
       for (const Place& copy : placesOf(from, place)) {
+        if (++m_count > kMostShapes) from.fail("is one shape too many");
         if (kind == "group") {
           drawChildren(file, node, copy);
         } else if (kind == "use") {
@@ -162,7 +165,8 @@ class Draughtsman {
     std::vector<Step> steps;
     if (!from.has("sow")) {
       const std::vector<float> row = numbers(from, from.text("repeat", "1 0 0"), 3, 3);
-      for (float i = 0; i < row[0]; ++i) steps.push_back({{i * row[1], i * row[2]}});
+      const float count = countOf(from, row);
+      for (float i = 0; i < count; ++i) steps.push_back({{i * row[1], i * row[2]}});
       return steps;
     }
     const std::string text = from.text("sow");
@@ -170,8 +174,9 @@ class Draughtsman {
     constexpr float kGolden = 0.618034f;  // neighbours in depth stand far apart
     Dice dice(text);
     float across = dice.next();
-    for (float i = 0; i < area[0]; ++i) {
-      const float near = (i + dice.next()) / area[0];
+    const float count = countOf(from, area);
+    for (float i = 0; i < count; ++i) {
+      const float near = (i + dice.next()) / count;
       across += kGolden + dice.between(-0.06f, 0.06f);
       const float size = std::lerp(area.size() > 3 ? area[3] : 1, 1.f, near);
       steps.push_back({{(across - std::floor(across) - 0.5f) * area[1], (1 - near) * area[2]},
@@ -180,16 +185,29 @@ class Draughtsman {
     return steps;
   }
 
+  static float countOf(const Attributes& from, const std::vector<float>& row) {
+    if (row[0] > 1000) from.fail("is repeated too often");
+    return row[0];
+  }
+
+  static Vec2 inReach(const Attributes& from, Vec2 point) {
+    if (!(std::max(std::abs(point.x), std::abs(point.y)) <= kFarthest))
+      from.fail("reaches too far");
+    return point;
+  }
+
   void drawShape(std::string_view kind, Attributes& from, const Place& place) {
     if (kind == "glow") {
       const Size size = from.size("size");
       const Rect box =
           place.transform.apply(Rect{-size.width / 2, -size.height / 2, size.width, size.height});
+      inReach(from, {box.x, box.y});
+      inReach(from, {box.maxX(), box.maxY()});
       return m_painting.glow(box.center(), box.width / 2, box.height / 2,
                              place.seen(colorOf(from, from.text("fill", "tone"), place)));
     }
     Points points = pointsOf(kind, from);
-    for (Vec2& point : points) point = place.transform.apply(point);
+    for (Vec2& point : points) point = inReach(from, place.transform.apply(point));
     if (kind != "line") {
       if (from.has("fill")) {
         const std::vector<std::string> fill = from.words("fill");
@@ -202,8 +220,10 @@ class Draughtsman {
     if (!from.has("edge")) return;
     const std::vector<std::string> edge = from.words("edge");
     if (edge.size() < 2) from.fail("edge wants a colour and a width");
-    stroke(points, from.toNumber(edge[1]) * place.scale(),
-           from.toNumber(edge.back()) * place.scale(), place.seen(colorOf(from, edge[0], place)));
+    const auto width = [&](const std::string& text) {
+      return inReach(from, {from.toNumber(text, {0, 1000}) * place.scale()}).x;
+    };
+    stroke(points, width(edge[1]), width(edge.back()), place.seen(colorOf(from, edge[0], place)));
   }
 
   static Points pointsOf(std::string_view kind, Attributes& from) {
@@ -230,7 +250,7 @@ class Draughtsman {
       }
     }
     if (from.flag("mirror")) path.mirrored(0);
-    const float rough = from.number("rough") / 100;
+    const float rough = from.number("rough", 0, {0, 20}) / 100;
     if (rough == 0) return path.points();
     Dice dice(list);
     Points points{path.points().front()};
@@ -311,6 +331,7 @@ class Draughtsman {
   }
 
   Painting& m_painting;
+  int m_count = 0;
   std::list<XmlFile> m_files;
   std::map<std::string, std::pair<const XmlFile*, pugi::xml_node>> m_drawings;
   std::map<std::string, Hour> m_hours;
