@@ -1,7 +1,8 @@
 #include "startup/Chain.h"
 
+#include "engine/draw/Easel.h"
 #include "engine/scene/Director.h"
-#include "player/AnsDataManager.h"
+#include "engine/scene/Scene.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
 #include "runtime/EventEmitter.h"
@@ -14,6 +15,8 @@
 #include "startup/CommonResMgr.h"
 #include "startup/Logout.h"
 #include "startup/PreLoading.h"
+#include "tables/ModuleId.h"
+#include "ui/LoadingBaseScene.h"
 #include "ui/ReturnKeys.h"
 
 namespace plorx {
@@ -26,20 +29,10 @@ void begin() {
   ScriptMgr::current().get<Screen>();
 }
 
-// Whoever has logged in may reach the city all the same.
-void startAnewUnlessLetIn() {
-  constexpr double kPatience = 10;
-  const AnsDataManager* player = ScriptMgr::current().find<AnsDataManager>();
-  if (!player || !player->isLogin) return startAnew();
-  Director::get().scheduler().addOnce(nullptr, kPatience, [] {
-    if (HotKitMgr::getInstance().isDamaged()) startAnew();
-  });
-}
-
 void checkVersion() {
   AppConfig& config = AppConfig::getInstance();
   HotKitMgr& kits = HotKitMgr::getInstance();
-  kits.startAnew = startAnewUnlessLetIn;
+  kits.startAnew = startAnew;
   if (kits.dropDamaged()) {
     config.read_version();
     ScriptMgr::current().kept<Texts>().reload();
@@ -59,7 +52,27 @@ void preload() {
   begin<PreLoading>();
 }
 
-void loadCommonResources() { CommonResMgr::getInstance().start_load(); }
+// Waits for the first scene behind the login. What only loads it is none: the update may break it.
+struct KitTrial {
+  Timer watch{0, [this](double) {
+                if (!isInGame()) return;
+                HotKitMgr::getInstance().proveGood();
+                watch.stop();
+              }};
+
+  static bool isInGame() {
+    const Scene* scene = Director::get().runningScene();
+    const Easel* easel = Director::get().easel();
+    const bool seen = scene && !scene->children().empty() && !(easel && easel->isUnseen());
+    return seen && scene->tag() != MODULE_LOGIN && !dynamic_cast<const LoadingBaseScene*>(scene);
+  }
+};
+
+// The player leaves the login.
+void loadCommonResources() {
+  begin<KitTrial>();
+  CommonResMgr::getInstance().start_load();
+}
 void releaseCommonResources() { ScriptMgr::current().release<CommonResMgr>(); }
 
 template <auto Function>

@@ -1,12 +1,14 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <map>
+
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
 #include "engine/controls/Text.h"
 #include "engine/draw/SoftRenderer.h"
 #include "engine/scene/Scene.h"
 #include "platform/Files.h"
-#include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "player/SdkManager.h"
 #include "player/UserDevice.h"
@@ -28,6 +30,7 @@
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
 #include "tables/TableCache.h"
+#include "ui/LoadingBaseScene.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 
@@ -197,9 +200,123 @@ INSTANTIATE_TEST_SUITE_P(, DamagedUpdateTest,
                                          "res/text/common.csv", "res/layout/1login/login.xml",
                                          "res/drawings/parts.xml"));
 
+// The client's starts on one device, each with the same offer from the update server.
+class TrialTest : public testing::Test {
+ protected:
+  enum Ending { CrashInLogos, CrashInLogin, Closed, CrashInGame };
+
+  void offer(const std::vector<int>& versions) {
+    for (const int version : versions) {
+      const std::string record = R"({"version": )" + std::to_string(version) + "}";
+      m_kits[version] = zipBytes({{"res/versioninfo.json", record}});
+      m_list.push_back({version, 1, static_cast<int64_t>(m_kits[version].size())});
+    }
+  }
+
+  // Gives the version that was in use at last. What the disk holds at a crash is all that the next
+  // start finds.
+  int64_t start(Ending ending) {
+    Client client({.installed = PLORX_SOURCE_DIR, .writable = folder()});
+    auto& http = *new FakeHttp;
+    client.platform.http.reset(&http);
+    client.platform.device = std::make_unique<RecordingDevice>("linux", "LINUX");
+    client.platform.socket = std::make_unique<FakeSocket>();
+    const auto show = [&](int tag) {
+      const Ref<Scene> scene = make<Scene>(tag);
+      scene->addChild(make<Node>());
+      client.director.replaceScene(scene);
+    };
+    ModulesManager::getInstance().add(MODULE_LOGIN, [&](auto&) { show(MODULE_LOGIN); });
+    client.start();
+    const auto isOver = [&] {
+      return ending == CrashInLogos || client.director.runningScene()->tag() == MODULE_LOGIN;
+    };
+    for (int i = 0; i < 1000 && !isOver(); ++i) {
+      client.step(Director::kFrameInterval);
+      if (!http.requests.empty()) http.answer(200, answerTo(http.requests[0].url));
+    }
+    if (ending == CrashInGame) {
+      EventEmitter::getInstance().emit(ge_start_load_comm_res);
+      show(MODULE_ZHANYI);
+      for (int i = 0; i < 2; ++i) client.step(Director::kFrameInterval);
+    }
+    if (ending != Closed) {
+      const std::string crashed = folder();
+      ++m_crashes;
+      std::filesystem::copy(crashed, folder(), std::filesystem::copy_options::recursive);
+    }
+    return AppConfig::getInstance().gd_version.version;
+  }
+  std::string folder() const { return m_dir / std::to_string(m_crashes); }
+
+  int downloads = 0;
+
+ private:
+  std::string answerTo(const std::string& url) {
+    if (url.ends_with("versionlist.json")) return kitListText(m_list);
+    if (!url.ends_with(".zip")) return *SourceFiles().read("res/appcfg/dev_LINUX.json");
+    ++downloads;
+    return m_kits.at(std::stoi(url.substr(url.rfind('_') + 1)));
+  }
+
+  TempDir m_dir;
+  int m_crashes = 0;
+  std::map<int, std::string> m_kits;
+  std::vector<Kit> m_list;
+};
+
+TEST_F(TrialTest, AnUpdateThatCrashesIsFetchedOnceMoreAndThenLeftAlone) {
+  offer({1000});
+  for (const int64_t version : {1000, 1000, 1, 1}) EXPECT_EQ(start(CrashInLogin), version);
+  EXPECT_EQ(downloads, 2);
+  offer({1001});
+  EXPECT_EQ(start(CrashInGame), 1001) << "the next one may have mended it";
+}
+
+// Whoever fetches it sees the old logos once more, and plays.
+TEST_F(TrialTest, SoIsOneThatCrashesOnlyInTheLogos) {
+  offer({1000});
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(start(Closed), 1000);
+    EXPECT_EQ(start(CrashInGame), 1000);
+    EXPECT_EQ(start(CrashInLogos), 1000);
+  }
+  EXPECT_EQ(start(CrashInGame), 1000) << "the second good start has forgiven the first crash";
+  EXPECT_EQ(start(CrashInLogos), 1000);
+  EXPECT_EQ(start(Closed), 1);
+}
+
+TEST_F(TrialTest, WhoClosesTheWindowOrPlaysKeepsIt) {
+  offer({1000});
+  for (const Ending ending : {Closed, Closed, CrashInGame, Closed, CrashInGame, CrashInGame}) {
+    EXPECT_EQ(start(ending), 1000);
+  }
+  EXPECT_EQ(downloads, 1);
+}
+
+TEST_F(TrialTest, OfTwoUpdatesTheFirstStaysWhenOnlyTheSecondCrashes) {
+  offer({1000, 1001});
+  for (const int64_t version : {1001, 1001}) EXPECT_EQ(start(CrashInLogin), version);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(start(CrashInGame), 1000);
+  EXPECT_EQ(downloads, 5);
+}
+
+TEST_F(TrialTest, ADiskWithoutRoomForTheMarkKeepsNobodyFromPlaying) {
+  offer({1000});
+  std::filesystem::create_directories(folder() + "/plorxkit_dev_LINUX_1000.on-trial/full");
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(start(CrashInLogin), 1000);
+  EXPECT_EQ(downloads, 1);
+}
+
+struct LoadingForever : LoadingBaseScene {
+  LoadingForever() : LoadingBaseScene(0) {}
+  void replaceToOtherScene() override {}
+};
+
 class ErrorAfterLoginTest : public ChainTest, public testing::WithParamInterface<bool> {};
 
-TEST_P(ErrorAfterLoginTest, CostsTheUpdateOnlyIfItShutsThePlayerOut) {
+// Nobody is thrown out of his first fight, or of the city.
+TEST_P(ErrorAfterLoginTest, CostsTheUpdateOnlyBeforeASceneStands) {
   const std::string folder = "plorxkit_dev_LINUX/res/";
   client.platform.files->createDirectory(folder);
   EXPECT_TRUE(client.platform.files->write(folder + "versioninfo.json", R"({"version": 1000})"));
@@ -211,16 +328,16 @@ TEST_P(ErrorAfterLoginTest, CostsTheUpdateOnlyIfItShutsThePlayerOut) {
   const ErrorTrap trap([&](const std::string& error) {
     if (!HotKitMgr::getInstance().takesBlame(error)) reported.push_back(error);
   });
-
-  AnsDataManager::getInstance().isLogin = true;
+  EventEmitter::getInstance().emit(ge_start_load_comm_res);
+  const bool stands = GetParam();
+  const Ref<Scene> scene = stands ? make<Scene>() : Ref<Scene>(make<LoadingForever>());
+  scene->addChild(make<Node>());
+  client.director.replaceScene(scene);
+  frames(2);
   guarded([] { throw ScriptError("no such picture"); });
-  frames(5 * 60);
-  EXPECT_EQ(AppConfig::getInstance().gd_version.version, 1000) << "he may be on his way still";
-  const bool isInCity = GetParam();
-  if (isInCity) HotKitMgr::getInstance().proveGood();
-  frames(6 * 60);
-  EXPECT_EQ(AppConfig::getInstance().gd_version.version, isInCity ? 1000 : 1);
-  EXPECT_EQ(reported.size(), isInCity ? 1 : 0);
+  frames(5);
+  EXPECT_EQ(AppConfig::getInstance().gd_version.version, stands ? 1000 : 1);
+  EXPECT_EQ(reported.size(), stands ? 1 : 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(, ErrorAfterLoginTest, testing::Bool());

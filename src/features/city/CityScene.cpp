@@ -26,7 +26,6 @@
 #include "runtime/AppConfig.h"
 #include "runtime/QKAudioManager.h"
 #include "runtime/ScriptMgr.h"
-#include "runtime/update/HotKitMgr.h"
 #include "runtime/Values.h"
 #include "startup/PictureLoading.h"
 #include "tables/ForceType.h"
@@ -139,11 +138,6 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   scrollView().setInnerSize(ui["node_container"]->contentSize());
   scrollView().setScrollHandler([this] { followScroll(); });
   resetViewPoint(lastCity().offset);
-  if (!HotKitMgr::getInstance().isProvenGood()) {
-    // Also if he goes on at once: he has come here.
-    Director::get().scheduler().addOnce(nullptr, kSettled,
-                                        [] { HotKitMgr::getInstance().proveGood(); });
-  }
   ui.after("neighbours", kSettled, paintNeighbours);
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });

@@ -53,9 +53,12 @@ void CheckVersion::takeList(const HttpAnswer& answer) {
   if (answer.isSuccess()) m_updatevlist = parseKitList(answer.text).value_or(std::vector<Kit>());
   const int64_t version = AppConfig::getInstance().gd_version.version;
   std::erase_if(m_updatevlist, [&](const Kit& kit) { return kit.version <= version; });
-  const bool hopeless =
-      !m_updatevlist.empty() && HotKitMgr::getInstance().isHopeless(m_updatevlist.back().version);
-  if (m_updatevlist.empty() || hopeless) {
+  // A later kit may mend what an earlier one has broken, so only the last ones are left out.
+  const HotKitMgr& kits = HotKitMgr::getInstance();
+  while (!m_updatevlist.empty() && kits.isHopeless(m_updatevlist.back().version)) {
+    m_updatevlist.pop_back();
+  }
+  if (m_updatevlist.empty()) {
     nexttick(*this, [this] { goOn(); });
     return;
   }

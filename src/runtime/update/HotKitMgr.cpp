@@ -1,6 +1,7 @@
 #include "runtime/update/HotKitMgr.h"
 
-#include "engine/base/Guard.h"
+#include <fmt/format.h>
+
 #include "engine/draw/Easel.h"
 #include "engine/scene/Director.h"
 #include "platform/Archive.h"
@@ -25,6 +26,21 @@ std::string inKits(std::string_view name) {
 
 std::string pendingList() { return inKits("versionlist.dat"); }
 
+constexpr const char *kOnTrial = "on-trial", *kFailed = "failed", *kFailedTwice = "failed-twice";
+
+// Marks lie beside the kits, for they outlast them. They are empty: most full disks have room for
+// such a file, and without one the update is used all the same.
+std::string markOf(int64_t version, const char* what) {
+  return fmt::format("{}_{}.{}", AppConfig::getInstance().gd_hotupdatedir, version, what);
+}
+bool isMarked(int64_t version, const char* what) {
+  return files().isWritten(markOf(version, what));
+}
+void mark(int64_t version, const char* what) {
+  if (!files().write(markOf(version, what), "")) cclog("cannot write", markOf(version, what));
+}
+void unmark(int64_t version, const char* what) { files().remove(markOf(version, what)); }
+
 void removeArchives(const std::vector<Kit>& kits) {
   for (const Kit& kit : kits) files().remove(inKits(kit.archive()));
 }
@@ -48,8 +64,16 @@ void HotKitMgr::init_search_path() {
 
 bool HotKitMgr::check_version_kit() {
   files().forgetResolved();
+  const auto former = downloaded();
+  if (!m_trial && former && isMarked(former->version, kOnTrial)) dropFailed(former->version);
   const bool hadRoom = installPending();
   dropStaleKits();
+  endTrial();
+  if (const auto kits = downloaded()) {
+    m_trial = kits->version;
+    m_sinceStart = former && former->version == kits->version;
+    mark(*m_trial, kOnTrial);
+  }
   return hadRoom;
 }
 
@@ -69,7 +93,6 @@ bool HotKitMgr::installPending() {
   if (!text) return true;
   const std::vector<Kit> kits = parseKitList(*text).value_or(std::vector<Kit>());
   bool hadRoom = true;
-  m_good = false;
   // A start that ends half-way finds the list again and installs once more.
   for (const Kit& kit : kits) {
     Archive archive(archivePath(kit), kit.length);
@@ -88,27 +111,38 @@ std::optional<VersionRecord> HotKitMgr::downloaded() const {
   return record(files().readWritten(inKits(VersionRecord::kFile)));
 }
 
-bool HotKitMgr::takesBlame(const std::string& error) {
-  if (m_good || !downloaded()) return false;
-  cclog("the update is damaged:", error);
-  m_errors.push_back(error);
-  if (m_errors.size() == 1 && startAnew) startAnew();
-  return true;
+void HotKitMgr::endTrial() {
+  if (m_trial && !m_damaged) unmark(*std::exchange(m_trial, {}), kOnTrial);
 }
 
 void HotKitMgr::proveGood() {
-  m_good = true;
-  for (const std::string& error : std::exchange(m_errors, {})) ErrorTrap::report(error);
+  // One that has just been fetched has not shown the logos yet.
+  if (m_trial && m_sinceStart && !m_damaged) unmark(*m_trial, kFailed);
+  endTrial();
+}
+
+bool HotKitMgr::isHopeless(int64_t version) const { return isMarked(version, kFailedTwice); }
+
+bool HotKitMgr::takesBlame(const std::string& error) {
+  if (!m_trial) return false;
+  cclog("the update is damaged:", error);
+  if (!std::exchange(m_damaged, true) && startAnew) startAnew();
+  return true;
 }
 
 bool HotKitMgr::dropDamaged() {
-  if (!isDamaged()) return false;
+  if (!std::exchange(m_damaged, false)) return false;
   // What is still being painted comes from the same files, and has the same fault.
   if (Easel* easel = Director::living() ? Director::get().easel() : nullptr) easel->finish();
-  m_errors.clear();
-  if (const auto version = downloaded()) m_failed.insert(version->version);
-  dropKits();
+  dropFailed(*std::exchange(m_trial, {}));
   return true;
+}
+
+void HotKitMgr::dropFailed(int64_t version) {
+  cclog("the update does not lead into the game", version);
+  dropKits();
+  mark(version, isMarked(version, kFailed) ? kFailedTwice : kFailed);
+  unmark(version, kOnTrial);
 }
 
 void HotKitMgr::dropStaleKits() {

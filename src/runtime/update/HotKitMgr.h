@@ -1,7 +1,7 @@
 #pragma once
 
 #include <functional>
-#include <set>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,31 +16,34 @@ struct Kit;
 // process.
 class HotKitMgr {
  public:
+  HotKitMgr() = default;
+  ~HotKitMgr() { endTrial(); }
+  HotKitMgr(const HotKitMgr&) = delete;
+  HotKitMgr& operator=(const HotKitMgr&) = delete;
   static HotKitMgr& getInstance();
 
   void init_search_path();
 
   // Installs the kits of the pending list, then drops the kit directory when the installed files
-  // are as new. A kit that is missing or damaged, or that would write elsewhere, changes no file
-  // and ends the installation: the version record stays at the last whole kit, and the next check
-  // downloads again. False when the disk is full.
+  // are as new, and begins the trial of what is left. A kit that is missing or damaged, or that
+  // would write elsewhere, changes no file and ends the installation: the version record stays at
+  // the last whole kit, and the next check downloads again. False when the disk is full.
   bool check_version_kit();
 
-  // --- an update that breaks the way to the city ---
-  // Every start would find it again, so until somebody has come there with it, each error counts as
-  // its own. The next version check begins without it and fetches it anew, but not a third time.
+  // --- an update that breaks the way into the game ---
+  // Every start would find it again, so each is a trial, with a mark on the disk: it ends well once
+  // the player stands in a scene behind the login, or closes the game. After a crash, and after an
+  // error on the way, the client goes back to the installed files. A flat battery looks the same,
+  // so the version is fetched anew, but not a third time.
 
-  // False when there is no update, or it has proved good: then the error is to be reported.
+  void proveGood();
+  // False when none is on trial: then the error is to be reported.
   bool takesBlame(const std::string& error);
   // Called with the first such error, once the version check has begun.
   std::function<void()> startAnew;
-  bool isDamaged() const { return !m_errors.empty(); }
-  // Goes back to the installed files if it has to.
+  // Goes back to the installed files if an error has told to.
   bool dropDamaged();
-  // What has gone wrong on the way did no harm, and is reported now.
-  void proveGood();
-  bool isProvenGood() const { return m_good; }
-  bool isHopeless(int64_t version) const { return m_failed.count(version) > 1; }
+  bool isHopeless(int64_t version) const;
 
   // The kits that check_version_kit will install. False when they cannot be written down: then
   // their archives are gone, too, for they would take the room that is missing.
@@ -54,10 +57,12 @@ class HotKitMgr {
   void dropStaleKits();
   // The next check downloads again.
   void dropKits();
+  void dropFailed(int64_t version);
+  void endTrial();
 
-  bool m_good = false;
-  std::vector<std::string> m_errors;  // for which the update has the blame
-  std::multiset<int64_t> m_failed;    // versions
+  std::optional<int64_t> m_trial;  // the version
+  bool m_sinceStart = false;       // and not only since the version check
+  bool m_damaged = false;          // an error has come
 };
 
 }  // namespace plorx
