@@ -149,6 +149,23 @@ TEST(Clock, WhatWasDoneAheadOfTimeKeepsNobodyWaiting) {
   EXPECT_GT(letters(me).size(), had) << "the arena pays each evening";
 }
 
+TEST(Clock, ASessionIn1970CostsNoWaitAndPaysAYearAtMost) {
+  Session me(kVeteransZone);
+  me.send(msgType_FairyauCastle, "opt: 1");
+  me.send(msgType_Arena, "opt: 1");
+  const int today = std::exchange(me.now, kHour);
+  EXPECT_EQ(me.send(msgType_Login, fmt::format("device_code: '1' gid: {}", me.gid)), 0);
+  me.send(msgType_Arena, "opt: 1");
+  const int had = me.amount(kSilver);
+  me.now = today;
+  EXPECT_EQ(me.send(msgType_Login, fmt::format("device_code: '1' gid: {}", me.gid)), 0);
+  me.with([](Visit& visit) {
+    EXPECT_LE(visit.number("castle.contests"), kLongestAbsence * 6 + 1) << "one in four hours";
+  });
+  EXPECT_EQ(takeLetters(me), 0);
+  EXPECT_LT(me.amount(kSilver) - had, 10'000'000);
+}
+
 TEST(Letters, HaveAnEndAndLoseNothing) {
   Session me;
   EXPECT_EQ(takeLetters(me), 0);

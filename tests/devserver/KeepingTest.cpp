@@ -1,5 +1,6 @@
 // What the server writes, and what it makes of a file that something has happened to.
 #include <filesystem>
+#include <regex>
 
 #include "msgaccount.pb.h"
 #include "msgincome.pb.h"
@@ -11,12 +12,13 @@
 namespace plorx::devserver {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-constexpr char kRole[] = "1.txt", kVeteran[] = "1-veteran.txt";
+constexpr char kRole[] = "1.txt", kCopy[] = "1.txt.copy", kVeteran[] = "1-veteran.txt";
 
 std::string before(const std::string& text, const std::string& what) {
   return text.substr(0, text.find(what));
@@ -28,7 +30,9 @@ std::string replaced(std::string text, const std::string& what, const std::strin
 
 // As the server wrote it when a role had one record, and brought its own rates.
 std::string inOldForm(const std::string& text) {
-  std::string old = before(text, "== end\n").substr(text.find('\n') + 1);
+  const std::regex sum("(\n== \\w+ \\w+) \\w{16}");
+  std::string old = std::regex_replace(before(text, "== end"), sum, "$1");
+  old.erase(0, old.find('\n') + 1);
   const std::string rate = "wakan_tick {\n  restore_unit: ";
   old[old.find(rate) + rate.size()] = '1';
   return replaced(old, "seen.online", "online.seen");
@@ -55,20 +59,50 @@ struct KeepingTest : testing::Test {
   std::string whole;
 };
 
-TEST_F(KeepingTest, ADamagedRoleIsSetAsideAndConcernsNobodyElse) {
-  const std::string damaged[] = {
-      "",
-      before(whole, "== role"),
-      before(whole, "== end"),
-      whole.substr(0, whole.size() / 2),
-      before(inOldForm(whole), "== role"),
-      inOldForm(whole).substr(0, inOldForm(whole).size() / 2),
-      std::string(whole.size(), '\0'),
-      replaced(whole, "== role", "== any MsgItemUnit\nitem_id 1\n== role")};
+TEST_F(KeepingTest, ADamagedByteCostsNothingThatTheLastWholeFileHas) {
+  whole = folder.get(kCopy);
+  for (size_t place = 0; place < whole.size(); place += whole.size() / 40) {
+    SCOPED_TRACE(whole.substr(place, 40));
+    std::string damaged = whole;
+    damaged[place] ^= 1;
+    folder.put(kRole, damaged);
+    Session me(kNewZone, folder.path());
+    EXPECT_THAT(std::exchange(me.reports, {}), ElementsAre(HasSubstr("damaged")));
+    EXPECT_EQ(me.gid, gid);
+    EXPECT_THAT(listed(me), Contains("甲乙"));
+    EXPECT_EQ(me.amount(kGold), 100);
+    EXPECT_TRUE(folder.get(kRole).starts_with(folder.get(kCopy))) << "mended at once";
+  }
+}
+
+TEST_F(KeepingTest, ADamagedChangeCostsOnlyItself) {
+  {
+    Session me(kNewZone, folder.path());
+    me.order(27, "22010,1");
+    whole = folder.get(kRole);
+    me.order(27, "22010,1");
+    me.send(msgType_Change, "opt: 6 sign_name: '丁'");
+  }
+  std::string changed = folder.get(kRole);
+  changed[changed.find("22010", whole.size())] = 'x';
+  folder.put(kRole, changed);
+  Session me(kNewZone, folder.path());
+  EXPECT_THAT(std::exchange(me.reports, {}), ElementsAre(HasSubstr("Napsack is damaged")));
+  EXPECT_EQ(me.amount(22010), 1);
+  EXPECT_THAT(listed(me), Contains("丁"));
+}
+
+TEST_F(KeepingTest, ARoleWithoutAnythingWholeIsSetAsideAndConcernsNobodyElse) {
+  const std::string damaged[] = {"",
+                                 before(whole, "== role"),
+                                 whole.substr(0, whole.size() / 2),
+                                 before(inOldForm(whole), "== role"),
+                                 inOldForm(whole).substr(0, inOldForm(whole).size() / 2),
+                                 std::string(whole.size(), '\0')};
   int aside = 0;
   for (const std::string& text : damaged) {
     SCOPED_TRACE(aside);
-    folder.put(kRole, text);
+    for (const char* file : {kRole, kCopy}) folder.put(file, text);
     Session veteran(kVeteransZone, folder.path());
     EXPECT_EQ(veteran.amount(22010), 15);
     ASSERT_THAT(std::exchange(veteran.reports, {}), ElementsAre(HasSubstr("damaged")));
@@ -81,10 +115,81 @@ TEST_F(KeepingTest, ADamagedRoleIsSetAsideAndConcernsNobodyElse) {
 }
 
 TEST_F(KeepingTest, NoFreshVeteranStandsInTheListForADamagedOne) {
-  folder.put(kVeteran, "");
+  for (const std::string copy : {"", ".copy"}) folder.put(kVeteran + copy, "");
   Session me(kNewZone, folder.path());
   ASSERT_THAT(std::exchange(me.reports, {}), ElementsAre(HasSubstr("damaged")));
   EXPECT_THAT(listed(me), ElementsAre("甲乙"));
+}
+
+// A disk that fails for a moment, or a file that somebody has copied with other rights.
+TEST_F(KeepingTest, AFileThatCannotBeReadStaysAsItIs) {
+  std::filesystem::remove(folder / kRole);
+  std::filesystem::create_directory(folder / kRole);
+  {
+    Session veteran(kVeteransZone, folder.path());
+    EXPECT_THAT(std::exchange(veteran.reports, {}), ElementsAre(HasSubstr("1.txt")));
+    EXPECT_ANY_THROW(listed(veteran));
+  }
+  std::filesystem::remove(folder / kRole);
+  folder.put(kRole, whole);
+  EXPECT_EQ(Session(kNewZone, folder.path()).gid, gid);
+}
+
+TEST_F(KeepingTest, WhatTheFileDoesNotTakeIsWrittenAnewOrToldAtOnce) {
+  Session me(kNewZone, folder.path());
+  std::filesystem::remove(folder / kRole);
+  me.order(27, "22010,1");
+  EXPECT_THAT(folder.get(kRole), HasSubstr("22010"));
+  EXPECT_THAT(me.ids(), Not(Contains(msgType_Notice)));
+  std::filesystem::remove(folder / kRole);
+  std::filesystem::create_symlink("/dev/full", folder / "1.txt.new");
+  me.order(27, "22010,1");
+  EXPECT_THAT(me.ids(), Contains(msgType_Notice)) << "with the same answer";
+  EXPECT_THAT(std::exchange(me.reports, {}), Contains(HasSubstr("No space left")));
+  std::filesystem::remove(folder / "1.txt.new");
+}
+
+// Their names are what a device logs in with.
+TEST_F(KeepingTest, NobodyElseReadsThePlayersFolder) {
+  using std::filesystem::perms;
+  const auto rights = [&](const std::string& name) {
+    return std::filesystem::status(folder / name).permissions();
+  };
+  for (const char* file : {kRole, "server.json"}) {
+    std::filesystem::permissions(folder / file, perms::all);
+  }
+  std::filesystem::permissions(folder.path(), perms::all);
+  Session(kNewZone, folder.path()).order(27, "22010,1");
+  EXPECT_EQ(rights(""), perms::owner_all);
+  for (const char* file : {kRole, kCopy, "server.json", "server.json.copy"}) {
+    EXPECT_EQ(rights(file), perms::owner_read | perms::owner_write) << file;
+  }
+}
+
+// What one client sends may cost nobody else his login, nor him his next one.
+TEST_F(KeepingTest, WhatNoClientSendsIsRefusedAndNotKept) {
+  const std::string longCode(300, '7');
+  const std::string before = folder.get("server.json");
+  Session me(kNewZone, folder.path());
+  const struct {
+    int id;
+    std::string request;
+  } cases[] = {
+      {msgType_RoleBrief, "device_code: '" + longCode + "'"},
+      {msgType_Register, "device_code: '" + longCode + "' nick_name: '戊' element: 1"},
+      {msgType_Register, "device_code: '../1' nick_name: '戊' element: 1"},
+      {msgType_Register, "device_code: '5' nick_name: '\\377' element: 1"},
+      {msgType_Account, "opt: 3 device_code: '1' account: 'a\\377' pass_word: 'secret'"},
+      {msgType_Account, "opt: 1 platform_uid: '\\355\\240\\200'"},
+      {msgType_Chat, "opt: 2 content: '\\300\\200'"},
+      {msgType_Mail, "opt: 2 mail_content: '\\377'"},
+  };
+  for (const auto& [id, request] : cases) {
+    EXPECT_NE(me.send(id, request), 0) << request;
+    EXPECT_EQ(me.send(msgType_Register, "device_code: '5' nick_name: '甲乙' element: 1"), 203);
+    EXPECT_EQ(me.send(msgType_Login, fmt::format("device_code: '1' gid: {}", gid)), 0);
+  }
+  EXPECT_NE(folder.get("server.json"), before) << "the logins are kept";
 }
 
 TEST_F(KeepingTest, AnOldRoleLivesByTodaysRules) {

@@ -26,6 +26,8 @@ struct NewDay {};
 struct TimePassed {};
 // After every rule and before its pushes: for values that follow from others.
 struct Settling {};
+// Behind every answer while the disk takes nothing of what the player does.
+struct Unsaved {};
 // About once a minute while somebody plays in a window; never in tests and roads.
 struct Idle {};
 

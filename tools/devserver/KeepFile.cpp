@@ -1,6 +1,7 @@
 #include "devserver/KeepFile.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -13,7 +14,8 @@ namespace plorx::devserver {
 namespace {
 
 void writeTo(const std::string& path, int flags, std::string_view text) {
-  const int file = ::open(path.c_str(), flags | O_WRONLY | O_CLOEXEC, 0644);
+  const int file = ::open(path.c_str(), flags | O_WRONLY | O_CLOEXEC, 0600);
+  if (file >= 0) ::fchmod(file, 0600);  // an earlier server let others read it
   bool done = file >= 0;
   while (done && !text.empty()) {
     const ssize_t written = ::write(file, text.data(), text.size());
@@ -24,6 +26,15 @@ void writeTo(const std::string& path, int flags, std::string_view text) {
   const int error = errno;
   if (file >= 0) ::close(file);
   if (!done) throw std::system_error(error, std::generic_category(), path);
+}
+
+// For a damaged file.
+std::string freeName(const std::string& path) {
+  std::string aside = path + ".damaged";
+  for (int next = 2; std::filesystem::exists(aside); ++next) {
+    aside = path + ".damaged-" + std::to_string(next);
+  }
+  return aside;
 }
 
 }  // namespace
@@ -49,12 +60,17 @@ bool appendToFile(const std::string& path, std::string_view text) {
 }
 
 void setAside(const std::string& path, const std::string& why) {
-  std::string aside = path + ".damaged";
-  for (int next = 2; std::filesystem::exists(aside); ++next) {
-    aside = path + ".damaged-" + std::to_string(next);
-  }
+  const std::string aside = freeName(path);
   std::filesystem::rename(path, aside);
   ErrorTrap::report(path + " is damaged, and now lies in " + aside + ": " + why);
+}
+
+void copyAside(const std::string& path, const std::string& why) {
+  const std::string aside = freeName(path);
+  std::error_code failure;
+  std::filesystem::copy_file(path, aside, failure);
+  ErrorTrap::report(path + " was damaged, and goes on with what is whole. It was copied to " +
+                    aside + ": " + why);
 }
 
 }  // namespace plorx::devserver

@@ -17,5 +17,7 @@ void replaceFile(const std::string& path, std::string_view text);
 
 // A damaged file is kept under another name, and reported: something new may begin in its place.
 void setAside(const std::string& path, const std::string& why);
+// The same for one that its reader can mend: it stays.
+void copyAside(const std::string& path, const std::string& why);
 
 }  // namespace plorx::devserver

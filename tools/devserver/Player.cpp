@@ -8,11 +8,13 @@
 #include <google/protobuf/text_format.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <iomanip>
 #include <sstream>
+#include <system_error>
 
 #include "devserver/KeepFile.h"
 #include "engine/base/Guard.h"
@@ -24,13 +26,23 @@ namespace {
 
 using google::protobuf::TextFormat;
 
-// The file has one record for all that is kept, and behind it one for each change. A record is
-// lines "number NAME 3", "list NAME 1 2 3" and "answer REQUEST PACKAGES", both in hexadecimal
-// digits and the packages zipped, then each message below a line "== NAME TYPE", and the line
-// "== end": what has none was cut off. Older files have a single record without an end, no line
-// that names the format, and no types.
-constexpr std::string_view kHeading = "== ", kEnd = "== end", kFormat = "format 2";
+// The file has one record for all that is kept, and behind it one for each change; a copy of the
+// first lies beside it. A record is lines "number NAME 3", "list NAME 1 2 3" and "answer REQUEST
+// PACKAGES", both in hexadecimal digits and the packages zipped, then each message below a line
+// "== NAME TYPE SUM", and the line "== end SUM": what has none was cut off. A message's sum is that
+// of its name, type and text, the last one that of the lines. Older files have no sums, still older
+// ones a single record without an end, no line that names the format, and no types.
+constexpr std::string_view kHeading = "== ", kEnd = "== end", kFormat = "format ";
 constexpr size_t kAnswers = 10;
+
+// Differs after any change of a single byte.
+std::string sumOf(std::string_view bytes) {
+  uint64_t sum = 0xCBF29CE484222325;
+  for (const unsigned char byte : bytes) sum = (sum ^ byte) * 0x100000001B3;
+  return fmt::format("{:016x}", sum);
+}
+
+std::string copyOf(const std::string& path) { return path + ".copy"; }
 
 std::string textOf(const Message& message) {
   TextFormat::Printer printer;
@@ -69,15 +81,12 @@ const Message* prototypeOf(const std::string& name, const std::string& type) {
   return known ? MessageFactory::generated_factory()->GetPrototype(known) : nullptr;
 }
 
-std::unique_ptr<Message> parse(const std::string& name, const std::string& text,
-                               const Message& prototype) {
+// Null when the text is none.
+std::unique_ptr<Message> parse(const std::string& text, const Message& prototype) {
   std::unique_ptr<Message> message(prototype.New());
   TextFormat::Parser parser;
   parser.AllowUnknownField(true);
-  if (!parser.ParseFromString(text, message.get())) {
-    throw ScriptError(name + " is no " + prototype.GetTypeName());
-  }
-  return message;
+  return parser.ParseFromString(text, message.get()) ? std::move(message) : nullptr;
 }
 
 // An answer may tell the whole campaign, and shrinks to a tenth.
@@ -117,33 +126,32 @@ bool isWhole(const std::string& text) {
 
 }  // namespace
 
+namespace {
+
+// What a heading and what is below it tell of one message.
+struct Part {
+  explicit Part(const std::string& heading) { std::istringstream(heading) >> name >> type >> sum; }
+
+  std::string ownSum() const { return sumOf(name + ' ' + type + ' ' + text); }
+  bool isWhole() const {
+    if (!sum.empty()) return sum == ownSum();
+    const Message* prototype = prototypeOf(name, type);
+    return devserver::isWhole(text) && (!prototype || parse(text, *prototype));
+  }
+
+  std::string name, type, sum, text;
+};
+
+}  // namespace
+
 // What stands between two ends.
 struct Player::Record {
-  Numbers numbers;
-  std::vector<Answer> answers;
-  std::map<std::string, std::string> messages;
-  std::string fault;
-
-  void add(const std::string& line) {
-    std::istringstream words(line);
-    std::string kind, name;
-    words >> kind >> std::quoted(name);
-    if (int value = 0; kind == "number" && words >> value) {
-      numbers.numbers[name] = value;
-    } else if (kind == "list") {
-      std::vector<int>& list = numbers.lists[name];
-      while (words >> value) list.push_back(value);
-      if (!words.eof()) fault = "the list " + name + " is none of numbers";
-    } else if (std::string packages; kind == "answer" && words >> packages) {
-      answers.push_back({fromHex(name), unpack(fromHex(packages))});
-    } else {
-      fault = "nothing is kept as \"" + line.substr(0, 40) + "\"";
-    }
-  }
+  std::string lines;
+  std::vector<Part> parts;
 };
 
 Player::Player(std::string key, std::string path) : m_key(std::move(key)), m_path(std::move(path)) {
-  if (!m_path.empty()) load();
+  if (!m_path.empty() && std::filesystem::exists(m_path)) load();
   m_before = m_now;
 }
 
@@ -152,64 +160,93 @@ Player::~Player() {
 }
 
 void Player::load() {
-  if (!std::filesystem::exists(m_path)) return;
-  std::ifstream file(m_path, std::ios::binary);
-  if (!file) throw ScriptError("it cannot be read");
+  const std::string fault = read(m_path);
+  if (fault.empty()) return;
+  // Once more on top of the last whole file, which has what is damaged here.
+  const bool hasCopy = std::filesystem::exists(copyOf(m_path));
+  m_now = {};
+  m_messages.clear();
+  if (hasCopy) read(copyOf(m_path));
+  read(m_path);
+  if (gid() == 0 || !m_messages.contains("role")) throw ScriptError(fault);
+  copyAside(m_path, fault);
+  m_whole = 0;
+  save("");
+}
+
+// All that is whole in there. Gives the first fault, or "".
+std::string Player::read(const std::string& path) {
+  errno = 0;
+  std::ifstream file(path, std::ios::binary);
   Record record;
-  std::string* message = nullptr;
+  std::string fault;
   bool ends = false, open = false, cutOff = false;
   size_t size = 0;
-  for (std::string line; std::getline(file, line); open = line != kEnd) {
+  m_whole = 0;
+  for (std::string line; std::getline(file, line);) {
     size += line.size() + 1;
     cutOff = file.eof();
-    if (cutOff && line != kEnd) record.fault = "its last line was cut off";
-    if (line == kEnd) {
-      take(std::exchange(record, {}));
+    const bool isEnd = line == kEnd || (line.starts_with(kEnd) && line.size() == kEnd.size() + 17);
+    open = !isEnd;
+    if (isEnd) {
+      take(std::exchange(record, {}), line.substr(kEnd.size()), m_whole == 0, fault);
       if (m_whole == 0) m_whole = size;
-      message = nullptr;
     } else if (line.starts_with(kHeading)) {
-      message = &(record.messages[line.substr(kHeading.size())] = "");
-    } else if (message) {
-      message->append(line) += '\n';
-    } else if (line == kFormat) {
-      ends = true;
+      record.parts.emplace_back(line.substr(kHeading.size()));
     } else {
-      record.add(line);
+      ends |= line.starts_with(kFormat);
+      (record.parts.empty() ? record.lines : record.parts.back().text).append(line) += '\n';
     }
   }
+  if (!file.eof()) throw std::system_error(errno ? errno : EIO, std::generic_category(), path);
   m_appended = size - m_whole;
   // A change that was cut off is one that nobody has been told of. None may stand behind it.
   if (open && m_whole == 0) {
-    if (ends) throw ScriptError("it was cut off");
-    take(std::move(record));
+    if (ends || cutOff) fault = "it was cut off";
+    take(std::move(record), "", true, fault);
   }
   if (open || cutOff) m_whole = 0;
-  check();
+  if (gid() == 0 || !m_messages.contains("role")) fault = "it has no role";
+  return fault;
 }
 
-void Player::take(Record record) {
-  if (!record.fault.empty()) throw ScriptError(record.fault);
-  for (const auto& [name, value] : record.numbers.numbers) number(name) = value;
-  for (auto& [name, values] : record.numbers.lists) list(name) = std::move(values);
-  for (Answer& answer : record.answers) remember(std::move(answer));
-  for (auto& [heading, text] : record.messages) {
-    std::istringstream words(heading);
-    std::string name, type;
-    words >> name >> type;
-    m_messages[name] = {std::move(type), std::move(text), true, {}, {}};
-  }
-}
-
-// Here and never later: a role that is damaged concerns nobody but its owner.
-void Player::check() {
-  if (gid() == 0 || !m_messages.contains("role")) throw ScriptError("it has no role");
-  for (auto& [name, kept] : m_messages) {
-    if (!isWhole(kept.text)) throw ScriptError(name + " is not whole");
-    if (const Message* prototype = prototypeOf(name, kept.type)) {
-      kept.now = parse(name, kept.text, *prototype);
+void Player::take(Record record, const std::string& sum, bool isFirst, std::string& fault) {
+  if (!sum.empty() && sum.substr(1) != sumOf(record.lines)) {
+    fault = "its numbers are damaged";
+  } else {
+    if (isFirst) m_now = {};
+    std::istringstream lines(record.lines);
+    for (std::string line; std::getline(lines, line);) {
+      if (!line.starts_with(kFormat) && !add(line))
+        fault = "nothing is kept as " + line.substr(0, 40);
     }
   }
-  if (roleName().empty()) throw ScriptError("its role has no name");
+  for (Part& part : record.parts) {
+    if (!part.isWhole()) {
+      fault = part.name + " is damaged";
+      continue;
+    }
+    m_messages[part.name] = {std::move(part.type), std::move(part.text), true, {}, {}};
+  }
+}
+
+bool Player::add(const std::string& line) {
+  std::istringstream words(line);
+  std::string kind, name;
+  words >> kind >> std::quoted(name);
+  if (int value = 0; kind == "number" && words >> value) {
+    number(name) = value;
+  } else if (kind == "list") {
+    std::vector<int> values;
+    while (words >> value) values.push_back(value);
+    if (!words.eof()) return false;
+    list(name) = std::move(values);
+  } else if (std::string packages; kind == "answer" && words >> packages) {
+    remember({fromHex(name), unpack(fromHex(packages))});
+  } else {
+    return false;
+  }
+  return true;
 }
 
 std::string Player::lineOf(const Answer& answer) {
@@ -233,29 +270,41 @@ std::string Player::changesSince(const Numbers& old) const {
   return lines.str();
 }
 
-// Once the changes are longer than the first record, that is written anew.
-void Player::save(std::string changes) {
-  if (m_path.empty() || gid() == 0) return;
-  const bool all = m_whole == 0 || m_appended + changes.size() > m_whole;
-  if (all) {
-    changes = std::string(kFormat) + '\n' + changesSince({});
-    for (const Answer& answer : m_answers) changes += lineOf(answer);
-  }
+// What has been seen and all messages that the file lacks, behind the lines.
+std::string Player::record(std::string lines, bool whole) {
   for (const auto& [name, value] : m_now.numbers) {
-    if (name.starts_with(kSeen)) changes += fmt::format("number \"{}\" {}\n", name, value);
+    if (name.starts_with(kSeen)) lines += fmt::format("number \"{}\" {}\n", name, value);
   }
+  const std::string end = fmt::format("{} {}\n", kEnd, sumOf(lines));
   for (auto& [name, kept] : m_messages) {
     if (kept.now) kept.type = kept.now->GetTypeName();
-    if (all || !kept.isWritten) {
-      changes += fmt::format("{}{} {}\n{}", kHeading, name, kept.type, kept.text);
+    if (kept.type.empty()) kept.type = "-";
+    if (whole || !kept.isWritten) {
+      const std::string heading = name + ' ' + kept.type + ' ';
+      lines += fmt::format("{}{}{}\n{}", kHeading, heading, sumOf(heading + kept.text), kept.text);
     }
     kept.isWritten = true;
   }
-  changes += std::string(kEnd) + '\n';
-  m_saved = all ? keepFile(m_path, changes) : appendToFile(m_path, changes);
-  m_appended = all ? 0 : m_appended + changes.size();
-  if (all || !m_saved) m_whole = m_saved ? changes.size() : 0;
+  return lines + end;
+}
+
+void Player::save(const std::string& changes) {
+  if (m_path.empty() || gid() == 0) return;
   m_hasSeen = false;
+  if (m_whole > 0 && m_appended + changes.size() <= m_whole) {
+    const std::string change = record(changes, false);
+    m_appended += change.size();
+    m_saved = appendToFile(m_path, change);
+    if (m_saved) return;
+  }
+  // The changes have grown longer than the first record, or the file has not taken one.
+  std::string lines = fmt::format("{}3\n{}", kFormat, changesSince({}));
+  for (const Answer& answer : m_answers) lines += lineOf(answer);
+  const std::string all = record(std::move(lines), true);
+  m_saved = keepFile(m_path, all);
+  m_whole = m_saved ? all.size() : 0;
+  m_appended = 0;
+  if (m_saved) static_cast<void>(keepFile(copyOf(m_path), all));  // what has failed is reported
 }
 
 Message& Player::message(const std::string& name, const Message& prototype,
@@ -263,7 +312,8 @@ Message& Player::message(const std::string& name, const Message& prototype,
   const bool known = m_messages.contains(name);
   Kept& kept = m_messages[name];
   if (!kept.now) {
-    kept.now = parse(name, kept.text, prototype);
+    kept.now = parse(kept.text, prototype);
+    if (!kept.now) throw ScriptError(name + " is no " + prototype.GetTypeName());
     if (!known && begin) {
       begin(*kept.now);
       kept.text = textOf(*kept.now);
@@ -314,7 +364,7 @@ void Player::commit() {
     changes += lineOf(*answer);
     remember(std::move(*answer));
   }
-  save(std::move(changes));
+  save(changes);
 }
 
 void Player::remember(Answer answer) {

@@ -25,8 +25,9 @@ class Player {
   // and at the end.
   static constexpr const char* kSeen = "seen.";
 
-  // Reads the player's file, when there is one; what is damaged in it is a ScriptError. An empty
-  // path keeps him in memory only.
+  // Reads the player's file, when there is one. Of what is damaged in it, only that is lost which
+  // the file's copy lacks, too; without a role it is a ScriptError. A file that cannot be read is a
+  // std::system_error. An empty path keeps him in memory only.
   Player(std::string key, std::string path);
   ~Player();
 
@@ -72,12 +73,14 @@ class Player {
   };
   struct Record;
   void load();
-  void take(Record record);
-  void check();
+  std::string read(const std::string& path);
+  void take(Record record, const std::string& sum, bool isFirst, std::string& fault);
+  bool add(const std::string& line);
   void remember(Answer answer);
   static std::string lineOf(const Answer& answer);
   std::string changesSince(const Numbers& old) const;
-  void save(std::string changes);
+  std::string record(std::string lines, bool whole);
+  void save(const std::string& changes);
 
   std::string m_key, m_path;
   std::map<std::string, Kept> m_messages;

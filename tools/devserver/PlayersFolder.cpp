@@ -21,6 +21,9 @@ PlayersFolder::PlayersFolder(std::string path) : m_path(std::move(path)) {
   const std::string trial = m_path + "/writable";
   try {
     fs::create_directories(m_path);
+    // Whoever reads the names in there can log in as the player: they are his devices' codes.
+    std::error_code notHis;
+    fs::permissions(m_path, fs::perms::owner_all, notHis);
     replaceFile(trial, "yes\n");
   } catch (const std::system_error& failure) {
     std::error_code ignored;

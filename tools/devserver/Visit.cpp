@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "devserver/Calendar.h"
 #include "devserver/Dice.h"
 #include "devserver/families/Bag.h"
 #include "devserver/families/Cards.h"
@@ -56,6 +57,11 @@ Message& Visit::state(const Message& prototype) {
 int& Visit::moment(const std::string& name, int mostAhead) {
   int& time = number(name);
   return time = time > now + mostAhead ? now : time;
+}
+
+int& Visit::since(const std::string& name) {
+  int& time = moment(name);
+  return time = std::max(time, now - kLongestAbsence * kDay);
 }
 
 int Visit::endFight(const std::string& mode) {

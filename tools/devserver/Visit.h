@@ -93,6 +93,9 @@ class Visit {
   // A number that is a moment. One that lies further ahead than it can, since the computer's clock
   // has been set back, counts as now.
   int& moment(const std::string& name, int mostAhead = 0);
+  // One up to which something has been counted or paid. What fell due before the longest absence is
+  // past, be it by a clock that stood at 1970.
+  int& since(const std::string& name);
 
   // A fight belongs to the day on which it was allowed, its prize and its try, also when it ends
   // after midnight. The end gives the moment at which it was.

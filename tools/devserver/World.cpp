@@ -15,6 +15,7 @@
 #include "devserver/KeepFile.h"
 #include "devserver/Visit.h"
 #include "engine/base/Guard.h"
+#include "engine/base/Utf8.h"
 #include "msghead.pb.h"
 #include "net/MessageFamily.h"
 #include "net/Messages.h"
@@ -37,9 +38,34 @@ TableCache::ReadFile filesBelow(const std::string& installed) {
   };
 }
 
+// It names a file.
 bool isCode(const std::string& text) {
-  return !text.empty() &&
+  constexpr size_t kLongest = 64;
+  return !text.empty() && text.size() <= kLongest &&
          std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c); });
+}
+
+// Whatever comes may be kept, and what is kept is text.
+bool isText(const Message& message) {
+  std::vector<const google::protobuf::FieldDescriptor*> fields;
+  const auto& reflection = *message.GetReflection();
+  reflection.ListFields(message, &fields);
+  return std::ranges::all_of(fields, [&](const auto* field) {
+    const bool list = field->is_repeated();
+    const int count = list ? reflection.FieldSize(message, field) : 1;
+    for (int i = 0; i < count; ++i) {
+      if (field->type() == field->TYPE_STRING) {
+        const std::string text = list ? reflection.GetRepeatedString(message, field, i)
+                                      : reflection.GetString(message, field);
+        if (validUtf8(text) != text.size()) return false;
+      } else if (field->type() == field->TYPE_MESSAGE) {
+        if (!isText(list ? reflection.GetRepeatedMessage(message, field, i)
+                         : reflection.GetMessage(message, field)))
+          return false;
+      }
+    }
+    return true;
+  });
 }
 
 std::string textOf(const Message& message, const char* name) {
@@ -165,7 +191,9 @@ World::World(const DevServer::Options& options)
       m_accounts(m_folder.accounts()),
       m_files(options.answers) {
   checkNames(options.answers);
-  for (const std::string& key : m_folder.roles()) m_accounts.noteGid(playerOfKey(key).gid());
+  for (const std::string& key : m_folder.roles()) {
+    guarded([&] { m_accounts.noteGid(playerOfKey(key).gid()); });
+  }
   m_stages.readlevel(QKCSVFile(m_cache.get("instance_main_conf")));
 }
 
@@ -184,9 +212,10 @@ Player& World::player(const std::string& deviceCode, int zone) {
 }
 
 Player& World::playerOfKey(const std::string& key) {
-  auto& player = m_players[key];
-  if (player) return *player;
+  const auto known = m_players.find(key);
+  if (known != m_players.end()) return *known->second;
   const std::string path = m_folder.role(key);
+  std::unique_ptr<Player> player;
   try {
     player = std::make_unique<Player>(key, path);
   } catch (const ScriptError& fault) {
@@ -194,7 +223,7 @@ Player& World::playerOfKey(const std::string& key) {
     m_damaged.insert(key);
     player = std::make_unique<Player>(key, path);
   }
-  return *player;
+  return *(m_players[key] = std::move(player));
 }
 
 bool World::isNameTaken(const std::string& roleName) {
@@ -233,7 +262,7 @@ Player* World::answer(int zone, const PBMsgHead& asked, const std::string& body,
     const MessageFamily* family = MessageFamily::find(asked.msgid());
     if (!family || !family->request) refuse(0);
     const std::unique_ptr<Message> request(family->request->New());
-    need(request->ParseFromString(body), errorcodes::RET_SYS_PB_DECODE_FAIL);
+    need(request->ParseFromString(body) && isText(*request), errorcodes::RET_SYS_PB_DECODE_FAIL);
 
     const bool open = std::ranges::find(kOpenToAll, asked.msgid()) != std::end(kOpenToAll);
     if (!open) {
@@ -261,6 +290,14 @@ Player* World::answer(int zone, const PBMsgHead& asked, const std::string& body,
       return open ? std::vector{answer} : visit.pushes.around(visit, answer);
     };
     carryOut(visit, rule, head, name, send);
+    if (!visit.player.isSaved()) {
+      const auto warn = [&] {
+        visit.pushes = {};
+        visit.raise(Unsaved{});
+        return visit.pushes.around(visit, {});
+      };
+      carryOut(visit, warn, PBMsgHead(), "", send);
+    }
     if (!visit.token.empty()) known = &visit.player;
   } catch (const Refusal& refusal) {
     head.set_msgret(refusal.code);

@@ -12,7 +12,7 @@ namespace {
 enum Opt { kInfo = 1, kSend, kHarvest };
 enum Result { kFailed, kSucceeded, kCollected };
 constexpr int kNoSuchCard = 320;
-constexpr int kInterval = 10 * kMinute, kLongestTrip = kLongestAbsence * kDay;
+constexpr int kInterval = 10 * kMinute;
 constexpr int kEventsKept = 40, kItemsOfEvent = 3;
 constexpr ItemCount kRarestFind{20000, 1};
 
@@ -32,8 +32,8 @@ void catchUp(Visit& visit) {
   std::vector<Row> events = rowsOf(visit.tables().getCaveRiskCSVFile());
   std::erase_if(events, [](const Row& row) { return row.whole(0) == 0; });
   auto& log = *adventure.mutable_risk_list();
-  int& last = visit.moment("adventure.last");
-  for (last = std::max(last, visit.now - kLongestTrip); last + kInterval <= visit.now;) {
+  int& last = visit.since("adventure.last");
+  while (last + kInterval <= visit.now) {
     Dice dice({visit.gid(), last += kInterval});
     const Row row = dice.pick(events);
     const bool won = dice.roll(4) > 0;

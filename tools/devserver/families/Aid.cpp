@@ -33,13 +33,13 @@ void earn(Visit& visit) {
   MsgAidCardInfo& info = infoOf(visit);
   const auto lent =
       static_cast<int>(std::ranges::count_if(info.card_list(), [](int card) { return card != 0; }));
-  int &since = visit.moment("aid.since"), &day = visit.number("aid.day");
+  int &since = visit.since("aid.since"), &day = visit.number("aid.day");
   int& used = visit.number("aid.used");
   const auto usedOn = [&](int time) -> int& {
     if (std::exchange(day, dayOf(time)) != dayOf(time)) used = 0;
     return used;
   };
-  since = lent == 0 ? visit.now : std::max(since, visit.now - kLongestAbsence * kDay);
+  if (lent == 0) since = visit.now;
   while (since + kHour <= visit.now) {
     since += kHour;
     if (secondOfDay(since) < kMorning) continue;

@@ -351,7 +351,7 @@ void payWeek(Visit& visit, int week, int end) {
 // One letter for each week, and one for all the days that he has been away.
 void payOut(Visit& visit) {
   if (visit.list("arena.ladder").empty()) return;
-  int end = payoutBefore(visit.moment("arena.paid"));
+  int end = payoutBefore(visit.since("arena.paid"));
   const int days = (payoutBefore(visit.now) - end) / kDay;
   if (days <= 0) return;
   const int rank = ownRank(visit);

@@ -159,6 +159,9 @@ void catchUp(Visit& visit) {
   // Wars that a clock ahead of its time has settled are not waited for.
   const int early = opening(visit, War::contest) - visit.now - kRound;
   if (early > 0) visit.number("castle.epoch") -= early;
+  // Nor are those made up for that nobody has waited for.
+  const int late = visit.now - kLongestAbsence * kDay - opening(visit, War::contest);
+  if (late > 0) visit.number("castle.epoch") += late - late % kRound;
   for (;;) {
     const War next =
         opening(visit, War::contest) < opening(visit, War::guildWar) ? War::contest : War::guildWar;

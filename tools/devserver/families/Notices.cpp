@@ -16,10 +16,10 @@ void listNotices(Visit& visit, const MsgReqChat&, MsgAnsChat& answer) {
   *answer.mutable_notice_list() = noticesOf(visit);
 }
 
-// Once a minute while the disk takes nothing of his.
+// Once a minute.
 void warnOfLoss(Visit& visit) {
   constexpr int kFreeNotice = 5;
-  if (visit.player.isSaved() || visit.login == 0) return;
+  if (visit.login == 0) return;
   int& told = visit.moment(Player::kSeen + std::string("unsaved"));
   if (visit.now - told < kMinute) return;
   told = visit.now;
@@ -65,7 +65,7 @@ void sendNotice(Visit& visit, int id, const NoticeArguments& arguments) {
 
 void addNotices(Rules& rules) {
   rules.answer(msgType_Chat, {kListNotices}, listNotices);
-  rules.on<Settling>(warnOfLoss);
+  rules.on<Unsaved>(warnOfLoss);
 }
 
 }  // namespace plorx::devserver
