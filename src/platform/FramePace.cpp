@@ -34,9 +34,10 @@ void FramePace::step() {
   }
   waitUntilDue(kInterval);
   double seconds = takeSeconds();
-  // A battle's steps are fixed: what a slow machine cannot draw in time is played all the same.
+  // A battle's steps are fixed: what a slow machine cannot draw in time is played all the same. A
+  // step ahead is paid back.
   m_lag = m_director.fixedStep() > 0
-              ? std::clamp(m_lag + seconds - kInterval, 0.0, (kMostUnseen + 0.5) * kInterval)
+              ? std::clamp(m_lag + seconds - kInterval, -kInterval, (kMostUnseen + 0.5) * kInterval)
               : 0;
   for (; m_lag >= kInterval; m_lag -= kInterval) {
     m_director.stepUnseen(seconds);

@@ -11,7 +11,8 @@ class Director;
 class FramePace {
  public:
   FramePace(const Clocks& clocks, Director& director) : m_clocks(clocks), m_director(director) {}
-  // Up to the next frame that is drawn, and that one.
+  // Up to the next frame that is drawn, and that one. A battle takes its true time even where the
+  // pictures come late: some of its frames are then not drawn.
   void step();
   // While nobody sees the game: as few frames as it needs to go on, and none is drawn.
   void stepUnseen();
@@ -23,7 +24,8 @@ class FramePace {
 
   const Clocks& m_clocks;
   Director& m_director;
-  double m_last = -1, m_due = 0, m_lag = 0;
+  double m_last = -1, m_due = 0;
+  double m_lag = 0;  // seconds by which a battle is behind the clock
 };
 
 }  // namespace plorx

@@ -4,6 +4,7 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <map>
 #include <memory_resource>
@@ -13,6 +14,8 @@ namespace plorx {
 namespace {
 
 constexpr size_t kRoom = 256 << 20;
+// Of it, for most of the time.
+constexpr size_t kUsual = 24 << 20;
 
 // Room for the pixels of all threads, which takes memory only as it is used, and then in large
 // pages. What one picture leaves serves the next: fresh memory costs more time than the painting.
@@ -44,6 +47,7 @@ class PictureRoom : public std::pmr::memory_resource {
         if (free < size) continue;
         m_gaps.erase(gap);
         if (free > size) m_gaps[place + size] = free - size;
+        m_touched = std::max(m_touched, place + size);
         return place;
       }
     }
@@ -65,6 +69,16 @@ class PictureRoom : public std::pmr::memory_resource {
     };
     joinNext(gap);
     if (gap != m_gaps.begin()) joinNext(std::prev(gap));
+    leaveRare();
+  }
+
+  // What only a rare moment has needed goes back to the system.
+  void leaveRare() {
+    char* const usual = m_begin + kUsual;
+    const auto [place, free] = *m_gaps.rbegin();
+    if (m_touched <= usual || place > usual || place + free < m_touched) return;
+    ::madvise(usual, static_cast<size_t>(m_touched - usual), MADV_DONTNEED);
+    m_touched = usual;
   }
 
   bool do_is_equal(const memory_resource& other) const noexcept override { return this == &other; }
@@ -72,6 +86,7 @@ class PictureRoom : public std::pmr::memory_resource {
   std::pmr::memory_resource& m_others = *std::pmr::new_delete_resource();
   std::mutex m_lock;
   char* m_begin = nullptr;
+  char* m_touched = nullptr;       // no further than here is memory taken up
   std::map<char*, size_t> m_gaps;  // what is free, by its place
 };
 

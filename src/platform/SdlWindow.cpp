@@ -1,6 +1,7 @@
 #include "platform/SdlWindow.h"
 
 #include <SDL.h>
+#include <SDL_opengl.h>
 
 #include <algorithm>
 #include <optional>
@@ -9,7 +10,9 @@
 #include "engine/base/Guard.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Node.h"
+#include "platform/FrameDemand.h"
 #include "platform/Noise.h"
+#include "platform/SdlPainter.h"
 #include "platform/SdlRenderer.h"
 
 namespace plorx {
@@ -92,13 +95,22 @@ std::optional<InputEvent> editing(const SDL_Keysym& key) {
   return edit(known->second);
 }
 
-// Without a graphics card the desktop's GL paints with the processor.
-bool isPaintedByProcessor() {
-  using GetString = const unsigned char* (*)(unsigned);
-  const auto get = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
-  const unsigned char* const name = get ? get(0x1F01) : nullptr;  // GL_RENDERER
+std::shared_ptr<SDL_Renderer> cardOf(SDL_Window* window) {
+  return {SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC),
+          [](SDL_Renderer* card) { card ? SDL_DestroyRenderer(card) : void(); }};
+}
+
+// Without a graphics card, OpenGL has the processor draw each frame as a whole.
+bool isPretended(SDL_Renderer* card) {
+  SDL_RendererInfo info{};
+  SDL_GetRendererInfo(card, &info);
+  if (info.flags & SDL_RENDERER_SOFTWARE) return true;
+  if (SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return false;  // somebody wants it so
+  const auto get = reinterpret_cast<decltype(&glGetString)>(SDL_GL_GetProcAddress("glGetString"));
+  const GLubyte* const name = get ? get(GL_RENDERER) : nullptr;
   const std::string_view device = name ? reinterpret_cast<const char*>(name) : "";
-  return device.find("llvmpipe") != device.npos || device.find("softpipe") != device.npos;
+  constexpr std::string_view kKnown[] = {"llvmpipe", "softpipe", "Software Rasterizer"};
+  return std::ranges::any_of(kKnown, [=](auto known) { return device.find(known) != device.npos; });
 }
 
 }  // namespace
@@ -120,21 +132,28 @@ SdlWindow::SdlWindow(const std::string& title) : m_window(nullptr, SDL_DestroyWi
                                   static_cast<int>(kWorldSize.height * scale),
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   if (!m_window) fail("no window");
-  SDL_Renderer* renderer = SDL_CreateRenderer(m_window.get(), -1, SDL_RENDERER_PRESENTVSYNC);
-  if (renderer && !SDL_GetHint(SDL_HINT_RENDER_DRIVER) && isPaintedByProcessor()) {
-    SDL_DestroyRenderer(renderer);
-    renderer = nullptr;
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-  }
-  if (!renderer) renderer = SDL_CreateRenderer(m_window.get(), -1, SDL_RENDERER_SOFTWARE);
-  if (!renderer) fail("no renderer");
-  m_renderer =
-      std::make_unique<SdlRenderer>(std::shared_ptr<SDL_Renderer>(renderer, SDL_DestroyRenderer));
+  makeRenderer();
   SDL_StopTextInput();
+}
+
+void SdlWindow::makeRenderer() {
+  SDL_Window* const window = m_window.get();
+  std::shared_ptr<SDL_Renderer> card = cardOf(window);
+  if (card && !isPretended(card.get())) {
+    m_demand = std::make_unique<FrameDemand>(window);
+    m_renderer = std::make_unique<SdlRenderer>(card, m_demand.get());
+    return;
+  }
+  card = nullptr;
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  if (!SDL_GetWindowSurface(window) && !(card = cardOf(window))) fail("no renderer");
+  m_demand = std::make_unique<FrameDemand>(window);
+  m_renderer = std::make_unique<SdlPainter>(*window, card, *m_demand);
 }
 
 SdlWindow::~SdlWindow() {
   m_renderer = nullptr;
+  m_demand = nullptr;
   m_window = nullptr;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
@@ -153,7 +172,13 @@ bool SdlWindow::isMinimised() const {
   return SDL_GetWindowFlags(m_window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
 }
 
-bool SdlWindow::wantsFrame() const { return !isMinimised() && m_renderer->isAwaited(); }
+bool SdlWindow::wantsFrame() const { return !isMinimised() && m_demand->exists(); }
+
+WorldPlace SdlWindow::place() const {
+  int width = 0, height = 0;
+  SDL_GetWindowSizeInPixels(m_window.get(), &width, &height);
+  return {width, height};
+}
 
 // Mouse and input method count in the desktop's points, of which each may have several pixels.
 float SdlWindow::pixelsPerDesktopPoint() const {
@@ -165,7 +190,7 @@ float SdlWindow::pixelsPerDesktopPoint() const {
 
 Vec2 SdlWindow::toWorld(int x, int y) const {
   const float dense = pixelsPerDesktopPoint();
-  return m_renderer->toWorld({static_cast<float>(x) * dense, static_cast<float>(y) * dense});
+  return place().toWorld({static_cast<float>(x) * dense, static_cast<float>(y) * dense});
 }
 
 void SdlWindow::handle(const SDL_Event& event, Director& director) {
@@ -175,7 +200,6 @@ void SdlWindow::handle(const SDL_Event& event, Director& director) {
       m_open = false;
       return;
     case SDL_WINDOWEVENT:
-      m_renderer->forget();
       if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
       director.queueInput({InputEvent::Compose});
       m_back = false;  // keys that are held count as released when the window loses them
@@ -239,8 +263,8 @@ void SdlWindow::followTextField(const Director& director) {
     return;
   }
   const Rect box = director.typingPlace();
-  const Vec2 corner = m_renderer->toPixels({box.x, box.maxY()});
-  const float dense = pixelsPerDesktopPoint(), scale = m_renderer->pixelsPerPoint() / dense;
+  const Vec2 corner = place().toPixels({box.x, box.maxY()});
+  const float dense = pixelsPerDesktopPoint(), scale = place().pixelsPerPoint() / dense;
   const Rect place{corner.x / dense, corner.y / dense, box.width * scale, box.height * scale};
   if (std::exchange(m_fieldPlace, place) == place && !isNew) return;
   const SDL_Rect whole{static_cast<int>(place.x), static_cast<int>(place.y),

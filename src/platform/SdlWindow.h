@@ -11,9 +11,10 @@ union SDL_Event;
 namespace plorx {
 
 class Director;
+class FrameDemand;
 class Node;
 class Renderer;
-class SdlRenderer;
+class WorldPlace;
 
 // The client's window, with the mouse or finger, the keys and the input method on it.
 class SdlWindow {
@@ -30,13 +31,16 @@ class SdlWindow {
   bool wantsFrame() const;
 
  private:
+  void makeRenderer();
+  WorldPlace place() const;
   void handle(const SDL_Event& event, Director& director);
   float pixelsPerDesktopPoint() const;
   Vec2 toWorld(int x, int y) const;
   void followTextField(const Director& director);
 
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> m_window;
-  std::unique_ptr<SdlRenderer> m_renderer;
+  std::unique_ptr<FrameDemand> m_demand;
+  std::unique_ptr<Renderer> m_renderer;
   bool m_open = true, m_pressed = false;
   bool m_shortcut = false;        // the last event was a key together with Ctrl
   bool m_back = false;            // the key has been released

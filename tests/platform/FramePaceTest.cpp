@@ -46,5 +46,22 @@ TEST_F(FramePaceTest, AHurryReachesNeitherTheNextSceneNorABattle) {
   EXPECT_EQ(framesOfAStep(), 1);
 }
 
+TEST_F(FramePaceTest, ABattleTakesItsTrueTimeHoweverSlowThePicturesAre) {
+  stage.director.setFixedStep(Director::kFrameInterval);
+  for (const double drawing : {0.002, 0.03, 0.1}) {
+    framesOfAStep();
+    const double begun = clocks.monotonic();
+    int played = 0;
+    while (clocks.monotonic() < begun + 1) {
+      played += framesOfAStep();
+      clocks.advance(std::max(drawing, Director::kFrameInterval - 0.001));
+    }
+    const double inPictures = clocks.monotonic() - begun;  // but for the last one
+    EXPECT_NEAR(played, 60 * inPictures, 60 * drawing + 1) << drawing;
+  }
+  clocks.advance(60);
+  EXPECT_LT(framesOfAStep(), 10) << "after a halt it goes on where it stood";
+}
+
 }  // namespace
 }  // namespace plorx

@@ -1,6 +1,7 @@
 #include "platform/Heap.h"
 
 #include <gtest/gtest.h>
+#include <sys/mman.h>
 
 #include <memory_resource>
 #include <random>
@@ -42,7 +43,15 @@ TEST(Heap, PicturesHaveTheirRoomAloneAndLeaveAllOfItToOthers) {
 
   void* const last = heap.allocate(kLarge);
   EXPECT_EQ(last, first);
+  constexpr size_t kPage = 4096;
+  char* const rare = static_cast<char*>(last) + kLarge - kPage;
+  *rare = 1;
+  unsigned char present = 0;
+  ASSERT_EQ(::mincore(rare, kPage, &present), 0);
+  EXPECT_TRUE(present & 1);
   heap.deallocate(last, kLarge);
+  ASSERT_EQ(::mincore(rare, kPage, &present), 0);
+  EXPECT_FALSE(present & 1) << "the system has it back";
   std::pmr::set_default_resource(before);
 }
 

@@ -46,27 +46,46 @@ TEST(SdlDrawingTest, AWindowOfAnotherShapeShowsTheWholeWorldBetweenBars) {
   EXPECT_EQ(shot.at(284, 126), red);
   EXPECT_EQ(shot.at(567, 441), red);
   EXPECT_EQ(shot.at(284, 447), black);
-  EXPECT_EQ(renderer.toWorld({0, 124}), (Vec2{0, 640}));
+  EXPECT_EQ(WorldPlace(568, 568).toWorld({0, 124}), (Vec2{0, 640}));
   director.setRenderer(nullptr);
 }
 
-TEST(SdlDrawingTest, WithoutAGraphicsCardAStretchedMiddleHasItsColour) {
-  const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
-      SDL_CreateRGBSurfaceWithFormat(0, 1136, 640, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
-  SdlRenderer renderer({SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer});
-  const Color red{255, 0, 0}, blue{0, 0, 255};
-  Bitmap bitmap(3, 1, red);
-  bitmap.at(1, 0) = blue;
-  const Vertex quad[] = {{{0, 0}, {}, {0.5f, 1}},
-                         {{1136, 0}, {}, {0.5f, 1}},
-                         {{1136, 640}, {}, {0.5f, 0}},
-                         {{0, 640}, {}, {0.5f, 0}}};
-  const auto picture = renderer.upload(bitmap);
-  renderer.begin();
-  renderer.drawQuads(picture.get(), quad, {}, Blend::Normal);
-  const Bitmap shot = renderer.screenshot();
-  EXPECT_EQ(shot.at(10, 300), blue);
-  EXPECT_EQ(shot.at(1120, 300), blue);
+SDL_Window* theWindow() {
+  SDL_Window* handle = nullptr;
+  for (uint32_t id = 1; !handle && id < 99; ++id) handle = SDL_GetWindowFromID(id);
+  return handle;
+}
+
+TEST(SdlDrawingTest, WithoutAGraphicsCardTheWindowShowsTheLastFrameWhateverBefallsIt) {
+  Director director;
+  SdlWindow window("test");
+  director.setRenderer(&window.renderer());
+  director.replaceScene(make<Scene>());
+  const auto square = make<Square>(Color{255, 0, 0});
+  square->setContentSize({60, 40});
+  director.runningScene()->addChild(square);
+  const auto stepTo = [&](float x) {
+    square->setPosition(x, 200);
+    window.poll(director);
+    director.step(0);
+    SDL_Surface* const surface = SDL_GetWindowSurface(theWindow());
+    Bitmap shown(surface->w, surface->h);
+    SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels,
+                      surface->pitch, SDL_PIXELFORMAT_RGBA32, shown.pixels.data(), surface->w * 4);
+    const Bitmap meant = window.renderer().screenshot();
+    EXPECT_GT(std::ranges::count(meant.pixels, Color{255, 0, 0}), 0);
+    return shown.pixels == meant.pixels;
+  };
+  for (const float x : {300.f, 310.f, 700.f}) EXPECT_TRUE(stepTo(x)) << x;
+  SDL_SetWindowSize(theWindow(), 1000, 900);
+  EXPECT_TRUE(stepTo(700)) << "of another size";
+  SDL_FillRect(SDL_GetWindowSurface(theWindow()), nullptr, 0x123456);
+  SDL_Event uncovered{.type = SDL_WINDOWEVENT};
+  uncovered.window.event = SDL_WINDOWEVENT_EXPOSED;
+  SDL_PushEvent(&uncovered);
+  EXPECT_TRUE(stepTo(700)) << "after its pixels were lost";
+  director.clearStage();
+  director.setRenderer(nullptr);
 }
 
 TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
@@ -85,9 +104,7 @@ TEST(SdlDrawingTest, ClicksArriveInTheWorldAndTheBackKeyOnItsRelease) {
   director.runningScene()->listen(kBackKeyEvent, [&](const std::any&) { heard.push_back("back"); });
 
   int width = 0, height = 0;
-  SDL_Window* handle = SDL_GetWindowFromID(1);
-  for (uint32_t id = 1; !handle && id < 9; ++id) handle = SDL_GetWindowFromID(id);
-  SDL_GetWindowSize(handle, &width, &height);
+  SDL_GetWindowSize(theWindow(), &width, &height);
   const auto send = [&](uint32_t type, auto fill) {
     SDL_Event event{};
     event.type = type;
