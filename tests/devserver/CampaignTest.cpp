@@ -3,6 +3,7 @@
 #include "devserver/families/Teams.h"
 #include "devserver/World.h"
 #include "msgcard.pb.h"
+#include "msgequip.pb.h"
 #include "msginstance.pb.h"
 #include "msgmatrix.pb.h"
 #include "msgrank.pb.h"
@@ -199,6 +200,42 @@ TEST(Campaign, TheBoostsRaiseWhatAStageBringsFromTheFourthDay) {
   EXPECT_THAT(gainsOnDay(4), ElementsAre(50, 2 * plain[1], 12, 3 * plain[1]));
 }
 
+// A full bag is no reward, and a prize stage takes half a minute of a player's time.
+TEST(Campaign, GearIsAFindAndAPrizeStageWorthMoreThanAStage) {
+  Session me(kVeteransZone);
+  const auto pieces = [&] {
+    int count = 0;
+    me.with(
+        [&](Visit& visit) { count = visit.state<MsgAnsEquip>().equip_list().equip_info_size(); });
+    return count;
+  };
+  int silver = 0, runs = 0, finds = 0;
+  for (int stage = 1501; stage <= 1515; ++stage) {
+    for (int i = 0; i < 10; ++i, ++runs) {
+      me.order(101, "20,6");
+      const int before = pieces();
+      ASSERT_EQ(send(me, 4, stage), 0);
+      const MsgSectionUnit swept = answerOf(me).chapter_info().chapter_list(0).section_list(0);
+      silver = std::max(silver, swept.total_silver());
+      int told = 0;
+      for (const MsgItemUnit& item : swept.item_list()) {
+        if (item.item_type() <= ITEM_TYPE_NECKLACE) told += item.item_num();
+      }
+      finds += told > 0;
+      EXPECT_EQ(pieces() - before, told) << "what he reads is what he gets";
+    }
+  }
+  EXPECT_NEAR(finds, 0.3 * runs, 0.1 * runs);
+
+  const MsgSectionData offers = load(me).section_data();
+  for (const MsgSectionUnit& prize : {offers.money_section(0), offers.box_section(0)}) {
+    const int money = me.amount(kSilver);
+    EXPECT_EQ(send(me, 2, prize.id()), 0);
+    win(me, prize.id());
+    EXPECT_GT(me.amount(kSilver) - money, 2 * silver) << prize.id();
+  }
+}
+
 TEST(Campaign, AStarBoxOpensOnce) {
   Session me(kVeteransZone);
   const int gold = me.amount(kGold);
@@ -229,9 +266,12 @@ TEST(Campaign, PrizeStagesAreFoundInTurnAndUsedUp) {
   EXPECT_EQ(send(me, 2, 9101), 500);
   me.order(6, "8");
   EXPECT_EQ(load(me).section_data().money_section(0).id(), 9101);
-  std::vector<int> found;
-  for (int i = 0; i < 10; ++i) found.push_back(win(me, 101).section_info().id());
-  EXPECT_THAT(found, ElementsAre(0, 0, 0, 0, 9101, 0, 0, 0, 0, 9201));
+  std::map<int, int> found;  // by the win that has found them
+  for (int wins = 1; wins <= 20; ++wins) {
+    const int stage = win(me, wins <= 10 ? 101 : 102).section_info().id();
+    if (stage != 0) found[wins] = stage;
+  }
+  EXPECT_THAT(found, ElementsAre(std::pair(10, 9101), std::pair(20, 9201)));
 
   EXPECT_EQ(send(me, 2, 9101), 0);
   EXPECT_EQ(answerOf(me).section_info().monster_list_size(), 3);

@@ -94,10 +94,11 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
   section.clear_monster_list();
   for (MsgCommTeam& wave : waves) *section.add_monster_list() = std::move(wave);
 
-  // Early stages pay for some steps of the forge, too, and the money beast for more of them.
-  constexpr int kLeastOfBeast = 6000;
-  const bool beast = stage.whole(CHAPTER_GuanQiaLeiXing) == plot_money;
-  int silver = std::max(beast ? kLeastOfBeast : 1500 + 75 * level, 100 * level);
+  // Early stages pay for some steps of the forge, too. A prize stage is worth its fight: it pays
+  // for several runs.
+  const int type = stage.whole(CHAPTER_GuanQiaLeiXing);
+  const int runs = type == plot_money ? 4 : type == plot_box ? 3 : 1;
+  int silver = runs * std::max(1500 + 75 * level, 100 * level);
   for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
     const int item = stage.whole(column);
     if (item == kSilverItem) {

@@ -40,7 +40,8 @@ enum { kStageLocked = 500, kThreeStarsFirst = 502, kStarsLess, kBoxClaimed };
 constexpr int kAttempts = 10, kEliteAttempts = 3, kAttemptsPrice = 50, kAttemptsSold = 3;
 constexpr int kBoxes = 3, kBoxGold = 50, kAllStars = 3;
 constexpr int kSweepToken = 22010, kSweepGold = 1;
-constexpr int kPrizeLevel = 8, kWinsForAPrize = 5;
+constexpr int kPrizeLevel = 8, kWinsForAPrize = 10;
+constexpr int kTokensOfAChest = 5, kGearPerMille = 300;
 constexpr const char* kRenewed = "campaign.renewed";
 constexpr StageKind kMaps[] = {plot_normal, plot_elite};
 
@@ -183,17 +184,33 @@ Items firstDropsOf(int stage) {
 // one level bring the potions for one level of five cards: of those who can sweep the stage, and
 // these are a quarter above its level.
 void multiplyPotions(Visit& visit, const Row& stage, MsgSectionUnit& section) {
-  constexpr int kCards = 5, kFirstDearLevel = 13;
+  constexpr int kCards = 5, kFirstDearLevel = 13, kRunStamina = 6;
   const int own = stage.whole(CHAPTER_ZhanChangDengJi);
   if (own < kFirstDearLevel) return;
   const QKCSVFile& levels = visit.tables().getJingYanBiaoCSVFile();
   const int level = std::min(own + own / 4, levels.getRows());
   const int need = levels.getRowDataByKey(level).whole(JYB_ShengJiJingYan);
-  const int worth = kCards * need * stage.whole(CHAPTER_XiaoHaoTiLi) / experienceToLeave(level);
+  const int worth = kCards * need * kRunStamina / experienceToLeave(level);
   for (MsgItemUnit& drop : *section.mutable_item_list()) {
     if (!contains(kPotions, drop.item_id())) continue;
     drop.set_item_num(std::max(1, worth / experienceOfPotion(visit.tables(), drop.item_id())));
   }
+}
+
+// The first win brings every piece that the stage has, each later one now and then a single one. It
+// is settled beforehand: the battle shows what drops as it begins.
+void leaveGear(Visit& visit, MsgSectionUnit& section) {
+  if (section.status() != cleared) return;
+  const auto isPiece = [](const MsgItemUnit& drop) {
+    return drop.item_type() <= ITEM_TYPE_NECKLACE;
+  };
+  auto& drops = *section.mutable_item_list();
+  const int pieces = static_cast<int>(std::ranges::count_if(drops, isPiece));
+  if (pieces == 0) return;
+  Dice dice(
+      {visit.gid(), section.id(), visit.total(deed::stageWon), visit.total(deed::eliteStageWon)});
+  int left = dice.roll(1000) < kGearPerMille ? dice.roll(pieces) : -1;
+  removeFrom(drops, [&](const MsgItemUnit& drop) { return isPiece(drop) && left-- != 0; });
 }
 
 bool isDrop(const MsgItemUnit& item) { return item.item_type() != ITEM_TYPE_EXP_VALUE; }
@@ -214,8 +231,15 @@ MsgSectionUnit described(Visit& visit, StageKind kind, MsgSectionUnit section) {
   if (section.status() == locked) return section;
   const Row row = rowOf(visit, section.id(), kind);
   describeStage(visit.tables(), row, section);
-  if (kind == plot_normal) multiplyPotions(visit, row, section);
-  if (contains(kMaps, kind)) boost(visit, row, section);
+  if (kind == plot_normal || kind == plot_box) multiplyPotions(visit, row, section);
+  if (kind == plot_box) {
+    findIn(*section.mutable_item_list(), &MsgItemUnit::item_id, kSweepToken)
+        ->set_item_num(kTokensOfAChest);
+  }
+  if (contains(kMaps, kind)) {
+    leaveGear(visit, section);
+    boost(visit, row, section);
+  }
   if (kind == plot_normal && section.status() != cleared) {
     visit.show(firstDropsOf(section.id()), section.mutable_item_list());
   }
@@ -405,12 +429,13 @@ void sweep(Visit& visit, const MsgReqInstance& request, MsgAnsInstance& answer) 
   need(stage.section.score() == kAllStars, kThreeStarsFirst);
   checkEntry(visit, stage);
   visit.amount(kSweepToken) > 0 ? visit.take(kSweepToken, 1) : visit.take(kGold, kSweepGold);
-  win(visit, stage, answer, visit.now, true);
+  MsgSectionUnit gains = win(visit, stage, answer, visit.now, true);
+  gains.set_less_times(stage.section.less_times());
   visit.did(deed::stageSwept);
   // Alone: the client takes the last stage of the answer for the gains.
   MsgChapterUnit& chapter = *chaptersIn(answer, stage.kind).Add();
   chapter.set_chapter_id(stage.chapter->chapter_id());
-  *chapter.add_section_list() = gainsOf(visit, stage, true);
+  *chapter.add_section_list() = std::move(gains);
   tellOffers(visit, answer);
   visit.push(Push::teamLevel);
 }

@@ -43,7 +43,7 @@ struct Defender {
   int head, level, vip;
 };
 
-int silverOf(int stage, int gate) { return (2000 + 500 * stage) * kGates[gate - 1].income / 100; }
+int silverOf(int stage, int gate) { return (6000 + 1500 * stage) * kGates[gate - 1].income / 100; }
 int levelOf(int stage) { return std::min(100, 8 + 3 * stage); }
 
 Siege::Attackers attackersOf(Visit& visit, int stage) {
