@@ -166,6 +166,56 @@ TEST(Clock, ASessionIn1970CostsNoWaitAndPaysAYearAtMost) {
   EXPECT_LT(me.amount(kSilver) - had, 10'000'000);
 }
 
+// --- a bag without room ---
+
+TEST(Letters, GiveWhatFitsAndKeepTheRest) {
+  Session me(kVeteransZone);
+  takeLetters(me);
+  const auto fillUp = [&](int left) {
+    int room = 0;
+    me.with([&](Visit& visit) { room = visit.roomFor(111101); });
+    EXPECT_EQ(me.order(27, fmt::format("111101,{}", room - left)), 0);
+  };
+  fillUp(2);
+  const int jade = me.amount(kGold), swords = me.amount(161305);
+  me.with([](Visit& visit) { sendMail(visit, "一", {{161305, 5}, {kGold, 70}}); });
+  EXPECT_EQ(takeLetters(me), 0);
+  EXPECT_EQ(me.got<MsgAnsMail>(msgType_Mail).mail_id_list_size(), 0) << "it is not empty yet";
+  EXPECT_EQ(me.amount(kGold), jade + 70);
+  EXPECT_EQ(me.amount(161305), swords + 2);
+  EXPECT_EQ(takeLetters(me), 31) << "nothing fits any more";
+
+  // All that follows finds one letter, however much it is.
+  const size_t had = letters(me).size();
+  for (int i = 0; i < 20; ++i) {
+    me.with([](Visit& visit) { visit.unasked([&] { visit.give(161305, 1); }); });
+  }
+  EXPECT_EQ(letters(me).size(), had + 1);
+  me.order(27, "111101,-300");
+  EXPECT_EQ(takeLetters(me), 0);
+  EXPECT_EQ(me.got<MsgAnsMail>(msgType_Mail).mail_id_list_size(), 2);
+  EXPECT_EQ(me.amount(161305), swords + 5 + 20);
+}
+
+TEST(Letters, OfAFullBoxDoNotMixWhatAlwaysFitsWithPieces) {
+  Session me(kVeteransZone);
+  takeLetters(me);
+  for (int i = 0; i < 150; ++i) {
+    me.with([i](Visit& visit) {
+      sendMail(visit, "一", {i % 2 ? ItemCount{161305, 1} : ItemCount{kGold, 1}});
+    });
+  }
+  me.with([](Visit& visit) {
+    for (const auto& mail : visit.state<MsgAnsMail>().system_list()) {
+      EXPECT_LE(mail.item_list_size(), 1);
+    }
+  });
+  const int jade = me.amount(kGold), swords = me.amount(161305);
+  EXPECT_EQ(takeLetters(me), 0);
+  EXPECT_EQ(me.amount(kGold), jade + 75);
+  EXPECT_EQ(me.amount(161305), swords + 75);
+}
+
 TEST(Letters, HaveAnEndAndLoseNothing) {
   Session me;
   EXPECT_EQ(takeLetters(me), 0);

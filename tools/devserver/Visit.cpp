@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <climits>
 #include <utility>
 
 #include "devserver/Calendar.h"
@@ -108,10 +109,14 @@ void Visit::change(int item, int count) {
 
 void Visit::give(int item, int count) {
   if (count < 0) throw ScriptError("less than nothing of item " + std::to_string(item));
-  const Rules::Keeper keeper = keeperOf(*this, item);
-  if (!keeper.room || count <= keeper.room(*this)) return change(item, count);
+  if (count <= roomFor(item)) return change(item, count);
   need(!m_asked, errorcodes::ERROR_LIST_FULL);
-  sendMail(*this, "您的行囊已满，此物暂存于信中。", {{item, count}});
+  keepInMail(*this, {item, count});
+}
+
+int Visit::roomFor(int item) {
+  const Rules::Keeper keeper = keeperOf(*this, item);
+  return keeper.room ? std::max(0, keeper.room(*this)) : INT_MAX;
 }
 
 void Visit::give(const Items& items) {

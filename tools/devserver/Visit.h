@@ -115,6 +115,7 @@ class Visit {
   void give(int item, int count);
   void give(const Items& items);
   void give(const ItemUnits& items);
+  int roomFor(int item);
   // Refuses when something is short: with `code`, else with that thing's own.
   void take(int item, int count, int code = 0);
   void take(const Items& items, int code = 0);

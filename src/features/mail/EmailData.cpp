@@ -93,7 +93,7 @@ void EmailData::sendMail(Opt opt, const MsgMailUnit& mail, const Reply& reply) {
 void EmailData::sendAll(Opt opt, const List& mails, const Reply& reply) {
   MsgReqMail message = roleRequest<MsgReqMail>(opt);
   for (const MsgMailUnit& mail : mails) {
-    if (opt == TAKE_ALL ? !canTake(mail) : !canDelete(mail)) continue;
+    if (opt == TAKE_ALL ? !canTake(mail) || !fitsBag(mail) : !canDelete(mail)) continue;
     MsgMailID& id = *message.add_mail_id_list();
     id.set_mail_id_1(mail.mail_id_1());
     id.set_mail_id_2(mail.mail_id_2());
@@ -147,16 +147,9 @@ bool EmailData::canDelete(const MsgMailUnit& mail) {
   return mail.mail_status() == (mail.item_list().empty() ? OPENED : TAKEN);
 }
 
-bool EmailData::fitsBag(std::span<const MsgMailUnit* const> mails) {
-  int64_t pieces = std::ssize(ItemData::getInstance().getEquipArr());
-  for (const MsgMailUnit* mail : mails) {
-    for (const MsgItemUnit& item : mail->item_list()) {
-      if (!isEquipment(item.item_id())) continue;
-      pieces += item.item_num();
-      if (pieces > kMostEquipment) return false;
-    }
-  }
-  return true;
+bool EmailData::fitsBag(const MsgMailUnit& mail) {
+  return std::ssize(ItemData::getInstance().getEquipArr()) < kMostEquipment ||
+         !std::ranges::all_of(mail.item_list(), isEquipment, &MsgItemUnit::item_id);
 }
 
 }  // namespace plorx

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <span>
 #include <string>
 
 #include "engine/base/Ref.h"
@@ -63,8 +62,8 @@ class EmailData : public Owner {
   static bool isPending(const MsgMailUnit& mail);
   static bool canTake(const MsgMailUnit& mail);
   static bool canDelete(const MsgMailUnit& mail);
-  // Whether the bag holds the equipment of all those mails.
-  static bool fitsBag(std::span<const MsgMailUnit* const> mails);
+  // Whether the bag has room for something of it. Only equipment can be too much.
+  static bool fitsBag(const MsgMailUnit& mail);
 
  private:
   std::unique_ptr<MsgAnsMail> m_ansmsg;

@@ -86,8 +86,15 @@ Reply EmailLayer::changed(View::Call ok) {
 }
 
 void EmailLayer::askAgain() {
-  m_mailType == eSystemEmail ? box().clearSystemList() : box().clearFriendList();
+  forgetPage();
   askForNew();
+}
+
+// The answer that follows tells all of it.
+void EmailLayer::forgetPage() {
+  if (m_mailType != eSystemEmail) return box().clearFriendList();
+  box().clearSystemList();
+  m_mail_page = 0;
 }
 
 // What is held stays in use meanwhile.
@@ -220,13 +227,32 @@ void EmailLayer::showAttachments(const MsgMailUnit& mail) {
 
 // --- taking and deleting ---
 
-void EmailLayer::take(const Mails& taken, const std::function<void(const Reply&)>& send,
-                      View::Call then) {
+void EmailLayer::take(Mails taken, const std::function<void(const Reply&)>& send, View::Call then) {
   if (taken.empty()) return tell("txt_dang_qian_wu_fu_jian");
-  if (!EmailData::fitsBag(taken)) return tell("txt_bag_full");
-  send(changed([awards = mergedAttachments(taken), then = std::move(then)] {
-    showAward(awards);
-    then();
+  std::erase_if(taken, [](const MsgMailUnit* mail) { return !EmailData::fitsBag(*mail); });
+  if (taken.empty()) return tell("txt_bag_full");
+  std::vector<MailId> ids;
+  for (const MsgMailUnit* mail : taken) ids.push_back(idOf(*mail));
+  // Those that the bag had no room for.
+  const auto left = [this, ids = std::move(ids)] {
+    Mails mails;
+    for (const MailId id : ids) {
+      const MsgMailUnit* mail = find(id);
+      if (mail && EmailData::canTake(*mail)) mails.push_back(mail);
+    }
+    return mails;
+  };
+  send(changed([this, left, awards = mergedAttachments(taken), then = std::move(then)] {
+    if (left().empty()) {
+      showAward(awards);
+      return then();
+    }
+    forgetPage();
+    askPage([left, awards, then] {
+      showAward(without(awards, mergedAttachments(left())));
+      tell("txt_mail_rest_stays");
+      then();
+    });
   }));
 }
 

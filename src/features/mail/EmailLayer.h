@@ -31,6 +31,7 @@ class EmailLayer : public Screen {
   // of his may have taken them.
   Reply changed(View::Call ok);
   void askAgain();
+  void forgetPage();
   void askForNew();
   void refreshList();
   void showList();
@@ -43,8 +44,8 @@ class EmailLayer : public Screen {
   void showMailContent(const MsgMailUnit& mail);
   void showAttachments(const MsgMailUnit& mail);
 
-  // `send` makes the request with the reply that it is given.
-  void take(const Mails& taken, const std::function<void(const Reply&)>& send, View::Call then);
+  // What the bag has room for. `send` makes the request with the reply that it is given.
+  void take(Mails taken, const std::function<void(const Reply&)>& send, View::Call then);
   void takeOne(MailId id);
   void takeAll();
   void deleteOne(MailId id);

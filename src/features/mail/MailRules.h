@@ -15,4 +15,7 @@ Mails inShownOrder(const EmailData::List& mails);
 // One entry for each item, in the order in which they first appear.
 Awards mergedAttachments(std::span<const MsgMailUnit* const> mails);
 
+// What of the attachments has been given, when these were left.
+Awards without(Awards awards, const Awards& rest);
+
 }  // namespace plorx

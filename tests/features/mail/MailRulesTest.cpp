@@ -26,6 +26,10 @@ TEST(MailRules, UnreadMailsLeadAndEqualItemsAddUp) {
   std::vector<std::pair<int, int>> items;
   for (const auto& [id, count] : mergedAttachments(mails)) items.emplace_back(id, count);
   EXPECT_EQ(items, (std::vector<std::pair<int, int>>{{17, 1}, {18, 7}}));
+
+  const Awards given = without(mergedAttachments(mails), {{17, 1}, {18, 3}});
+  ASSERT_EQ(given.size(), 1u) << "what stays in the mail was not given";
+  EXPECT_EQ(given[0].item_count, 4);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "devserver/families/OtherInfo.h"
 #include "devserver/Family.h"
 #include "msgmail.pb.h"
+#include "runtime/Bounded.h"
 
 namespace plorx::devserver {
 namespace {
@@ -44,7 +45,20 @@ void countMails(Visit& visit, MsgAnsMail& answer) {
   counts.set_uncollect_count(untaken);
 }
 
-// The oldest one goes that has nothing for him. Where each has, the two oldest become one.
+void enclose(MsgMailUnit& mail, const ItemUnits& more) {
+  auto& items = *mail.mutable_item_list();
+  for (const MsgItemUnit& item : more) {
+    MsgItemUnit* same = findIn(items, &MsgItemUnit::item_id, item.item_id());
+    same ? same->set_item_num(boundedSum(same->item_num(), item.item_num()))
+         : void(*items.Add() = item);
+  }
+}
+
+// The bag has an end for pieces alone.
+bool isPiece(const MsgItemUnit& item) { return item.item_type() <= ITEM_TYPE_NECKLACE; }
+
+// The oldest one goes that has nothing for him. Where each has, the oldest one joins the next of
+// its kind: what always fits does not come to lie among pieces that may not.
 void makeRoom(google::protobuf::RepeatedPtrField<MsgMailUnit>& mails) {
   const auto spent = std::ranges::find_if(mails, [](const MsgMailUnit& mail) {
     return mail.mail_status() == taken || mail.item_list().empty();
@@ -53,12 +67,17 @@ void makeRoom(google::protobuf::RepeatedPtrField<MsgMailUnit>& mails) {
     mails.erase(spent);
     return;
   }
-  for (const MsgItemUnit& item : mails[0].item_list()) {
-    auto& items = *mails[1].mutable_item_list();
-    MsgItemUnit* same = findIn(items, &MsgItemUnit::item_id, item.item_id());
-    same ? same->set_item_num(same->item_num() + item.item_num()) : void(*items.Add() = item);
-  }
-  mails.erase(mails.begin());
+  const auto hasPieces = [](const MsgMailUnit& mail) {
+    return std::ranges::any_of(mail.item_list(), isPiece);
+  };
+  auto oldest = mails.begin();
+  const auto isLikeIt = [&](const MsgMailUnit& mail) {
+    return hasPieces(mail) == hasPieces(*oldest);
+  };
+  auto next = std::find_if(oldest + 1, mails.end(), isLikeIt);
+  if (next == mails.end()) next = std::find_if(++oldest + 1, mails.end(), isLikeIt);
+  enclose(*next, oldest->item_list());
+  mails.erase(oldest);
 }
 
 // Without a sender it is the system's.
@@ -96,30 +115,75 @@ void tellCounts(Visit& visit, const MsgReqMail&, MsgAnsMail& answer) {
   visit.raise(CityBuilt{});
 }
 
+MsgMailUnit& mailOf(Visit& visit, const MsgMailID& id) {
+  MsgMailUnit* mail =
+      findIn(listOf(visit, id.mail_id_1()), &MsgMailUnit::mail_id_2, id.mail_id_2());
+  need(mail, kNoSuchMail);
+  return *mail;
+}
+
+enum class Fits { nothing, part, all };
+
+// Gives what the bag has room for. The rest stays, and the mail with it.
+Fits take(Visit& visit, const MsgMailID& id) {
+  MsgMailUnit& mail = mailOf(visit, id);
+  need(mail.mail_status() != taken && !mail.item_list().empty(), kAlreadyTaken);
+  ItemUnits fitting, rest;
+  int pieces = 0;
+  const auto put = [](const MsgItemUnit& item, int count, ItemUnits& list) {
+    if (count > 0) (*list.Add() = item).set_item_num(count);
+  };
+  for (const MsgItemUnit& item : mail.item_list()) {
+    int count = item.item_num();
+    if (isPiece(item)) {
+      count = std::clamp(visit.roomFor(item.item_id()) - pieces, 0, count);
+      pieces += count;
+    }
+    put(item, count, fitting);
+    put(item, item.item_num() - count, rest);
+  }
+  if (fitting.empty()) return Fits::nothing;
+  // First of all: what he gains may bring another mail.
+  mail.set_mail_status(rest.empty() ? taken : read);
+  if (!rest.empty()) *mail.mutable_item_list() = rest;
+  visit.give(fitting);
+  return rest.empty() ? Fits::all : Fits::part;
+}
+
 void change(Visit& visit, int opt, const MsgMailID& id) {
-  auto& mails = listOf(visit, id.mail_id_1());
-  const auto mail = std::ranges::find(mails, id.mail_id_2(), &MsgMailUnit::mail_id_2);
-  need(mail != mails.end(), kNoSuchMail);
-  if (opt == kRead) {
-    if (mail->mail_status() == unread) mail->set_mail_status(read);
-  } else if (opt == kTake || opt == kTakeAll) {
-    need(mail->mail_status() != taken && !mail->item_list().empty(), kAlreadyTaken);
-    mail->set_mail_status(taken);
-    visit.give(ItemUnits(mail->item_list()));  // a copy: what he gains may bring another mail
-  } else {
-    mails.erase(mail);
+  MsgMailUnit& mail = mailOf(visit, id);
+  if (opt != kRead) {
+    removeFrom(listOf(visit, id.mail_id_1()),
+               [&](const MsgMailUnit& other) { return &other == &mail; });
+  } else if (mail.mail_status() == unread) {
+    mail.set_mail_status(read);
   }
 }
 
+google::protobuf::RepeatedPtrField<MsgMailID> namedBy(const MsgReqMail& request) {
+  if (request.opt() == kTakeAll || request.opt() == kDeleteRead) return request.mail_id_list();
+  google::protobuf::RepeatedPtrField<MsgMailID> ids;
+  ids.Add()->set_mail_id_1(request.mail_id_1());
+  ids[0].set_mail_id_2(request.mail_id_2());
+  return ids;
+}
+
 void changeMails(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
-  if (request.opt() == kTakeAll || request.opt() == kDeleteRead) {
-    *answer.mutable_mail_id_list() = request.mail_id_list();
-  } else {
-    MsgMailID& id = *answer.add_mail_id_list();
-    id.set_mail_id_1(request.mail_id_1());
-    id.set_mail_id_2(request.mail_id_2());
-  }
+  *answer.mutable_mail_id_list() = namedBy(request);
   for (const MsgMailID& id : answer.mail_id_list()) change(visit, request.opt(), id);
+  countMails(visit, answer);
+}
+
+// Names those that are empty now.
+void takeMails(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
+  const auto ids = namedBy(request);
+  bool anyFits = ids.empty();
+  for (const MsgMailID& id : ids) {
+    const Fits fits = take(visit, id);
+    anyFits = anyFits || fits != Fits::nothing;
+    if (fits == Fits::all) *answer.add_mail_id_list() = id;
+  }
+  need(anyFits, errorcodes::ERROR_LIST_FULL);
   countMails(visit, answer);
 }
 
@@ -178,10 +242,22 @@ void sendMail(Visit& visit, const std::string& text, const Items& attachments, i
   visit.number("mail.untold") = 1;
 }
 
+void keepInMail(Visit& visit, ItemCount item) {
+  constexpr const char* kText = "您的背包已满，放不下的装备暂存于此信中。";
+  for (MsgMailUnit& mail : listOf(visit, 1)) {
+    if (mail.mail_content() != kText || mail.mail_status() == taken) continue;
+    ItemUnits more;
+    visit.show({item}, &more);
+    return enclose(mail, more);
+  }
+  sendMail(visit, kText, {item});
+}
+
 void addMail(Rules& rules) {
   rules.answer(msgType_Mail, {kSystemPage, kFriendPage}, listMails);
   rules.answer(msgType_Mail, {kCounts}, tellCounts);
-  rules.answer(msgType_Mail, {kTake, kDelete, kTakeAll, kDeleteRead, kRead}, changeMails);
+  rules.answer(msgType_Mail, {kTake, kTakeAll}, takeMails);
+  rules.answer(msgType_Mail, {kDelete, kDeleteRead, kRead}, changeMails);
   rules.answer(msgType_Mail, {kWrite}, write);
   rules.order(msgType_Mail,
               {"物品,数量    系统来信，附上物品", 2, [](Visit& visit, Rules::Arguments item) {
