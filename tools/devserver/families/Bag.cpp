@@ -127,28 +127,43 @@ Items contentsOfOffer(Visit& visit, int pack) {
   }
 }
 
+// A card's rank takes four of the five kinds, and the next one the same again.
+int herbSetsOf(int pack) {
+  switch (pack) {
+    case 80254:
+    case 83001:
+      return 2;  // for both ranks of a card
+    case 80255:
+      return 5;
+    case 80256:
+      return 10;  // for those of a whole team
+    default:
+      return 0;
+  }
+}
+
 // No table says what a pack holds: these hold what their names promise, in amounts by quality, the
 // others a little of everything.
 Items contentsOfPack(Visit& visit, int pack, int quality) {
   if (Items offer = contentsOfOffer(visit, pack); !offer.empty()) return offer;
-  if (const bool isForRanks = (pack >= 80254 && pack <= 80256) || pack == 83001; isForRanks) {
+  if (const int sets = herbSetsOf(pack); sets > 0) {
     Items herbs;
     for (int kind = 1; kind <= kHerbKinds; ++kind) {
-      herbs.push_back({kRankHerbs + 100 * kind + herbGrade(visit), quality - 1});
+      herbs.push_back({kRankHerbs + 100 * kind + herbGrade(visit), sets});
     }
     return herbs;
   }
   struct Kind {
     int first, last;
     int item, nextItem, count;
-    int elements = 1;  // 5: the essences of all
+    int kinds = 1, apart = 100;  // 5 for the essences of all elements, 4 for all ores
   };
   static constexpr int kFragment = 30000, kEssence = 22100, kSoul = 20043;
   static constexpr Kind kKinds[] = {
       {80209, 80209, kGold, 0, 20},     {80213, 80218, kEssence, 1, 2, 5},
       {80227, 80227, kStamina, 0, 10},  {80228, 80228, kWakan, 0, 500},
       {80229, 80229, kSilver, 0, 2000}, {80245, 80247, kSmallPotion, 1, 2},
-      {80248, 80250, kWakan, 0, 500},   {80251, 80253, kPlainIron + 1, 100, 2},
+      {80248, 80250, kWakan, 0, 500},   {80251, 80253, kPlainIron, 100, 2, 4, 1},
       {83002, 83002, kSilver, 0, 2000}, {83003, 83003, kPlainIron + 101, 0, 2},
       {83004, 83004, 22015, 0, 5},      {83005, 83005, kFragment, 0, 3},
       {83006, 83006, kSoul, 0, 2},      {83007, 83007, kSmallPotion + 1, 0, 2},
@@ -157,9 +172,9 @@ Items contentsOfPack(Visit& visit, int pack, int quality) {
   for (const Kind& kind : kKinds) {
     if (pack < kind.first || pack > kind.last) continue;
     Items contents;
-    for (int element = 0; element < kind.elements; ++element) {
-      contents.push_back(
-          {kind.item + 100 * element + (pack - kind.first) * kind.nextItem, kind.count * quality});
+    for (int other = 0; other < kind.kinds; ++other) {
+      contents.push_back({kind.item + kind.apart * other + (pack - kind.first) * kind.nextItem,
+                          kind.count * quality});
     }
     return contents;
   }

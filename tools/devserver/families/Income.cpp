@@ -1,4 +1,6 @@
 // What premium currency buys each day, and the spirit power that gathers in the city.
+#include <climits>
+
 #include "devserver/families/Castles.h"
 #include "devserver/families/Divine.h"
 #include "devserver/families/Role.h"
@@ -13,6 +15,8 @@ namespace {
 enum Opt { kTree = 2, kCauldron, kBuyStamina = 5, kBuySkill, kBuyEnergy, kCollect, kBuyMoves };
 constexpr int kEnergyUsedUp = 1202, kUsedUp = 1203, kStaminaUsedUp = 1261, kNoneLeft = 402;
 constexpr int kCeiling = 999;
+// Beyond this, stages pay more for the stamina that the same jade buys.
+constexpr int kDearestShake = 15;
 constexpr Deed kSkillPointsBought{"skillPointsBought"};
 
 struct Offer {
@@ -20,11 +24,14 @@ struct Offer {
   int firstPrice, rise;  // with every second one of a day
   int limit, usedUp;     // a day, and the refusal beyond that
   Deed deed;
+  int highestPrice = INT_MAX;
   int made = 0;
 
   int price(int times = 1) const {
     int sum = 0;
-    for (int i = made; i < made + times; ++i) sum += firstPrice + i / 2 * rise;
+    for (int i = made; i < made + times; ++i) {
+      sum += std::min(firstPrice + i / 2 * rise, highestPrice);
+    }
     return sum;
   }
   template <class Record>
@@ -46,10 +53,10 @@ Offer offerOf(Visit& visit, int opt) {
   const std::map<int, Offer> offers{
       {kTree,
        {kSilver, favoured(visit, Favour::moneyTree, 10'000 + 200 * level), 10, 5,
-        daily(VIP_CHANGE_SILVER), kUsedUp, deed::silverConverted}},
+        daily(VIP_CHANGE_SILVER), kUsedUp, deed::silverConverted, kDearestShake}},
       {kCauldron,
        {kWakan, favoured(visit, Favour::cauldron, 1000 + 20 * level), 10, 5,
-        daily(VIP_CHANGE_WAKAN), kUsedUp, deed::wakanConverted}},
+        daily(VIP_CHANGE_WAKAN), kUsedUp, deed::wakanConverted, kDearestShake}},
       {kBuyStamina,
        {kStamina, 60, 50, 25, daily(VIP_BUY_VITALITY), kStaminaUsedUp, deed::staminaBought}},
       {kBuySkill,

@@ -38,6 +38,7 @@ int nextChange(int now) {
   return (next == std::end(kHours) ? kHours[0] : *next) * kHour;
 }
 
+// Potions cost what the sale calls their usual price.
 std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
   constexpr Good kFirstSword{{111101, 1}, {kSilver, 1000}};
   const auto one = [&dice](std::initializer_list<int> ids) { return dice.pick(std::span(ids)); };
@@ -53,6 +54,10 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
     return {{item, few}, {kSilver, 10 * row.whole(DAOJU_ChuShouJiaGe) * few}};
   };
   const int essence = 22100 + 100 * dice.roll(5), ore = one({21209, 21210, 21211, 21212});
+  const Good supplies[] = {{{22002, 5 * few}, {kGold, 26 * few}},
+                           {{22015, 5 * few}, {kGold, 15 * few}}};
+  const Good gifts[] = {
+      {{22008, 1}, {kGold, 40}}, {{80252, 1}, {kGold, 20}}, {{80254, 1}, {kGold, 40}}};
   std::vector<Good> goods{
       {{one({111101, 111102}), 1}, {kSilver, 6000}},
       {{22001, 5 * few}, {kSilver, 2000 * few}},
@@ -60,8 +65,8 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
       material(essence + dice.roll(std::min(3 + level / 6, 16))),
       material(ore + 100 * dice.roll(std::min(1 + level / 20, 3))),
       {{dice.between(20011, 20019), 5}, {kGold, 100}},
-      {{one({22002, 22015}), 5 * few}, {kGold, 15 * few}},
-      {{one({22008, 80251, 80254}), 1}, {kGold, 40}},
+      dice.pick(supplies),
+      dice.pick(gifts),
   };
   // The tutorial's offer stays in its list when the guide is over.
   int& guidedList = visit.number("shop.guidedList");
@@ -80,10 +85,10 @@ std::vector<Good> vipGoods(Visit&, Dice& dice, int) {
   const int few = dice.between(2, 5);
   return {
       {{22010, 10 * few}, {kGold, 8 * few}, 1},
-      {{22003, 5 * few}, {kGold, 30 * few}, 2},
+      {{22003, 5 * few}, {kGold, 50 * few}, 2},
       {{22009, few}, {kGold, 60 * few}, 3},
       {{dice.between(20026, 20033), 10}, {kGold, 300}, 5},
-      {{80253, 1}, {kGold, 280}, 7},
+      {{80253, 1}, {kGold, 90}, 7},
       {{80256, few}, {kGold, 200 * few}, 9},
       {{dice.roll(2) ? 20005 : 20025, 10}, {kGold, 800}, 12},
   };
