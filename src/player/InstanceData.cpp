@@ -64,6 +64,17 @@ const MsgChapterUnit* InstanceData::getChapterUnit(int chapter_id, int kind) con
   return findIn(chapters.chapter_list(), &MsgChapterUnit::chapter_id, chapter_id);
 }
 
+std::vector<int> InstanceData::chaptersWithBox(int kind) const {
+  std::vector<int> chapters;
+  for (const MsgChapterUnit& chapter :
+       (kind == plot_elite ? m_msg->elite_info() : m_msg->chapter_info()).chapter_list()) {
+    if (findIn(chapter.award_info(), &MsgChapterAward::award_flag, BOX_WAITS)) {
+      chapters.push_back(chapter.chapter_id());
+    }
+  }
+  return chapters;
+}
+
 const MsgSectionUnit* InstanceData::getSectionUnit(int prize_kind, int stage_id) const {
   const MsgSectionData& prizes = m_msg->section_data();
   const auto& sections = prize_kind == plot_money ? prizes.money_section() : prizes.box_section();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/base/Ref.h"
 #include "net/Request.h"
@@ -47,6 +48,9 @@ class InstanceData : public Owner {
   // those.
   const MsgChapterUnit* getChapterUnit(int chapter_id, int kind) const;
   const MsgSectionUnit* getSectionUnit(int prize_kind, int stage_id) const;
+  enum StarBox { BOX_NOT_EARNED, BOX_WAITS, BOX_CLAIMED };
+  // The chapters of a map in which a star box waits for him.
+  std::vector<int> chaptersWithBox(int kind) const;
   void clearSectionInfo();
   int getSwapGold() const;  // premium currency for a sweep without a token
 

@@ -8,6 +8,7 @@
 #include "player/InstanceData.h"
 #include "player/LevelDataManager.h"
 #include "player/Modules.h"
+#include "runtime/Find.h"
 #include "startup/PictureLoading.h"
 #include "tables/GameData.h"
 #include "tables/ModuleId.h"
@@ -45,13 +46,19 @@ void openLevel(const ModuleRequest& request) {
   show(detail ? TYPE_LEVEL_DETAIL : TYPE_LEVEL_SELECT);
 }
 
-// The map shows the stage that the victory has opened.
+// The map shows the stage that the victory has opened, but not before he has opened the star boxes
+// of the chapter that it has ended.
 void returnToInstance(const LevelData&) {
   LevelDataManager& stages = LevelDataManager::getInstance();
   int& current = GameData::getInstance().curlevelId;
   const int kind = stages.getPlotType();
   const LevelData* next = stages.getNextLevelData(current, kind);
-  if (next && next->levelID == stages.getMaxOpenedLevel(kind)) current = next->levelID;
+  const int chapter = current / kIdsOfChapter;
+  const bool leaves = next && next->levelID / kIdsOfChapter != chapter;
+  const bool boxWaits = contains(InstanceData::getInstance().chaptersWithBox(kind), chapter);
+  if (next && next->levelID == stages.getMaxOpenedLevel(kind) && !(leaves && boxWaits)) {
+    current = next->levelID;
+  }
   show(TYPE_LEVEL_SELECT);
 }
 

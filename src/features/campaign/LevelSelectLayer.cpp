@@ -21,7 +21,6 @@
 namespace plorx {
 namespace {
 
-enum BoxFlag { kNotEarned, kClaimable, kClaimed };
 constexpr int kBoxes = 3, kFirstChapter = 1;
 const std::vector<std::string> kTabs{"tab_story", "tab_elite", "tab_money", "tab_chest",
                                      "tab_guild"};
@@ -74,6 +73,7 @@ void LevelSelectLayer::refresh() {
   ui["button_next"].setVisible(hasChapter(m_kind, m_chapter + 1));
   ui["button_next"].setBright(
       LevelDataManager::getInstance().getChapterLockState(m_chapter + 1, m_kind));
+  showWaitingBoxes();
   ui["tab_money"]["red_point"].setVisible(isOnOffer(plot_money, MODULE_QXZL_MONEY));
   ui["tab_chest"]["red_point"].setVisible(isOnOffer(plot_box, MODULE_QXZL_BOX));
   m_land.refresh();
@@ -105,6 +105,19 @@ const MsgChapterAward* LevelSelectLayer::box(int number) const {
                                                          : nullptr;
 }
 
+// Towards them: behind the arrows those of this map, behind the tab those of the other one.
+void LevelSelectLayer::showWaitingBoxes() {
+  const InstanceData& progress = InstanceData::getInstance();
+  const std::vector<int> here = progress.chaptersWithBox(m_kind);
+  const auto isBefore = [this](int chapter) { return chapter < m_chapter; };
+  const auto isBehind = [this](int chapter) { return chapter > m_chapter; };
+  ui["button_previous"]["red_point"].setVisible(std::ranges::any_of(here, isBefore));
+  ui["button_next"]["red_point"].setVisible(std::ranges::any_of(here, isBehind));
+  for (const auto& [tab, kind] : {std::pair{"tab_story", plot_normal}, {"tab_elite", plot_elite}}) {
+    ui[tab]["red_point"].setVisible(kind != m_kind && !progress.chaptersWithBox(kind).empty());
+  }
+}
+
 void LevelSelectLayer::showBoxes() {
   const int stars = LevelDataManager::getInstance().getStarCountByChapterId(m_kind, m_chapter);
   // The boxes stand evenly along the bar, whatever stars they need.
@@ -116,10 +129,10 @@ void LevelSelectLayer::showBoxes() {
     if (!award) continue;
     const int needed = award->star_count(), flag = award->award_flag();
     place["needed"].setText(needed);
-    place["shut"].setVisible(flag != kClaimed);
-    place["open"].setVisible(flag == kClaimed);
-    place["red_point"].setVisible(flag == kClaimable);
-    place["light"].showEffect("qx_baoxiang", flag == kClaimable);
+    place["shut"].setVisible(flag != InstanceData::BOX_CLAIMED);
+    place["open"].setVisible(flag == InstanceData::BOX_CLAIMED);
+    place["red_point"].setVisible(flag == InstanceData::BOX_WAITS);
+    place["light"].showEffect("qx_baoxiang", flag == InstanceData::BOX_WAITS);
     reached += std::clamp((stars - before) / std::max(needed - before, 1.0), 0.0, 1.0);
     before = needed;
   }
@@ -131,8 +144,8 @@ void LevelSelectLayer::showBoxes() {
 
 void LevelSelectLayer::tapBox(int number) {
   const MsgChapterAward* award = box(number);
-  if (!award || award->award_flag() == kClaimed) return;
-  if (award->award_flag() == kNotEarned) {
+  if (!award || award->award_flag() == InstanceData::BOX_CLAIMED) return;
+  if (award->award_flag() == InstanceData::BOX_NOT_EARNED) {
     std::vector<CommonPreview::Entry> entries;
     for (const MsgItemUnit& item : award->award_list()) {
       if (item.item_id() != 0) entries.push_back({item.item_id(), item.item_num()});
@@ -141,6 +154,7 @@ void LevelSelectLayer::tapBox(int number) {
   }
   const auto claimed = [this, items = awardsOf(award->award_list())] {
     showBoxes();
+    showWaitingBoxes();
     showAward(items);
   };
   requestStarBox(m_kind, m_chapter, number, endingGuide(*this, ForceType_getBoxPrize, claimed));
@@ -209,7 +223,7 @@ void LevelSelectLayer::leadToStage(int kind) {
 void LevelSelectLayer::leadToBox() {
   showStage(firstOf(plot_normal, kFirstChapter));
   for (int number = 1; const MsgChapterAward* award = box(number); ++number) {
-    if (number > kBoxes || award->award_flag() != kClaimable) continue;
+    if (number > kBoxes || award->award_flag() != InstanceData::BOX_WAITS) continue;
     pointAt(ui.at("box_", number)["chest"]);
     return;
   }

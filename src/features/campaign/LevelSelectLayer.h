@@ -29,6 +29,7 @@ class LevelSelectLayer : public Screen {
   // From 1; null when the chapter has no such box.
   const MsgChapterAward* box(int number) const;
   void showBoxes();
+  void showWaitingBoxes();
   void tapBox(int number);
 
   bool chooseTab(int tab);

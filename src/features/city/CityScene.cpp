@@ -21,6 +21,7 @@
 #include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
+#include "player/InstanceData.h"
 #include "player/Modules.h"
 #include "player/SdkManager.h"
 #include "runtime/AppConfig.h"
@@ -30,6 +31,7 @@
 #include "startup/PictureLoading.h"
 #include "tables/ForceType.h"
 #include "tables/ModuleId.h"
+#include "tables/StageMaps.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/dialogs/NoticeLayer.h"
 #include "ui/ModulesManager.h"
@@ -260,6 +262,8 @@ void CityScene::watchRedPoints() {
   }));
   ui.every("contest", kMinute, polling([this] { askContest(); }));
   ui.after("guild", 0, polling([this] { askGuild(); }));
+  showStarBoxes();
+  on(kChaptersEvent, [this] { showStarBoxes(); });
   ui.every("guild again", kGuildCheck, polling([this] { askGuild(); }));
 }
 
@@ -282,6 +286,12 @@ void CityScene::askGuild() {
     showPoint(MODULE_XM, !FairyauData::getInstance().getMsgAns().red_list().empty());
   };
   FairyauData::getInstance().reqFairyau(FairyauData::GET_RED_LIST, onAnswer(show, {}));
+}
+
+void CityScene::showStarBoxes() const {
+  const InstanceData& campaign = InstanceData::getInstance();
+  showPoint(MODULE_QXZL_PT, !campaign.chaptersWithBox(plot_normal).empty() ||
+                                !campaign.chaptersWithBox(plot_elite).empty());
 }
 
 void CityScene::showPoint(int module_id, bool shown) const {

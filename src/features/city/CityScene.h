@@ -48,6 +48,7 @@ class CityScene : public Screen {
   void askRemains();
   void askContest();
   void askGuild();
+  void showStarBoxes() const;
   void showPoint(int module_id, bool shown) const;
 
   void askToQuit();
