@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "features/bag/Bag.h"
 #include "features/bag/ChoiceGiftPopup.h"
 #include "features/bag/EquipPanel.h"
 #include "features/bag/PotionPanel.h"
@@ -16,6 +15,7 @@
 #include "tables/columns/Items.h"
 #include "tables/ModuleId.h"
 #include "tables/Rows.h"
+#include "ui/BarTrip.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
@@ -178,7 +178,9 @@ void BagLayer::act(int action) {
   const ItemDataUnit* entry = selected();
   if (!entry) return;
   if (action == kObtain) {
-    const auto leave = [item = entry->item_id] { BagTrip::getInstance().begin(item); };
+    const auto leave = [item = entry->item_id] {
+      BarTrip::getInstance().begin(BarSystem::KNASPACK, MODULE_BB, item);
+    };
     PopupWindow::open(entry->item_id, entry->item_num)->setLeaveCallback({this, leave});
   } else if (action == kSwallow) {
     if (!refuseLocked(MODULE_ZL_FJ)) openModule(MODULE_ZL_FJ, {.parent = this});

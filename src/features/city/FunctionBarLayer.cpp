@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/controls/Button.h"
-#include "features/bag/Bag.h"
 #include "features/cards/Cards.h"
 #include "features/friends/FriendData.h"
 #include "features/tasks/TaskData.h"
@@ -19,6 +18,7 @@
 #include "tables/ForceType.h"
 #include "tables/ModuleId.h"
 #include "tables/SceneResources.h"
+#include "ui/BarTrip.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 
@@ -130,7 +130,7 @@ bool FunctionBarLayer::openFunctionBarModuleById(int module_id) {
 
 // What still stands over the city would hide the system.
 Node& FunctionBarLayer::openSystem(BarSystem system) {
-  BagTrip::getInstance().goOn(m_open);
+  BarTrip::getInstance().goOn(m_open);
   closeWindows();
   for (const Ref<Node>& above : std::vector(parent()->children())) {
     auto* screen = dynamic_cast<Screen*>(above.get());
@@ -147,7 +147,7 @@ void FunctionBarLayer::closeSystem() {
   closeWindows();
   unfold();
   dispatchEvent(kBarSystemClosedEvent);
-  if (BagTrip::getInstance().comeBack(closed)) openSoon(MODULE_BB);
+  if (const int left = BarTrip::getInstance().comeBack(closed)) openSoon(left);
 }
 
 void FunctionBarLayer::closeWindows() {
@@ -161,9 +161,9 @@ void FunctionBarLayer::closeWindows() {
 }
 
 void FunctionBarLayer::openOnArrival(int module_id) {
-  BagTrip& trip = BagTrip::getInstance();
+  BarTrip& trip = BarTrip::getInstance();
   if (module_id <= MODULE_NONE) {
-    if (trip.comeBack()) openSoon(MODULE_BB);
+    if (const int left = trip.comeBack()) openSoon(left);
     return;
   }
   const bool led = GuideManager::getInstance().isInGuide();

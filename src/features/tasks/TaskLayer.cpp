@@ -1,7 +1,6 @@
 #include "features/tasks/TaskLayer.h"
 
 #include "engine/scene/Action.h"
-#include "features/bag/Bag.h"
 #include "features/income/ConvertData.h"
 #include "features/tasks/Tasks.h"
 #include "msgtask.pb.h"
@@ -9,6 +8,7 @@
 #include "player/LevelDataManager.h"
 #include "player/Modules.h"
 #include "tables/ModuleId.h"
+#include "ui/BarTrip.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 #include "widgets/guide/Guidance.h"
@@ -136,9 +136,7 @@ void TaskLayer::gotoCB(int target) {
       tell("txt_tili_man");
       return;
     }
-    openModule(MODULE_GMTL, {.varg1 = true});
-    BagTrip::getInstance().goOn(BarSystem::TASK);
-    return closeBarSystem(*this);
+    return void(openModule(MODULE_GMTL, {.varg1 = true}));
   }
   if (target > MODULE_QXZL_PT && target < MODULE_QXZL_SD) {
     if (GuideManager::getInstance().getCurrentGuideId() == ForceType_TaskJumpToInstanc) {
@@ -149,6 +147,8 @@ void TaskLayer::gotoCB(int target) {
   if (target == 0) {
     tell("txt_wei_jiesuo_tip");
   } else {
+    // The day's tasks are done one after the other.
+    if (m_kind == Kind::Daily) BarTrip::getInstance().begin(BarSystem::TASK, MODULE_RW_MR);
     openModule(target, {.varg1 = std::string("detail")});
   }
 }

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "features/bag/Bag.h"
 #include "features/city/City.h"
 #include "features/city/FunctionBarLayer.h"
 #include "msgteamlevel.pb.h"
@@ -12,6 +11,7 @@
 #include "support/ToolkitStage.h"
 #include "tables/ModuleId.h"
 #include "tables/RoleStorage.h"
+#include "ui/BarTrip.h"
 #include "ui/ModulesManager.h"
 #include "ui/ReturnKeys.h"
 #include "widgets/popups/TeamLayer.h"
@@ -100,11 +100,11 @@ TEST_F(FunctionBarTest, AnArrivalOpensItsModuleOnce) {
 TEST_F(FunctionBarTest, TheBagOpensForWhoComesBackFromItsWayAndForNobodyElse) {
   const auto trip = [&] {
     arrive();
-    BagTrip::getInstance().end();
+    BarTrip::getInstance().end();
     arrive();
     tap("button_bag");
     ASSERT_TRUE(isOpen(MODULE_BB));
-    BagTrip::getInstance().begin(22002);
+    BarTrip::getInstance().begin(BarSystem::KNASPACK, MODULE_BB, 22002);
   };
   const auto close = [&](int module) {
     closeBarSystem(*modules.getLayerByID(module));
