@@ -6,7 +6,7 @@
 
 namespace plorx {
 
-void HoldToRepeat::bind(const View& control, std::function<bool()> step, std::string opname) const {
+void HoldToRepeat::bind(const View& control, Step step, std::string opname) const {
   static constexpr const char* kTimer = "repeat";
   auto& widget = control.as<Widget>();
   widget.setTouches(Widget::Touches::On);
@@ -15,14 +15,14 @@ void HoldToRepeat::bind(const View& control, std::function<bool()> step, std::st
     using enum Widget::TouchEvent;
     if (!opname.empty()) userop(opname);
     if (event == Began) {
-      if (counts == OnPress && !step()) return;
-      return control.every(kTimer, period, [control, step] {
-        if (!step()) control.stop(kTimer);
+      if (counts == OnPress && !step(0)) return;
+      return control.every(kTimer, period, [control, step, repeat = 0]() mutable {
+        if (!step(++repeat)) control.stop(kTimer);
       });
     }
     if (event == Moved && counts == OnPress && control.as<Widget>().pressed()) return;
     control.stop(kTimer);
-    if (event == Ended && counts == OnRelease) step();
+    if (event == Ended && counts == OnRelease) step(0);
   });
 }
 

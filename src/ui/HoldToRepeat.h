@@ -17,9 +17,11 @@ struct HoldToRepeat {
   double period;
   Counts counts;
 
+  // Of a touch, from 1 on; 0 for what the tap itself counts.
+  using Step = std::function<bool(int repeat)>;
   // False from `step` ends the repeat, and so does the end of the control. An `opname` goes into
   // the operation log with every event of a touch.
-  void bind(const View& control, std::function<bool()> step, std::string opname = {}) const;
+  void bind(const View& control, Step step, std::string opname = {}) const;
 };
 
 }  // namespace plorx

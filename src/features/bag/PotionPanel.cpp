@@ -65,7 +65,7 @@ void PotionPanel::showCard(const View& cell, size_t index) {
   cell["image_hero_type"].setPicture(fill("img_ty_zhiye_%d.png", card.job_locate));
   cell["label_hero"].setText(card.getHeroName());
   showGrowth(cell, m_meals[index]);
-  kFeeding.bind(cell, [this, index] { return feed(m_meals[index]); });
+  kFeeding.bind(cell, [this, index](int) { return feed(m_meals[index]); });
 }
 
 void PotionPanel::showGrowth(const View& cell, const Meal& meal) {

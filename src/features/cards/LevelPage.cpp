@@ -28,8 +28,8 @@ class LevelPage : public CardPage {
       ItemIcon& icon = tile["node_icon"].put(ItemIcon::create(kPotions[i]));
       tile["label_name"].setText(icon.getItemName());
       tile["label_gain"].setText(fill(txt("txt_card_exp_fmt"), experienceOf(i)));
-      HoldToRepeat{kRepeat, HoldToRepeat::OnPress}.bind(tile["panel_pick"],
-                                                        [this, i] { return choose(i); });
+      HoldToRepeat{kRepeat, HoldToRepeat::OnPress}.bind(
+          tile["panel_pick"], [this, i](int repeat) { return choose(i, repeat); });
       const auto subtract = [this, i] {
         m_chosen[i] = std::max(0, m_chosen[i] - 1);
         refresh();
@@ -88,7 +88,17 @@ class LevelPage : public CardPage {
                         GameRole::getRole().teamLevel);
   }
 
-  bool choose(size_t potion) {
+  // A finger that stays takes ever more at once, up to what fills a level.
+  int handful(size_t potion, int repeat) const {
+    constexpr int kSingle = 4, kMostDoublings = 10;
+    if (repeat < kSingle) return 1;
+    const LevelState reached = predicted();
+    const int left = std::max(0, reached.need - reached.exp), each = experienceOf(potion);
+    return std::clamp(1 << std::min((repeat - kSingle) / 2 + 1, kMostDoublings), 1,
+                      std::max(1, (left + each - 1) / each));
+  }
+
+  bool choose(size_t potion, int repeat = 0) {
     const int held = ownedAmount(kPotions[potion]);
     if (held == 0) showObtainWays(kPotions[potion]);
     if (m_chosen[potion] >= held) return false;
@@ -96,7 +106,7 @@ class LevelPage : public CardPage {
       tell("txt_jing_yan_yi_man");
       return false;
     }
-    ++m_chosen[potion];
+    m_chosen[potion] = std::min(m_chosen[potion] + handful(potion, repeat), held);
     refresh();
     return true;
   }

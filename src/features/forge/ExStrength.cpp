@@ -101,7 +101,7 @@ ExStrength::ExStrength() : Screen("1forge/eWaiQiangHua"), m_tiles(ui.all("materi
     tile.show({kMaterials[i], 0});
     showItemNum(tile.ui["frame_img"].node(), false);
     tile.bind(
-        kChoosing, [this, i] { return addOne(i); },
+        kChoosing, [this, i](int) { return addOne(i); },
         [this, i] {
           m_chosen[i] = std::max(m_chosen[i] - 1, 0);
           showChoice();

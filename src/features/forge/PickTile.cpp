@@ -26,7 +26,7 @@ void PickTile::showChosen(int chosen, int held, bool always) const {
   ui["image_select"].setVisible(chosen > 0);
 }
 
-void PickTile::bind(HoldToRepeat hold, std::function<bool()> add, View::Call remove,
+void PickTile::bind(HoldToRepeat hold, HoldToRepeat::Step add, View::Call remove,
                     std::string opname) const {
   hold.bind(ui["Pnl_Root"], std::move(add), std::move(opname));
   bindBtn(ui["minus_btn"].as<Button>(), std::move(remove), "ResloveLayer minus_btn");

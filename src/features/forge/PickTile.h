@@ -15,7 +15,7 @@ struct PickTile {
   void show(const ItemFacts& item) const;
   // With none chosen the name stands in place of the numbers, unless `always` is set.
   void showChosen(int chosen, int held, bool always = false) const;
-  void bind(HoldToRepeat hold, std::function<bool()> add, View::Call remove,
+  void bind(HoldToRepeat hold, HoldToRepeat::Step add, View::Call remove,
             std::string opname = {}) const;
 };
 

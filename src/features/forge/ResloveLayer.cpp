@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/controls/Button.h"
 #include "features/forge/EquipAttributes.h"
 #include "features/forge/Forge.h"
 #include "features/forge/ForgeEffects.h"
@@ -15,6 +16,7 @@
 #include "tables/Row.h"
 #include "tables/Rows.h"
 #include "ui/Grid.h"
+#include "ui/QKUI.h"
 #include "ui/ScreenTools.h"
 #include "widgets/icons/FrameIcons.h"
 
@@ -24,7 +26,10 @@ namespace {
 using ForgeLocalData::getWorldEarthByItemId;
 
 constexpr int kColumns = 5;
-constexpr HoldToRepeat kChoosing{0.2, HoldToRepeat::OnRelease};
+constexpr HoldToRepeat kChoosing{0.2, HoldToRepeat::OnRelease},
+    kGoingOn{0.2, HoldToRepeat::OnPress};
+// So long a finger means what it is on.
+constexpr int kRepeatsForOne = 3;
 
 const EquipDataUnit* asPiece(const ItemDataUnit& thing) {
   return dynamic_cast<const EquipDataUnit*>(&thing);
@@ -38,8 +43,11 @@ ResloveLayer::ResloveLayer() : Screen("1forge/resolve") {
     if (mode != m_mode) chooseMode(static_cast<Mode>(mode));
     return true;
   });
-  ui["swallow_btn"].bindBTN("吞噬", [this] { confirm(); });
-  ui["resolve_btn"].bindBTN("分解", [this] { confirm(); });
+  for (const auto& [name, opname] : {std::pair{"swallow_btn", "吞噬"}, {"resolve_btn", "分解"}}) {
+    const View button = ui[name];
+    QKUI::bindBTN(button.as<Button>(), *this, opname, true).cb_click = [this](auto&) { confirm(); };
+    kGoingOn.bind(button, [this](int repeat) { return repeat < kRepeatsForOne || chooseNext(-1); });
+  }
   bindClose("close_btn", "关闭");
   onPush({msgType_Equip, ItemData::EQUIP_LOAD}, [this] { listAgain(); });
   chooseMode(kSwallow);
@@ -103,7 +111,11 @@ void ResloveLayer::showTile(const View& cell, int index) {
   tile.show(piece ? ItemFacts(*piece) : ItemFacts(*entry.thing));
   tile.showChosen(entry.chosen, entry.thing->item_num);
   tile.bind(
-      kChoosing, [this, index] { return change(index, 1); }, [this, index] { change(index, -1); });
+      kChoosing,
+      [this, index](int repeat) {
+        return change(index, 1) || (repeat >= kRepeatsForOne && chooseNext(index));
+      },
+      [this, index] { change(index, -1); });
 }
 
 bool ResloveLayer::change(int index, int by) {
@@ -116,6 +128,18 @@ bool ResloveLayer::change(int index, int by) {
   }
   showTotals();
   return true;
+}
+
+// The first piece behind that entry that is not chosen, but none that he has strengthened.
+bool ResloveLayer::chooseNext(int behind) {
+  for (int index = behind + 1; index < std::ssize(m_entries); ++index) {
+    const Entry& entry = m_entries[static_cast<size_t>(index)];
+    const EquipDataUnit* piece = asPiece(*entry.thing);
+    if (!piece || entry.chosen > 0 || piece->unit().strenth_level() > 0) continue;
+    m_grid->scrollToEntry(index);
+    return change(index, 1);
+  }
+  return false;
 }
 
 void ResloveLayer::showTotals() {

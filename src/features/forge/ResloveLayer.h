@@ -27,6 +27,7 @@ class ResloveLayer : public Screen {
   void listAgain();
   void showTile(const View& tile, int index);
   bool change(int index, int by);
+  bool chooseNext(int behind);
   void showTotals();
   void confirm();
   void celebrate();
