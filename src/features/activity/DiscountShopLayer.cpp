@@ -15,6 +15,7 @@
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 #include "widgets/shop/BuyPopup.h"
 
 namespace plorx {
@@ -56,7 +57,7 @@ class BundlePopup : public Screen {
  private:
   void showOrder() const {
     ui["label_check_count"].setText(m_order.quantity());
-    ui["label_num"].setText(m_order.price());
+    showPrice(ui["label_num"], m_order.goods.currency, m_order.price());
   }
 
   BundleOrder m_order;
@@ -100,7 +101,7 @@ void DiscountShopLayer::showGoods(const View& cell, const DiscountGoods& goods) 
   showItem(cell, goods).setTouches(Widget::Touches::Through);
   const std::string discount = goods.discountLabel();
   cell["image_discount"].setVisible(!discount.empty())["label_discount"].setText(discount);
-  cell["label_sale_price"].setText(goods.salePrice);
+  showPrice(cell["label_sale_price"], goods.currency, goods.salePrice);
   const View price = cell["label_price"].setText(goods.listPrice), stroke = cell["image_stroke"];
   stroke->setContentSize({price->contentSize().width + 6, stroke->contentSize().height});
   cell.bindTouch("折扣商城商品", [this, goods] { choose(goods); });

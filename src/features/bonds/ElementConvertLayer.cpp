@@ -8,12 +8,14 @@
 #include "player/CardData.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
+#include "player/ItemTypes.h"
 #include "ui/BarSystem.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/QKTool.h"
 #include "ui/text/RichLabelHelper.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemLooks.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -118,8 +120,8 @@ void ElementConvertLayer::updateButtonState() {
   const bool other = m_element != GameRole::getRole().wuxing;
   ui["Button_7"].setEnabled(other);
   ui["node_price"].setVisible(other);
-  ui["cost_txt"].setText(
-      fill(txt("txt_multiply_cost"), isMoreThanTenThousand(ElementData::kConvertCost)));
+  showPrice(ui["cost_txt"], ITEM_TYPE_GOLD_VALUE, ElementData::kConvertCost,
+            fill(txt("txt_multiply_cost"), isMoreThanTenThousand(ElementData::kConvertCost)));
   ui["Text_2"].setVisible(!other);
 }
 

@@ -14,6 +14,7 @@
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/lists/Pager.h"
 #include "widgets/popups/PopupWindow.h"
+#include "widgets/Price.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {
@@ -92,7 +93,7 @@ void QingYiDetail::refresh() {
   const QingYiData::Cost cost = data.getCost(id);
   ui["caiLiao_Panel_1"].put(CostSlot::create({cost.mainStones.id, cost.mainStones.count}));
   ui["caiLiao_Panel_2"].put(CostSlot::create({cost.secondStones.id, cost.secondStones.count}));
-  ui["shuLiang_lbl_6"].setText(cost.silver);
+  showPrice(ui["shuLiang_lbl_6"], ITEM_TYPE_SILVER_VALUE, cost.silver);
 }
 
 void QingYiDetail::raise() {

@@ -16,12 +16,13 @@
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Price.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
 namespace {
 
-constexpr Color kEnough = Color::rgb(0xF1E6CF), kShort = Color::rgb(0xFF7A62);
+constexpr Color kEnough = Color::rgb(0xF1E6CF);
 
 // The first guided fight is the main character's alone, without the team setup.
 bool fightsAlone() {
@@ -75,8 +76,9 @@ void LevelDetailsLayer::showProgress() {
   const bool spent = level.timesLimit > 0 && level.lessTimes <= 0;
   showStars(ui, level.score);
   ui["label_stamina"].setText(level.power);
-  ui["label_stamina"].setColor(m_stage.lack() == CampaignStage::Lack::Stamina ? kShort : kEnough);
-  ui["label_attempts"].setText(attemptsLeft(level)).setColor(spent ? kShort : kEnough);
+  ui["label_stamina"].setColor(m_stage.lack() == CampaignStage::Lack::Stamina ? kShortColor
+                                                                              : kEnough);
+  ui["label_attempts"].setText(attemptsLeft(level)).setColor(spent ? kShortColor : kEnough);
   ui["button_sweep"].setBright(isModuleOpen(MODULE_QXZL_SD) && m_stage.hasAllStars());
 }
 

@@ -1,5 +1,6 @@
 #include "features/cards/CardPages.h"
 #include "msgcard.pb.h"
+#include "player/ItemTypes.h"
 #include "records/HeroData.h"
 #include "tables/AttributeTexts.h"
 #include "tables/columns/Units.h"
@@ -7,6 +8,7 @@
 #include "ui/Grid.h"
 #include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Price.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -21,7 +23,7 @@ class RebirthDialog : public Dialog {
                const AwardItemStruct& item = items[static_cast<size_t>(index)];
                cell.put(ItemIcon::create(item.item_id, item.item_count));
              });
-    ui["label_price"].setText(price);
+    showPrice(ui["label_price"], ITEM_TYPE_GOLD_VALUE, price);
     bindClose("cancel_btn", "取消");
     bindAnswer("confirm_btn", "重生", [confirmed] { confirmed(); });
   }

@@ -11,6 +11,7 @@
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/popups/PopupWindow.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 
@@ -41,7 +42,7 @@ void showHeld(const View& label, int held, int needed) {
   label
       .setText(needed > 0 ? isMoreThanTenThousand(held) + "/" + isMoreThanTenThousand(needed)
                           : txt("txt_card_none_needed"))
-      .setColor(Color::rgb(held < needed ? 0xFF6A4D : 0x8FD6A0));
+      .setColor(held < needed ? kShortColor : Color::rgb(0x8FD6A0));
 }
 
 void showMainAttributes(const View& place, const View& sample, int columns,

@@ -16,6 +16,7 @@
 #include "ui/Tell.h"
 #include "ui/text/RichLabelHelper.h"
 #include "widgets/icons/FrameIcons.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -68,7 +69,7 @@ class SkillPage : public CardPage {
       row["node_cost"].setVisible(cost.has_value());
       row["label_cost"]
           .setText(cost.value_or(0))
-          .setColor(Color::rgb(cost > next.silver ? 0xFF6A4D : 0x30D4B8));
+          .setColor(cost > next.silver ? kShortColor : Color::rgb(0x30D4B8));
       row["button_raise"].setVisible(next.level > 0);
     }
     showPoints();

@@ -15,6 +15,7 @@
 #include "ui/dialogs/Dialog.h"
 #include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -128,7 +129,7 @@ void JiLianLayer::showPrice() {
   const std::optional<ItemCost> cost = price();
   ui["price_pnl"].setVisible(cost.has_value());
   if (!cost) return;
-  ui["consumeNumber_lbl_3"].setText(cost->item_num);
+  plorx::showPrice(ui["consumeNumber_lbl_3"], cost->item_id, cost->item_num);
   ui["jlGold_img"].setVisible(cost->item_id == kSilver);
   ui["jlJiLianShi_img"].setVisible(cost->item_id == kRefineStone);
   ui["jlXianYu_img"].setVisible(cost->item_id == kJade);

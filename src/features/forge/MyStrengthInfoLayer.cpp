@@ -24,6 +24,7 @@
 #include "widgets/icons/CostSlot.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/popups/PopupWindow.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -154,7 +155,7 @@ void MyStrengthInfoLayer::showCosts(const EquipDataUnit& piece) {
     names[i].setVisible(i < used);
   }
   ui["noMaterial_lbl"].setVisible(used == 0);
-  ui[advances(piece) ? "jjConsumeNumber_lbl" : "qhConsumeNumber_lbl"].setText(silver);
+  showPrice(ui[advances(piece) ? "jjConsumeNumber_lbl" : "qhConsumeNumber_lbl"], kSilver, silver);
 }
 
 // --- a step ---

@@ -2,10 +2,12 @@
 
 #include "engine/scene/Action.h"
 #include "features/income/Income.h"
+#include "player/ItemTypes.h"
 #include "tables/SceneResources.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "ui/Tell.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -36,7 +38,7 @@ ConvertLayer::ConvertLayer(const ConvertStyle& style) : ConvertScreen("1mainScen
 void ConvertLayer::showOffer() {
   ConvertScreen::showOffer();
   const ConvertData::Conversion next = ConvertData::getInstance().conversion(m_style.opt);
-  ui["cost"].setText(next.gold);
+  showPrice(ui["cost"], ITEM_TYPE_GOLD_VALUE, next.gold);
   ui["gain"].setText(next.gain);
   ui.setVisible(true);
 }

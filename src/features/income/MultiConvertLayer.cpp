@@ -1,7 +1,9 @@
 #include "features/income/MultiConvertLayer.h"
 
 #include "engine/controls/ListView.h"
+#include "player/ItemTypes.h"
 #include "ui/Tell.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -31,7 +33,7 @@ void MultiConvertLayer::showOffer() {
   const std::vector<View> offers = ui.all("batch_");
   for (size_t i = 0; i < kBatches.size(); ++i) {
     const auto batch = ConvertData::getInstance().conversion(m_style.opt, kBatches[i]);
-    offers[i]["cost"].setText(batch.gold);
+    showPrice(offers[i]["cost"], ITEM_TYPE_GOLD_VALUE, batch.gold);
     offers[i]["gain"].setText(batch.gain);
   }
 }

@@ -8,6 +8,7 @@
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemLooks.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 
@@ -39,11 +40,13 @@ void showOffer(const View& price, const Offer& offer) {
       amount.setText("X" + std::to_string(offer.price));
       break;
     case Offer::Coins:
-    case Offer::Gold:
-      icon.setPicture(currencyPicture(offer.payment == Offer::Gold ? ITEM_TYPE_GOLD_VALUE
-                                                                   : ITEM_TYPE_SILVER_VALUE));
-      amount.setText(isMoreThanTenThousand(offer.price));
+    case Offer::Gold: {
+      const int currency =
+          offer.payment == Offer::Gold ? ITEM_TYPE_GOLD_VALUE : ITEM_TYPE_SILVER_VALUE;
+      icon.setPicture(currencyPicture(currency));
+      showPrice(amount, currency, offer.price, isMoreThanTenThousand(offer.price));
       break;
+    }
   }
   icon.setVisible(offer.payment != Offer::Free);
 }

@@ -11,6 +11,7 @@
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 
@@ -25,7 +26,7 @@ MountainBonusLayer::MountainBonusLayer() : Screen("1mountain/goumai") {
     panel["label_attribute"].setText(attributeName(bonus.add_type()));
     panel["label_value"].setText("+" + numberText(bonus.add_num() / 10.0) + "%");
     panel["image_currency"].setPicture(currencyPicture(bonus.cost_item().item_type()));
-    panel["label_price"].setText(bonus.cost_item().item_num());
+    showPrice(panel["label_price"], bonus.cost_item().item_type(), bonus.cost_item().item_num());
     panel["button_buy"].bindBTN("点击购买按钮", [this, row] { buy(row); });
     showBought(row, bonus.is_buy() != 0);
   }

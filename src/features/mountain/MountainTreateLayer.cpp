@@ -3,6 +3,7 @@
 #include "msgmountain.pb.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
+#include "player/ItemTypes.h"
 #include "records/HeroData.h"
 #include "runtime/Bounded.h"
 #include "tables/ModuleId.h"
@@ -12,6 +13,7 @@
 #include "ui/Tell.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -71,7 +73,7 @@ void MountainTreateLayer::showPatients() {
   if (m_tab == MountainData::TREAT_PAID) admit(info().treat_hp_list());
   admit(info().aid_hp_list());
 
-  ui["label_cost"].setText(info().gold());
+  showPrice(ui["label_cost"], ITEM_TYPE_GOLD_VALUE, info().gold());
   ui["label_empty"].setVisible(patients.empty());
   fillGrid(ui["lv_hero_treat"], ui["node_item"], kColumns, static_cast<int>(patients.size()),
            [&](const View& cell, int index) {

@@ -3,9 +3,11 @@
 #include <fmt/format.h>
 
 #include "player/GameRole.h"
+#include "player/ItemTypes.h"
 #include "runtime/Texts.h"
 #include "widgets/icons/CostSlot.h"
 #include "widgets/icons/ItemLooks.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -64,8 +66,8 @@ void showBasicInfo(const View& pane, const OwnTreasure& treasure) {
 void showUpgradeInfo(const View& pane, const OwnTreasure& treasure) {
   using enum TreasureRules::LevelLimit;
   const TreasureRules::LevelPrice price = treasure.levelPrice(treasure.level);
-  pane["lingLi_lbl"].setText(fill("x%d", price.spiritPower));
-  pane["xianYu_lbl"].setText(fill("x%d", price.jade));
+  showPrice(pane["lingLi_lbl"], ITEM_TYPE_WAKAN, price.spiritPower, fill("x%d", price.spiritPower));
+  showPrice(pane["xianYu_lbl"], ITEM_TYPE_GOLD_VALUE, price.jade, fill("x%d", price.jade));
   showAttributes(pane, treasure, 1);
   const auto limit = treasure.levelLimit(treasure.level, GameRole::getRole().teamLevel);
   pane["shengJiQian_pnl"].setVisible(limit != Top);

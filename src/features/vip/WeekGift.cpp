@@ -1,6 +1,7 @@
 #include "features/vip/WeekGift.h"
 
 #include "features/vip/VipData.h"
+#include "player/ItemTypes.h"
 #include "runtime/ErrorCodes.h"
 #include "tables/columns/Vip.h"
 #include "tables/GameData.h"
@@ -8,6 +9,7 @@
 #include "widgets/Answering.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 #include "widgets/Reactions.h"
 
 namespace plorx {
@@ -53,7 +55,7 @@ void WeekGift::setUiData() {
 void WeekGift::addRow(int level, int price) {
   const View row = m_rows[level] = ui["WeekGiftList"].addItem(ui["Panel_zhoujiangli"]);
   row["AtlasLabel_1"].setText(fill("VIP%d", level));
-  row["shuliang_lbl"].setText(price);
+  showPrice(row["shuliang_lbl"], ITEM_TYPE_GOLD_VALUE, price);
   RewardSlots{"Panel_jiangli_"}.show(row, packOf(level));
   row["button_lingqu"].bindBTN("button_lingqu", [this, level] { reqBuy(level); });
 }

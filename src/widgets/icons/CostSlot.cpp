@@ -3,6 +3,7 @@
 #include "ui/QKTool.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/popups/PopupWindow.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 
@@ -23,7 +24,7 @@ void CostSlot::showHeld() {
   const int held = m_held ? m_held() : ownedAmount(m_cost.item_id);
   if (std::exchange(m_shown, held) == held) return;
   m_amount.setText(isMoreThanTenThousand(held) + "/" + isMoreThanTenThousand(m_cost.item_num))
-      .setColor(Color::rgb(held < m_cost.item_num ? 0xFF6A4D : 0x8FD6A0));
+      .setColor(held < m_cost.item_num ? kShortColor : Color::rgb(0x8FD6A0));
 }
 
 }  // namespace plorx

@@ -7,6 +7,7 @@
 #include "tables/Rows.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 
@@ -36,7 +37,7 @@ BuyPopup::BuyPopup(const Goods& goods, Buy buy) : Screen("1shop/buy") {
   ui["Text_18_1_0"].setText(ownedAmount(goods.itemId));
   ui["label_desc_2"].setText(txt("txt_shop_price"));
   ui["Image_47"].setPicture(currencyPicture(goods.priceType));
-  ui["Text_18_1_0_0_0_0_0"].setText(goods.price);
+  showPrice(ui["Text_18_1_0_0_0_0_0"], goods.priceType, goods.price);
 
   const Row item = itemRow(goods.itemId);
   showItemEffect(ui["Text_18_1_0_0"], ui["shuxing_1"], goods.itemId);

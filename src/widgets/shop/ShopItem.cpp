@@ -2,6 +2,7 @@
 
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/ItemLooks.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 
@@ -12,7 +13,7 @@ ShopItem::ShopItem(const View& place, const Goods& goods)
   cell["daoJuMing_ldl"].setText(icon.getItemName()).setColor(qualityColor(icon.getItemQuality()));
   cell["xiaoHao_ldl"].setText(txt("txt_shop_price"));
   cell["gold_img"].setPicture(currencyPicture(goods.priceType));
-  cell["price_lbl"].setText(goods.price);
+  showPrice(cell["price_lbl"], goods.priceType, goods.price);
   cell.bindTouch("商店item点击", [this] { menuSelGoodsCallback(); });
   showSold();
 }

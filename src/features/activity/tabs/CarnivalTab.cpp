@@ -4,12 +4,14 @@
 #include "features/activity/CarnivalTasks.h"
 #include "features/activity/tabs/ActivityTab.h"
 #include "features/activity/tabs/Pages.h"
+#include "player/ItemTypes.h"
 #include "tables/columns/Activities.h"
 #include "tables/columns/Items.h"
 #include "tables/Rows.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/TableView.h"
 #include "ui/Tell.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -40,8 +42,8 @@ struct TaskRow : TableItem<RewardTier> {
   void showPrices(const RewardTier& offer) const {
     ui["label_price"].setText(
         fill("%s   %d", txt("txt_activity_desc_30"), offer.row.whole(WEEK_PART_CONF_param2)));
-    ui["label_sale_price"].setText(
-        fill("%s   %d", txt("txt_activity_desc_31"), salePriceOf(offer)));
+    showPrice(ui["label_sale_price"], ITEM_TYPE_GOLD_VALUE, salePriceOf(offer),
+              fill("%s   %d", txt("txt_activity_desc_31"), salePriceOf(offer)));
   }
 };
 

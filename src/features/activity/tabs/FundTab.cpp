@@ -2,10 +2,12 @@
 #include "features/activity/tabs/ActivityTab.h"
 #include "features/activity/tabs/Pages.h"
 #include "msgfund.pb.h"
+#include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
 #include "runtime/ErrorCodes.h"
 #include "ui/Tell.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -26,7 +28,8 @@ class FundTab : public ActivityTab {
     int total = 0;
     for (const RewardTier& step : event.tiers) total = boundedSum(total, goldOf(step));
     const View offer = ui["node_offer"].setVisible(true);
-    lineUp({offer["label_desc_1"], offer["label_cost"].setText(heldFund().cost()),
+    lineUp({offer["label_desc_1"],
+            showPrice(offer["label_cost"], ITEM_TYPE_GOLD_VALUE, heldFund().cost()),
             offer["image_cost"], offer["label_desc_2"]});
     lineUp({offer["label_desc_3"], offer["label_total"].setText(total), offer["label_desc_8"]});
     ui["label_buy_count"].setText(fill(txt("txt_activity_desc_14"), event.reached));

@@ -1,0 +1,42 @@
+#include "widgets/Price.h"
+
+#include <algorithm>
+#include <iterator>
+#include <optional>
+
+#include "player/Holdings.h"
+#include "player/ItemTypes.h"
+#include "ui/View.h"
+#include "widgets/bar/CommonBar.h"
+
+namespace plorx {
+namespace {
+
+int64_t amountOf(int currency) {
+  constexpr std::pair<int, BarCurrency> kCoins[] = {{ITEM_TYPE_FAIRYAU_DEVOTE_VALUE, BAR_GONGXIAN},
+                                                    {ITEM_TYPE_DUOBAOBI, BAR_FABAOBI},
+                                                    {ITEM_TYPE_PIAOMIAOBI, BAR_PIAOMIAOBI}};
+  const auto* coin = std::ranges::find(kCoins, currency, &std::pair<int, BarCurrency>::first);
+  return coin == std::end(kCoins) ? ownedAmount(currency)
+                                  : CommonBar::getInstance().getIconCountById(coin->second).amount;
+}
+
+}  // namespace
+
+const View& showPrice(const View& label, int currency, int64_t price, std::string words) {
+  struct Look {
+    std::optional<Color> enough;  // as the layout has it
+  };
+  auto& look = label->attach<Look>();
+  if (!look.enough) look.enough = label->color();
+  const auto show = [label, currency, price, enough = *look.enough] {
+    label.setColor(amountOf(currency) < price ? kShortColor : enough);
+  };
+  if (words.empty()) words = std::to_string(price);
+  label.setText(std::move(words));
+  show();
+  label.every("price", 0.2, show);
+  return label;
+}
+
+}  // namespace plorx

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/base/Color.h"
+
+namespace plorx {
+
+class View;
+
+// The one look of an amount that the player does not have.
+inline constexpr Color kShortColor = Color::rgb(0xFF6A4D);
+
+// What something costs, red for as long as the player has less than that. The currency is an item
+// or its type, also a coin of a mode. `words` stand in place of the bare number.
+const View& showPrice(const View& label, int currency, int64_t price, std::string words = {});
+
+}  // namespace plorx
