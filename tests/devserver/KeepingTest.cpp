@@ -59,11 +59,12 @@ struct KeepingTest : testing::Test {
   std::string whole;
 };
 
-TEST_F(KeepingTest, ADamagedByteCostsNothingThatTheLastWholeFileHas) {
+TEST_F(KeepingTest, ADamagedByteOrALostEndCostsNothingThatTheLastWholeFileHas) {
   whole = folder.get(kCopy);
-  for (size_t place = 0; place < whole.size(); place += whole.size() / 40) {
+  for (size_t i = 0; i < 40; ++i) {
+    const size_t place = i < 10 ? 20 * i : i * whole.size() / 40;  // the numbers come first
     SCOPED_TRACE(whole.substr(place, 40));
-    std::string damaged = whole;
+    std::string damaged = i % 2 == 0 ? whole : whole.substr(0, place + 1);
     damaged[place] ^= 1;
     folder.put(kRole, damaged);
     Session me(kNewZone, folder.path());
@@ -133,6 +134,16 @@ TEST_F(KeepingTest, AFileThatCannotBeReadStaysAsItIs) {
   std::filesystem::remove(folder / kRole);
   folder.put(kRole, whole);
   EXPECT_EQ(Session(kNewZone, folder.path()).gid, gid);
+  std::filesystem::remove(folder / "server.json");
+  std::filesystem::create_directory(folder / "server.json");
+  EXPECT_THROW(Session(kNewZone, folder.path()), std::system_error) << "or all logins were lost";
+}
+
+TEST_F(KeepingTest, ARoleWithoutANameIsNotDamaged) {
+  folder.put(kRole, replaced(inOldForm(whole), "nick_name: \"甲乙\"", "nick_name: \"\""));
+  Session me(kNewZone, folder.path());
+  EXPECT_EQ(me.gid, gid);
+  EXPECT_EQ(me.send(msgType_Change, "opt: 6 sign_name: '丁'"), 0);
 }
 
 TEST_F(KeepingTest, WhatTheFileDoesNotTakeIsWrittenAnewOrToldAtOnce) {

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <nlohmann/json.hpp>
 #include <random>
 
@@ -46,9 +45,9 @@ std::vector<std::string> filesAt(const std::string& path) {
 Accounts::Accounts(const std::string& path) {
   for (const std::string& name : filesAt(path)) {
     if (!std::filesystem::exists(name)) continue;
+    const std::string text = readKept(name);
     try {
-      std::ifstream file(name);
-      load(file);
+      load(text);
       break;
     } catch (const json::exception& error) {
       *this = Accounts("");
@@ -58,8 +57,8 @@ Accounts::Accounts(const std::string& path) {
   m_path = path;
 }
 
-void Accounts::load(std::istream& file) {
-  const json saved = json::parse(file);
+void Accounts::load(const std::string& text) {
+  const json saved = json::parse(text);
   m_lastGid = saved.at("last_gid");
   for (const auto& [key, token] : saved.at("tokens").items()) {
     // Older files name the player's key behind the token, in no order.

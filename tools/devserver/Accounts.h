@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <iosfwd>
 #include <map>
 #include <string>
 #include <utility>
@@ -13,6 +12,7 @@ namespace plorx::devserver {
 // that is started again goes on with its players.
 class Accounts {
  public:
+  // Throws a std::system_error when the file is there and cannot be read.
   explicit Accounts(const std::string& path);
 
   // A new token for later requests of this player. His last few stay good.
@@ -35,7 +35,7 @@ class Accounts {
   struct Account {
     std::string hash, deviceCode;
   };
-  void load(std::istream& file);
+  void load(const std::string& text);
   void save() const;
 
   std::string m_path;

@@ -6,6 +6,8 @@
 
 #include <cerrno>
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 #include <system_error>
 
 #include "engine/base/Guard.h"
@@ -38,6 +40,15 @@ std::string freeName(const std::string& path) {
 }
 
 }  // namespace
+
+std::string readKept(const std::string& path) {
+  errno = 0;
+  std::ifstream file(path, std::ios::binary);
+  std::ostringstream text;
+  text << file.rdbuf();
+  if (errno != 0) throw std::system_error(errno, std::generic_category(), path);
+  return std::move(text).str();
+}
 
 void replaceFile(const std::string& path, std::string_view text) {
   const std::string beside = path + ".new";

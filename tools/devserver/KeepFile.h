@@ -5,6 +5,10 @@
 
 namespace plorx::devserver {
 
+// Throws a std::system_error for a file that is there and cannot be read: it is not damaged, and
+// may be read another time.
+std::string readKept(const std::string& path);
+
 // All three reach the disk before they return, so that a power cut takes nothing back.
 
 // Beside, then in place: an interrupted server leaves no half-written file, a full disk the old

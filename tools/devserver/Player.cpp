@@ -8,13 +8,10 @@
 #include <google/protobuf/text_format.h>
 
 #include <algorithm>
-#include <cerrno>
 #include <charconv>
 #include <filesystem>
-#include <fstream>
 #include <iomanip>
 #include <sstream>
-#include <system_error>
 
 #include "devserver/KeepFile.h"
 #include "engine/base/Guard.h"
@@ -174,10 +171,9 @@ void Player::load() {
   save("");
 }
 
-// All that is whole in there. Gives the first fault, or "".
+// Takes all that is whole in there. Gives a fault, or "".
 std::string Player::read(const std::string& path) {
-  errno = 0;
-  std::ifstream file(path, std::ios::binary);
+  std::istringstream file(readKept(path));
   Record record;
   std::string fault;
   bool ends = false, open = false, cutOff = false;
@@ -198,12 +194,12 @@ std::string Player::read(const std::string& path) {
       (record.parts.empty() ? record.lines : record.parts.back().text).append(line) += '\n';
     }
   }
-  if (!file.eof()) throw std::system_error(errno ? errno : EIO, std::generic_category(), path);
   m_appended = size - m_whole;
   // A change that was cut off is one that nobody has been told of. None may stand behind it.
   if (open && m_whole == 0) {
+    // Its numbers may be half a line, and then others.
+    take(std::move(record), ends ? " none" : "", true, fault);
     if (ends || cutOff) fault = "it was cut off";
-    take(std::move(record), "", true, fault);
   }
   if (open || cutOff) m_whole = 0;
   if (gid() == 0 || !m_messages.contains("role")) fault = "it has no role";
