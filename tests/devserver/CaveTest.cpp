@@ -38,13 +38,13 @@ TEST(Cave, PaysWhatRobbersHaveLeftAndStartsAgain) {
   me.seekFortune(Favour::caves, false);
   const int silver = me.amount(17);
   ASSERT_EQ(me.send(msgType_Cave, "opt: 14 cave_index: 2"), 0);
-  EXPECT_EQ(me.amount(17) - silver, 24 * 1100 - 1800);
+  EXPECT_EQ(me.amount(17) - silver, 24 * 220 - 1800);
   EXPECT_EQ(me.send(msgType_Cave, "opt: 14 cave_index: 2"), 1455);
   for (const int minutes : {15, 5}) {  // nothing is lost by collecting often
     me.now += minutes * kMinute;
     EXPECT_EQ(me.send(msgType_Cave, "opt: 14 cave_index: 2"), 0) << minutes;
   }
-  EXPECT_EQ(me.amount(17) - silver, 26 * 1100 - 1800);
+  EXPECT_EQ(me.amount(17) - silver, 26 * 220 - 1800);
   EXPECT_EQ(me.send(msgType_Cave, "opt: 7 cave_index: 2 cave_id: 1"), 1450);
   EXPECT_EQ(me.send(msgType_Cave, "opt: 7 cave_index: 6 cave_id: 1"), 28) << "not open yet";
   EXPECT_EQ(cavesOf(me).cave_list(1).status(), 1);

@@ -40,7 +40,7 @@ constexpr int kTruce = 1;                   // of a target
 constexpr int kStep = 10 * kMinute, kOutputTime = 8 * kHour;
 constexpr int kRaidTokens = 5, kRefreshTokens = 1, kTokenInterval = 30 * kMinute;
 constexpr int kDoubleBegin = 12 * kHour, kDoubleEnd = 14 * kHour;
-constexpr int kLootedSteps = 10;
+constexpr int kLootedSteps = 50;
 
 MsgAnsCave& cavesOf(Visit& visit) { return visit.state<MsgAnsCave>(); }
 
@@ -61,7 +61,7 @@ void spendTokens(Visit& visit, int count) { need((tokensOf(visit) -= count) >= 0
 
 // Each kind comes in three sizes.
 ItemCount stepOf(int cave) {
-  constexpr ItemCount kSmallest[] = {{kWakan, 100}, {kSilver, 1000}, {kWorldEarth, 100}};
+  constexpr ItemCount kSmallest[] = {{kWakan, 30}, {kSilver, 200}, {kWorldEarth, 10}};
   const ItemCount kind = kSmallest[(cave - 1) / 3];
   return {kind.id, kind.count * (4 + (cave - 1) % 3) / 4};
 }
