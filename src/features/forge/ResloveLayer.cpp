@@ -28,8 +28,8 @@ using ForgeLocalData::getWorldEarthByItemId;
 constexpr int kColumns = 5;
 constexpr HoldToRepeat kChoosing{0.2, HoldToRepeat::OnRelease},
     kGoingOn{0.2, HoldToRepeat::OnPress};
-// So long a finger means what it is on.
-constexpr int kRepeatsForOne = 3;
+// So long a finger means what it is on. Then it goes on, ever faster.
+constexpr int kRepeatsForOne = 3, kRepeatsForOneMore = 10;
 
 const EquipDataUnit* asPiece(const ItemDataUnit& thing) {
   return dynamic_cast<const EquipDataUnit*>(&thing);
@@ -46,7 +46,10 @@ ResloveLayer::ResloveLayer() : Screen("1forge/resolve") {
   for (const auto& [name, opname] : {std::pair{"swallow_btn", "吞噬"}, {"resolve_btn", "分解"}}) {
     const View button = ui[name];
     QKUI::bindBTN(button.as<Button>(), *this, opname, true).cb_click = [this](auto&) { confirm(); };
-    kGoingOn.bind(button, [this](int repeat) { return repeat < kRepeatsForOne || chooseNext(-1); });
+    kGoingOn.bind(button, [this](int repeat) {
+      m_chosenByButton = repeat >= kRepeatsForOne;
+      return !m_chosenByButton || chooseNext(-1, repeat / kRepeatsForOneMore);
+    });
   }
   bindClose("close_btn", "关闭");
   onPush({msgType_Equip, ItemData::EQUIP_LOAD}, [this] { listAgain(); });
@@ -113,7 +116,8 @@ void ResloveLayer::showTile(const View& cell, int index) {
   tile.bind(
       kChoosing,
       [this, index](int repeat) {
-        return change(index, 1) || (repeat >= kRepeatsForOne && chooseNext(index));
+        return change(index, 1) ||
+               (repeat >= kRepeatsForOne && chooseNext(index, repeat / kRepeatsForOneMore));
       },
       [this, index] { change(index, -1); });
 }
@@ -130,16 +134,19 @@ bool ResloveLayer::change(int index, int by) {
   return true;
 }
 
-// The first piece behind that entry that is not chosen, but none that he has strengthened.
-bool ResloveLayer::chooseNext(int behind) {
-  for (int index = behind + 1; index < std::ssize(m_entries); ++index) {
+// The first piece behind that entry that is not chosen, and so many more, but none that he has
+// strengthened.
+bool ResloveLayer::chooseNext(int behind, int more) {
+  int chosen = 0;
+  for (int index = behind + 1; index < std::ssize(m_entries) && chosen <= more; ++index) {
     const Entry& entry = m_entries[static_cast<size_t>(index)];
     const EquipDataUnit* piece = asPiece(*entry.thing);
     if (!piece || entry.chosen > 0 || piece->unit().strenth_level() > 0) continue;
     m_grid->scrollToEntry(index);
-    return change(index, 1);
+    change(index, 1);
+    ++chosen;
   }
-  return false;
+  return chosen > 0;
 }
 
 void ResloveLayer::showTotals() {
@@ -158,6 +165,8 @@ void ResloveLayer::showTotals() {
 
 void ResloveLayer::confirm() {
   using Surplus = ItemData::Surplus;
+  // He looks at what a long press has chosen before it goes.
+  if (std::exchange(m_chosenByButton, false)) return;
   if (std::ranges::none_of(m_entries, &Entry::chosen)) return;
   std::vector<Surplus> things;
   for (const auto& [thing, chosen] : m_entries) {

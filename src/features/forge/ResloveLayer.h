@@ -27,7 +27,7 @@ class ResloveLayer : public Screen {
   void listAgain();
   void showTile(const View& tile, int index);
   bool change(int index, int by);
-  bool chooseNext(int behind);
+  bool chooseNext(int behind, int more);
   void showTotals();
   void confirm();
   void celebrate();
@@ -35,6 +35,7 @@ class ResloveLayer : public Screen {
 
   Mode m_mode = kSwallow;
   std::vector<Entry> m_entries;
+  bool m_chosenByButton = false;
   Ref<GridView> m_grid;
 };
 

@@ -6,17 +6,11 @@
 #include "msgmail.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
-#include "player/ItemData.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
-#include "tables/columns/Items.h"
-#include "tables/Rows.h"
 
 namespace plorx {
 namespace {
-
-constexpr int kMostEquipment = 300;
-constexpr int kFirstEquipment = 111101;  // item ids
 
 auto findMail(EmailData::List& mails, int id1, int id2) {
   return std::ranges::find_if(mails, [&](const MsgMailUnit& mail) {
@@ -59,11 +53,6 @@ void change(EmailData::List& mails, const MsgMailID& id, int opt) {
   }
 }
 
-bool isEquipment(int item) {
-  const Row row = itemRow(item);
-  return item >= kFirstEquipment && row.whole(DAOJU_DaoJuLeiXing) == 1;
-}
-
 }  // namespace
 
 EmailData::EmailData() : m_ansmsg(std::make_unique<MsgAnsMail>()) {}
@@ -93,7 +82,7 @@ void EmailData::sendMail(Opt opt, const MsgMailUnit& mail, const Reply& reply) {
 void EmailData::sendAll(Opt opt, const List& mails, const Reply& reply) {
   MsgReqMail message = roleRequest<MsgReqMail>(opt);
   for (const MsgMailUnit& mail : mails) {
-    if (opt == TAKE_ALL ? !canTake(mail) || !fitsBag(mail) : !canDelete(mail)) continue;
+    if (opt == TAKE_ALL ? !canTake(mail) : !canDelete(mail)) continue;
     MsgMailID& id = *message.add_mail_id_list();
     id.set_mail_id_1(mail.mail_id_1());
     id.set_mail_id_2(mail.mail_id_2());
@@ -145,11 +134,6 @@ bool EmailData::canTake(const MsgMailUnit& mail) {
 
 bool EmailData::canDelete(const MsgMailUnit& mail) {
   return mail.mail_status() == (mail.item_list().empty() ? OPENED : TAKEN);
-}
-
-bool EmailData::fitsBag(const MsgMailUnit& mail) {
-  return std::ssize(ItemData::getInstance().getEquipArr()) < kMostEquipment ||
-         !std::ranges::all_of(mail.item_list(), isEquipment, &MsgItemUnit::item_id);
 }
 
 }  // namespace plorx

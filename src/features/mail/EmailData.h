@@ -62,8 +62,6 @@ class EmailData : public Owner {
   static bool isPending(const MsgMailUnit& mail);
   static bool canTake(const MsgMailUnit& mail);
   static bool canDelete(const MsgMailUnit& mail);
-  // Whether the bag has room for something of it. Only equipment can be too much.
-  static bool fitsBag(const MsgMailUnit& mail);
 
  private:
   std::unique_ptr<MsgAnsMail> m_ansmsg;

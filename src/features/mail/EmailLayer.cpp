@@ -227,10 +227,9 @@ void EmailLayer::showAttachments(const MsgMailUnit& mail) {
 
 // --- taking and deleting ---
 
-void EmailLayer::take(Mails taken, const std::function<void(const Reply&)>& send, View::Call then) {
+void EmailLayer::take(const Mails& taken, const std::function<void(const Reply&)>& send,
+                      View::Call then) {
   if (taken.empty()) return tell("txt_dang_qian_wu_fu_jian");
-  std::erase_if(taken, [](const MsgMailUnit* mail) { return !EmailData::fitsBag(*mail); });
-  if (taken.empty()) return tell("txt_bag_full");
   std::vector<MailId> ids;
   for (const MsgMailUnit* mail : taken) ids.push_back(idOf(*mail));
   // Those that the bag had no room for.
@@ -248,9 +247,9 @@ void EmailLayer::take(Mails taken, const std::function<void(const Reply&)>& send
       return then();
     }
     forgetPage();
-    askPage([left, awards, then] {
-      showAward(without(awards, mergedAttachments(left())));
-      tell("txt_mail_rest_stays");
+    askPage([this, left, awards, then] {
+      showAward(without(awards, mergedAttachments(left())),
+                {this, [] { tell("txt_mail_rest_stays"); }});
       then();
     });
   }));

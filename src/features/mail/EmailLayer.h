@@ -45,7 +45,7 @@ class EmailLayer : public Screen {
   void showAttachments(const MsgMailUnit& mail);
 
   // What the bag has room for. `send` makes the request with the reply that it is given.
-  void take(Mails taken, const std::function<void(const Reply&)>& send, View::Call then);
+  void take(const Mails& taken, const std::function<void(const Reply&)>& send, View::Call then);
   void takeOne(MailId id);
   void takeAll();
   void deleteOne(MailId id);

@@ -1,7 +1,6 @@
 #include "features/mail/EmailData.h"
 
 #include "features/mail/Mail.h"
-#include "msgequip.pb.h"
 #include "msgmail.pb.h"
 #include "net/MsgType.h"
 #include "support/PlayerFixture.h"
@@ -98,16 +97,6 @@ TEST_F(EmailDataTest, RequestsForAllNameTheMailsThatTheyConcern) {
   };
   EXPECT_EQ(sent(EmailData::TAKE_ALL), (std::vector{10, 11}));
   EXPECT_EQ(sent(EmailData::DELETE_READ), (std::vector{1, 12}));
-
-  // A full bag holds back the mails that have nothing but pieces.
-  std::string pieces;
-  for (int key = 1; key <= 300; ++key) {
-    pieces += " equip_info { key_id: " + std::to_string(key) + " cfg_id: 111101 equip_num: 1 }";
-  }
-  answer<MsgAnsEquip>(msgType_Equip, "opt: 1 equip_list {" + pieces + " }");
-  EXPECT_EQ(sent(EmailData::TAKE_ALL), std::vector<int>());
-  box.mutable_system_list(4)->add_item_list()->set_item_id(18);
-  EXPECT_EQ(sent(EmailData::TAKE_ALL), std::vector{11});
 }
 
 }  // namespace

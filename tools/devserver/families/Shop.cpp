@@ -81,13 +81,15 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
   return goods;
 }
 
-std::vector<Good> vipGoods(Visit&, Dice& dice, int) {
-  const int few = dice.between(2, 5);
+std::vector<Good> vipGoods(Visit& visit, Dice& dice, int) {
+  constexpr int kOrange = 5;
+  const int few = dice.between(2, 5), soul = dice.between(20026, 20033);
+  const Row row = visit.tables().getDaoJuCSVFile().getRowDataByKey(soul);
   return {
       {{22010, 10 * few}, {kGold, 8 * few}, 1},
       {{22003, 5 * few}, {kGold, 50 * few}, 2},
       {{22009, few}, {kGold, 60 * few}, 3},
-      {{dice.between(20026, 20033), 10}, {kGold, 300}, 5},
+      {{soul, 10}, {kGold, row.whole(DAOJU_PinZhi) < kOrange ? 180 : 300}, 5},
       {{80253, 1}, {kGold, 90}, 7},
       {{80256, few}, {kGold, 200 * few}, 9},
       {{dice.roll(2) ? 20005 : 20025, 10}, {kGold, 800}, 12},
