@@ -1,11 +1,13 @@
 #include "devserver/families/Recordings.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "devserver/Crowd.h"
 #include "devserver/families/Teams.h"
 #include "msgfightrecord.pb.h"
 #include "msginstance.pb.h"
+#include "msgotherinfo.pb.h"
 #include "net/MsgType.h"
 #include "Session.h"
 
@@ -35,6 +37,18 @@ TEST(Recordings, AreHandedOutByTheirKeysUntilNewerOnesTakeTheirPlace) {
     treasures.push_back(one.id());
   }
   EXPECT_THAT(treasures, testing::ElementsAre(40004, 40001, 40003, 40005, 40016, 40017));
+}
+
+TEST(Recordings, ShowTheTeamThatWasFought) {
+  Session me(kVeteransZone);
+  MsgFightRecordData recording;
+  me.with([&](Visit& visit) {
+    recording = recordingOf(visit, bestTeam(visit), visit.crowd().all()[0], 1, true);
+  });
+  const auto told = me.ask<MsgAnsOtherInfo>(
+      msgType_OtherInfo,
+      fmt::format("opt: 2 target_gid: {}", recording.right_role_info().target_gid()));
+  EXPECT_EQ(recording.right_comm_team().SerializeAsString(), told.comm_team().SerializeAsString());
 }
 
 TEST(Stages, TheCheckBeforeAFightListsWhomThePlayersSideCanSummon) {

@@ -219,7 +219,7 @@ MsgCommTeam equalTeam(Random& dice, int level) {
 }
 
 BattleSetup duel(const MsgCommTeam& own, const MsgCommTeam& other, int seed) {
-  BattleSetup setup = BattleSetup::against(fight_type_jingji, other, res::cj_004);
+  BattleSetup setup = BattleSetup::against(fight_type_jingji, holdingGround(other), res::cj_004);
   setup.level.setSummonInfo(summonsOf(GameData::getInstance(), own, other));
   setup.setTeam(own);
   setup.player = {"左", 1};

@@ -92,8 +92,9 @@ void addSummons(GameTables& tables, std::span<const MsgCommTeam> teams, Cards& s
       addSummons(tables, card, std::max(1, card.level()), summons);
       best = std::max(best, card.level());
     }
+    // A treasure calls several at once.
     for (const MsgTrumpUnit& treasure : team.trump_list()) {
-      addSummons(tables, treasure, best, summons);
+      addSummons(tables, treasure, std::max(1, best * 2 / 3), summons);
     }
   }
 }
@@ -171,6 +172,16 @@ MsgTrumpUnit makeTreasure(GameTables& tables, int id, int level, int growth) {
         level);
   }
   return treasure;
+}
+
+MsgCommTeam holdingGround(MsgCommTeam team) {
+  constexpr int kLessDamage = 1000;  // of 10,000
+  for (MsgCardUnit& card : *team.mutable_card_list()) {
+    for (const int reduction : {ENM_ATTR_PHY_HURT_SUB, ENM_ATTR_MAG_HURT_SUB}) {
+      add(*card.mutable_attr_list(), reduction, kLessDamage);
+    }
+  }
+  return team;
 }
 
 MsgCommSummon summonsOf(GameTables& tables, std::span<const MsgCommTeam> mine,

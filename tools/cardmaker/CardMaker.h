@@ -21,6 +21,12 @@ MsgCommTeam makeTeam(GameTables& tables, std::span<const int> units, int level);
 // An activated one, with as many skills and attributes as its growth has opened.
 MsgTrumpUnit makeTreasure(GameTables& tables, int id, int level, int growth);
 
+// The team of a player whom another one challenges. Nobody else moves while an attacker's great
+// skill begins, and only the attacker's cards have the element level that they were trained to:
+// between equals he would win three fights of four. So those who hold their ground take a tenth
+// less damage.
+MsgCommTeam holdingGround(MsgCommTeam team);
+
 // Whom the skills of both sides can summon. Every battle needs it: without a card here, a summoning
 // skill brings nobody.
 MsgCommSummon summonsOf(GameTables& tables, std::span<const MsgCommTeam> mine,

@@ -23,6 +23,7 @@ void tell(Visit& visit, const MsgReqOtherInfo& request, MsgAnsOtherInfo& answer)
   *answer.mutable_comm_team() = other->team;
   if (request.opt() != kArenaTeam) return;
 
+  *answer.mutable_comm_team() = holdingGround(other->team);
   // The same summons as the fight's recording will have.
   const MsgCommTeam mine = fullTeam(visit, arenaAttackTeam(visit));
   *answer.mutable_summon_card_info() = summonsOf(visit.tables(), mine, other->team);

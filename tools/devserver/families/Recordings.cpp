@@ -55,7 +55,7 @@ MsgFightRecordData recordingOf(Visit& visit, const MsgCopyTeam& team, const Pers
   recording.mutable_left_role_info()->set_head(visit.role().head());
   recording.mutable_left_role_info()->set_team_level(visit.role().team_level());
   *recording.mutable_right_role_info() = opponent.info;
-  *recording.mutable_right_comm_team() = opponent.team;
+  *recording.mutable_right_comm_team() = holdingGround(opponent.team);
   recording.set_rand_seed(seed);
   recording.set_left_win(won);
   return recording;
