@@ -37,8 +37,8 @@ Vec2 PointFromString(std::string_view text) {
 }
 
 std::optional<Color> getNeedColor(int quality) {
-  constexpr Color kColors[] = {
-      {237, 226, 204}, {156, 228, 9}, {74, 204, 254}, {195, 92, 237}, {252, 197, 21}};
+  constexpr Color kColors[] = {{237, 226, 204}, {156, 228, 9},  {74, 204, 254},
+                               {195, 92, 237},  {252, 197, 21}, {255, 90, 72}};
   if (quality < 1 || quality > static_cast<int>(std::size(kColors))) return {};
   return kColors[quality - 1];
 }

@@ -21,7 +21,7 @@ size_t utfstrlen(std::string_view text);
 // Reads "{x,y}".
 Vec2 PointFromString(std::string_view text);
 
-// White, green, blue, purple, orange for 1 to 5.
+// White, green, blue, purple, orange, red for 1 to 6.
 std::optional<Color> getNeedColor(int quality);
 
 inline constexpr Color Color3B_BLACK{0, 0, 0};

@@ -62,7 +62,7 @@ std::string colored(GameTables& tables, std::string text, const Notice& notice) 
 
 std::string_view txtColorStr(int quality) {
   static constexpr std::array<std::string_view, 7> colors{"FFFFFF", "FFFFFF", "00FF00", "00FFFF",
-                                                          "BA79FF", "F99B3B", "FFFFFF"};
+                                                          "BA79FF", "F99B3B", "FF5A48"};
   return colors[quality > 0 && quality < static_cast<int>(colors.size()) ? quality : 0];
 }
 

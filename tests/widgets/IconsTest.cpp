@@ -23,12 +23,13 @@ TEST_F(IconsTest, AnItemIsFramedByKindAndQuality) {
   } cases[] = {
       {111103, "zb_10_4.png", "img_languaiwutouxiankuang.png", "img_shuxing_1.png", ""},
       {22002, "item_22002.png", "img_languaiwutouxiankuang.png", "", ""},
+      {22115, "item_22115.png", "ty_hongtouxiangkuang.png", "", ""},
       {20002, "kp2_tx.png", "ty_suipiankuang4.png", "", "img_ty_suipian_1.png"},
       {30003, "fb40003.png", "ty_suipiankuang3.png", "", "img_ty_suipian.png"},
       {30000, "item_30000.png", "ty_suipiankuang5.png", "", "img_ty_suipian.png"},
   };
   // One icon for all: nothing of the item before may stay.
-  const auto icon = ItemIcon::create(cases[2].id);
+  const auto icon = ItemIcon::create(cases[3].id);
   for (const auto& [id, picture, frame, element, fragment] : cases) {
     icon->setItemID(id, 3);
     EXPECT_EQ(pictureOf(*icon, "image_icon"), picture);

@@ -32,10 +32,7 @@ void CardPage::ask(CardData::Opt opt, const Reply& reply) const {
 void showObtainWays(int itemId) { PopupWindow::open(itemId, ownedAmount(itemId)); }
 
 void showRankedName(const View& label, const HeroData& card) {
-  constexpr int kRed = 6;  // the names of such items are white
-  const int realm = HeadIcon::frameOfStage(card.XianJie);
-  label.setText(rankedName(card))
-      .setColor(realm == kRed ? Color::rgb(0xFF5A48) : qualityColor(realm));
+  label.setText(rankedName(card)).setColor(qualityColor(HeadIcon::frameOfStage(card.XianJie)));
 }
 
 void showHeld(const View& label, int held, int needed) {

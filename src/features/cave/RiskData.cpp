@@ -25,7 +25,7 @@ namespace {
 
 constexpr int kItems = 3;
 
-// Qualities 1 to 5, from white to orange; the first one for any other.
+// Qualities 1 to 6, from white to red; the first one for any other.
 std::string colorOf(int quality) {
   const Color color = getNeedColor(quality).value_or(*getNeedColor(1));
   return fmt::format("{:02X}{:02X}{:02X}", color.r, color.g, color.b);

@@ -46,7 +46,7 @@ EquipAttributes extraAttributes(const EquipDataUnit& piece) {
   return attributesOf(piece.unit().rand_equip_point_list());
 }
 
-Color forgeColor(int quality) { return *getNeedColor(std::clamp(quality, 1, 5)); }
+Color forgeColor(int quality) { return *getNeedColor(std::clamp(quality, 1, 6)); }
 
 const EquipDataUnit* pieceByKey(int key) { return ItemData::getInstance().getEquipByEquipKey(key); }
 

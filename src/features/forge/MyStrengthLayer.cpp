@@ -41,12 +41,6 @@ std::vector<std::string> numbered(const char* prefix, int count) {
   return names;
 }
 
-Color nameColor(int stage) {
-  static constexpr Color kColors[] = {
-      {255, 255, 255}, {83, 228, 41}, {96, 182, 255}, {192, 14, 235}, {255, 163, 0}};
-  return kColors[std::clamp(stage / 4, 0, 4)];
-}
-
 bool leadsToAPiece(int guide) {
   return guide == ForceType_strengthEquip || guide == ForceType_equipejinjie;
 }
@@ -124,7 +118,9 @@ void MyStrengthLayer::listCards() {
 void MyStrengthLayer::showCard() {
   const HeroData* card = CardDataManager::sharedManager().getKaPaiById(m_cardId);
   if (!card) return;
-  ui["cardName_lbl"].setText(card->getHeroName()).setColor(nameColor(card->XianJie));
+  ui["cardName_lbl"]
+      .setText(card->getHeroName())
+      .setColor(qualityColor(HeadIcon::frameOfStage(card->XianJie)));
   ui["kpZhanLi_lbl"].setText(card->fight);
   showSlots();
 

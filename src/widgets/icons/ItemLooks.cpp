@@ -34,7 +34,7 @@ std::string_view folderOf(int category) {
 Color qualityColor(int quality) {
   static constexpr std::array<Color, 7> ColorMappingName{
       Color::rgb(0xFFFFFF), Color::rgb(0xFFFFFF), Color::rgb(0x83C114), Color::rgb(0x60B6FF),
-      Color::rgb(0xBA79FF), Color::rgb(0xF99B3B), Color::rgb(0xFFFFFF)};
+      Color::rgb(0xBA79FF), Color::rgb(0xF99B3B), Color::rgb(0xFF5A48)};
   const auto place = static_cast<size_t>(quality);
   return place < ColorMappingName.size() ? ColorMappingName[place] : Color{};
 }

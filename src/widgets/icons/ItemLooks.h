@@ -21,7 +21,7 @@ inline constexpr std::array<std::string_view, 7> ItemColorMappingTable{
     "img_languaiwutouxiankuang.png",
     "img_ziguaiwutouxiangkuang.png",
     "img_chenguaiwutouxiangkuang.png",
-    "img_jinguaiwutouxiangkuang.png",
+    "ty_hongtouxiangkuang.png",  // red has one frame for items and cards
 };
 inline constexpr std::array<std::string_view, 6> ElementSprieteTable{
     "",
