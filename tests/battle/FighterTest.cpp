@@ -172,6 +172,33 @@ TEST_F(Fighter, AHitDrawsForDodgeImmunityAndCritInThatOrderUnlessTheyAreCertain)
   }
 }
 
+TEST_F(Fighter, AHitIsSeenOnWhoIsHitAndMovesNobody) {
+  standFour();
+  set(own(), {{ENM_ATTR_PHY_ATK, 100}, {ENM_ATTR_HIT, 10000}});
+  const Vec2 place = enemy().position(), figure = enemy().armature->position();
+  blow()->hurtTarget(&own(), enemy(), true);
+  stage.frames();
+  EXPECT_GT(enemy().armature->drawOffset().x, 3) << "away from the attacker";
+  EXPECT_EQ(enemy().position(), place);
+  EXPECT_EQ(enemy().armature->position(), figure);
+  stage.frames(12);
+  EXPECT_EQ(enemy().armature->drawOffset(), Vec2());
+}
+
+TEST_F(Fighter, TheFieldGrowsDarkAroundTheSpotlight) {
+  standFour();
+  const auto redOf = [](const FightHero& fighter) { return int{fighter.armature->color().r}; };
+  teams().kaPaifreeZhuDongJiBegin(own());
+  stage.frames(2);
+  EXPECT_THAT(redOf(enemy()), testing::AllOf(testing::Gt(0x69), testing::Lt(0xFF)));
+  stage.frames(8);
+  EXPECT_EQ(redOf(enemy()), 0x69);
+  EXPECT_EQ(redOf(own()), 0xFF);
+  teams().kaPaifreeZhuDongJiEnd(&own());
+  stage.frames(10);
+  EXPECT_EQ(redOf(enemy()), 0xFF);
+}
+
 TEST_F(Fighter, AShieldTakesWhatItCanAndTheHpTheRest) {
   standFour();
   enemy().addShield(nullptr, 300, 0);

@@ -371,6 +371,25 @@ TEST_F(States, AFighterIsPushedAsFarAsTheWindowAllows) {
   EXPECT_EQ(enemy().armature->position().y, 0) << "ended early, it lifts no more";
 }
 
+TEST_F(States, WhoIsKnockedUpInStepsIsDrawnRisingEvenlyAndFalling) {
+  stateRow(A, kind(State_JiFei));
+  field();
+  lay(enemy(), A, &own());
+  float last = 0, top = 0, longestRise = 0, longestFall = 0;
+  for (int frame = 0; frame < 150; ++frame) {
+    stage.frames();
+    const float height = enemy().armature->position().y + enemy().armature->drawOffset().y;
+    longestRise = std::max(longestRise, height - last);
+    longestFall = std::max(longestFall, last - height);
+    top = std::max(top, height);
+    last = height;
+  }
+  EXPECT_GT(top, 150);
+  EXPECT_LT(longestRise, 8);
+  EXPECT_LT(longestFall, 30);
+  EXPECT_EQ(last, 0);
+}
+
 TEST_F(States, AHaloComesFromThePoolAndGoesBack) {
   stateRow(A, {{STATE_HALO_TYPE, 2}});
   stateRow(B, {{STATE_HALO_TYPE, 2}}, {{JNCSV_ZhuBeiDongBiaoShi, kKindAura}});

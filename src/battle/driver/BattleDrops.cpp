@@ -175,7 +175,7 @@ void BattleDrops::getBoxAnimatin(Box& box) {
       (defence ? BattleScreen::kBoxCounterOfDefence : BattleScreen::kBoxCounter) + Vec2{25, 0};
   box.removeFromParent();
   // It may have been picked up in a spotlight.
-  GameLayer::normalNodeColor(box);
+  GameLayer::lightenAtOnce(box);
   box.setPosition(from);
   m_battle.front().addChild(held);
   resumeNode(box);

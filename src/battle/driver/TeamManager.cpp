@@ -352,10 +352,10 @@ void TeamManager::kaPaifreeZhuDongJiBegin(Node& node) {
   m_spotlight.emplace_back(&node);
   if (m_spotlight.size() == 1) {
     m_battle.stopGameLayer();
-    GameLayer::setNodeccGary(m_battle.gameLayer());
+    m_battle.gameLayer().darken(m_battle.gameLayer());
   }
   resumeNode(node);
-  GameLayer::normalNodeColor(node);
+  m_battle.gameLayer().lighten(node);
 }
 
 void TeamManager::ofudaFreeZhuDongJiBegin(Node* node) {
@@ -364,7 +364,7 @@ void TeamManager::ofudaFreeZhuDongJiBegin(Node* node) {
     m_battle.stopGameLayer();
   } else if (node) {
     resumeNode(*node);
-    GameLayer::normalNodeColor(*node);
+    m_battle.gameLayer().lighten(*node);
   }
 }
 
@@ -375,9 +375,9 @@ void TeamManager::kaPaifreeZhuDongJiEnd(Node* node) {
   }
   if (m_spotlight.empty()) {
     m_battle.resumeGameLayer();
-    GameLayer::normalNodeColor(m_battle.gameLayer());
+    m_battle.gameLayer().lighten(m_battle.gameLayer());
   } else if (node) {
-    GameLayer::setNodeccGary(*node);
+    m_battle.gameLayer().darken(*node);
     stopNode(*node);
   }
 }

@@ -9,6 +9,7 @@
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SpecialSkills.h"
+#include "engine/draw/Canvas.h"
 
 namespace plorx {
 namespace {
@@ -71,6 +72,7 @@ void BulletCollisionRealTime::bulletAttack() {
   m_flies = false;
   m_wayBack = {};
   setDrawOffset({});
+  m_grown = 1;
 
   if (m_frames) bulletAnim();
   if (ActionRef steps = m_steps.getSkillAnimAction(goesLeft())) runAction(std::move(steps));
@@ -88,6 +90,7 @@ void BulletCollisionRealTime::bulletAnim() { runAction(frames(m_row.delay / 1000
 void BulletCollisionRealTime::performFly() {
   if (m_row.speed == 0 || targetIsDead()) return;
   const Vec2 target = m_shot.target->getObjectPosition();
+  m_grown = 0;
   if (m_row.ballistic_way == jiNengBulletInfo::Fly_straightLineTrajectory) {
     m_flies = true;
     if (m_row.canRotate) turn(straightRotation(position(), target));
@@ -114,9 +117,19 @@ void BulletCollisionRealTime::updateFly() {
 
 bool BulletCollisionRealTime::ticks(double delta, double interval) {
   m_gathered += delta;
+  if (m_grown < 1) m_grown = std::min(1.f, static_cast<float>(m_gathered / interval));
   if (m_gathered >= interval) m_wayBack = {};
   setDrawOffset(m_wayBack * static_cast<float>(1 - m_gathered / interval));
   return m_gathered >= interval;
+}
+
+void BulletCollisionRealTime::draw(Canvas& canvas) {
+  if (m_grown < 1) {
+    const float left = 1 - m_grown;
+    canvas.moveItem({m_grown, 0, 0, m_grown, anchor().x * contentSize().width * left,
+                     anchor().y * contentSize().height * left});
+  }
+  BulletBase::draw(canvas);
 }
 
 void BulletCollisionRealTime::update(double delta) {

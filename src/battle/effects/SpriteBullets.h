@@ -23,6 +23,7 @@ class BulletCollisionRealTime : public BulletBase {
   ActionRef frames(double delay) const;
   virtual void performFly();
   void update(double delta) override;
+  void draw(Canvas& canvas) override;
   // Gathers time until a tick is due.
   bool ticks(double delta, double interval);
   void updateFly();
@@ -41,7 +42,8 @@ class BulletCollisionRealTime : public BulletBase {
   Ref<SpriteFrame> m_firstFrame;
   Ref<FrameSeries> m_frames;
   bool m_flies = false;
-  Vec2 m_wayBack;  // of the last step: what is drawn catches up until the next
+  Vec2 m_wayBack;     // of the last step: what is drawn catches up until the next
+  float m_grown = 1;  // the share of its size that is drawn: it waits for its first step
 };
 
 // Hits once, and stays until its series has played out.

@@ -3,6 +3,7 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/ElbowRoom.h"
 #include "battle/fighters/Shield.h"
+#include "battle/fighters/Sway.h"
 #include "battle/skills/SkillSystem.h"
 #include "battle/states/StateHaloEffectMgr.h"
 #include "battle/states/StateSystem.h"
@@ -71,6 +72,7 @@ void FightHero::update(double delta) {
     m_skillCoolDown -= SKILL_COOLDOWN_INTERVAL;
   }
   takeElbowRoom(*this);
+  swayFigure(*this, delta);
   m_healthSystem.update(delta);
   // Rings decide nothing, so for the eye they may keep up in every frame.
   if (Director::get().renderer()) placeRings();

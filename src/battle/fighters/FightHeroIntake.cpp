@@ -4,6 +4,7 @@
 #include "battle/fighters/QKArmature.h"
 #include "battle/fighters/SettlementFormula.h"
 #include "battle/fighters/Shield.h"
+#include "battle/fighters/Sway.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SkillSystem.h"
@@ -78,6 +79,7 @@ void FightHero::hurtSkills(Skill& skill, FightObject& attacker) {
   const double heavy = getObjectAttr(ENM_ATTR_HP) * (battle().isPVPFight() ? 0.5 : 0.2);
   const bool flinches = skill.row->isPlayHurtAnim || (active && isKaPaiState(KaPaiDaiJiState)) ||
                         damage.hurt >= heavy;
+  jolt(*this, attacker);
   m_healthSystem.sharedLifeHurt({damage.hurt, &attacker, &skill, flinches, damage.crit ? 1.5f : 1});
 }
 

@@ -1,6 +1,7 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
 #include "battle/fighters/HpBar.h"
+#include "battle/fighters/Sway.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/states/StateHaloEffectMgr.h"
 #include "engine/nodes/Label.h"
@@ -112,7 +113,8 @@ void FightHero::followSprite() {
 void FightHero::placeRings() {
   Node* const ring = bossRing();
   if (!armature || (!ring && halos().empty())) return;
-  const Vec2 shadow = getHeroShadowPositionToWorldSpace() + drawOffset();
+  const Vec2 shadow =
+      getHeroShadowPositionToWorldSpace() + drawOffset() - Vec2{0, heightInTheAir(*this)};
   halos().update(shadow, armature->visible() ? armature->opacity() : 0);
   if (!ring) return;
   ring->setOpacity(255);

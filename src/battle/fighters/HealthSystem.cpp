@@ -163,7 +163,9 @@ void HealthSystem::update(double delta) {
   }
   // It follows in steps, and is drawn where it belongs in between.
   if (m_bar && Director::get().renderer()) {
-    m_bar->setDrawOffset(m_owner.getPiaoZiPosition() + m_owner.drawOffset() - m_bar->position());
+    const float lift = m_owner.armature ? m_owner.armature->drawOffset().y : 0;
+    m_bar->setDrawOffset(m_owner.getPiaoZiPosition() + m_owner.drawOffset() + Vec2{0, lift} -
+                         m_bar->position());
   }
 }
 

@@ -3,6 +3,7 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/scene/GameActiveSkillEffectLayer.h"
 #include "engine/base/Guard.h"
+#include "engine/draw/Pixels.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/nodes/Veil.h"
 
@@ -11,10 +12,11 @@ namespace {
 
 constexpr float kShakeReach = 10;
 
-void colourAllBelow(const Node& node, Color colour) {
+template <class Visit>
+void forAllBelow(const Node& node, const Visit& visit) {
   for (const Ref<Node>& child : node.children()) {
-    if (child->shownText().empty()) child->setColor(colour);  // letters would lose their own
-    colourAllBelow(*child, colour);
+    if (child->shownText().empty()) visit(*child);  // letters would lose their own colour
+    forAllBelow(*child, visit);
   }
 }
 
@@ -97,8 +99,29 @@ void GameLayer::endCloseUps() {
 
 // --- looks ---
 
-void GameLayer::setNodeccGary(Node& node) { colourAllBelow(node, Color::rgb(0x696969)); }
-void GameLayer::normalNodeColor(Node& node) { colourAllBelow(node, Color::rgb(0xFFFFFF)); }
+void GameLayer::lightenAtOnce(Node& node) {
+  forAllBelow(node, [](Node& each) { each.setColor({}); });
+}
+
+void GameLayer::shade(Node& node, Color to) {
+  Shade& shade = m_shades.emplace_back(Shade{{}, to});
+  forAllBelow(node, [&](Node& each) { shade.nodes.emplace_back(&each, each.color()); });
+  // Timers run on while the map stands still.
+  schedule("shade", [this](double delta) { goOnShading(delta); });
+}
+
+void GameLayer::goOnShading(double delta) {
+  constexpr double kSeconds = 0.1;
+  for (Shade& shade : m_shades) {
+    shade.passed += delta;
+    const auto share = static_cast<float>(std::min(shade.passed / kSeconds, 1.0));
+    for (const auto& [node, before] : shade.nodes) {
+      if (node) node->setColor(mix(before, shade.to, share));
+    }
+  }
+  std::erase_if(m_shades, [](const Shade& shade) { return shade.passed >= kSeconds; });
+  if (m_shades.empty()) unschedule("shade");
+}
 
 void GameLayer::addBlackMaskLayer() {
   const Ref<Veil> mask = make<Veil>();

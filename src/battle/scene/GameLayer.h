@@ -61,9 +61,10 @@ class GameLayer : public Layer {
   void endCloseUps();
 
   // --- looks ---
-  // All below the node, not the node itself.
-  static void setNodeccGary(Node& node);
-  static void normalNodeColor(Node& node);
+  // All below the node, not the node itself, and only what is there now. It takes a moment.
+  void darken(Node& node) { shade(node, Color::rgb(0x696969)); }
+  void lighten(Node& node) { shade(node, Color()); }
+  static void lightenAtOnce(Node& node);
   void addBlackMaskLayer();
   // In milliseconds. A shake replaces the one that runs.
   void runShakyGameLayer(double time = 250, int directionType = QUAKE_UP_DOWN);
@@ -79,11 +80,20 @@ class GameLayer : public Layer {
     double schedueDelay, time;
     int directionType;
   };
+  struct Shade {
+    std::vector<std::pair<Weak<Node>, Color>> nodes;  // with their colours before
+    Color to;
+    double passed = 0;
+  };
+
+  void shade(Node& node, Color to);
+  void goOnShading(double delta);
 
   Weak<FightLogicManager> m_battle;
   Ref<Node> m_background, m_rim, m_fuLuSp;
   std::unique_ptr<GameActiveSkillEffectLayer> m_closeUps;
   std::vector<Shake> m_shakes;
+  std::vector<Shade> m_shades;  // a later one holds
 };
 
 // That of the running battle's map.

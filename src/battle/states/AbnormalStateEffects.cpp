@@ -5,6 +5,7 @@
 #include "battle/effects/EffectPictures.h"
 #include "battle/effects/SkillAnimHelper.h"
 #include "battle/fighters/FightHero.h"
+#include "battle/fighters/Sway.h"
 #include "battle/states/FuJiaZhuangTai.h"
 #include "battle/states/StateSystem.h"
 #include "tables/Random.h"
@@ -46,18 +47,21 @@ void toss(State& state, FightHero& bearer) {
 void putDown(State&, FightHero& bearer) {
   // A state that ends early must not go on lifting.
   bearer.armature->stopActionByTag(kLiftTag);
+  followLeap(bearer, -bearer.armature->position().y);
   bearer.armature->setPosition({});
   bearer.isUnwantedUpdateZorder = false;
 }
 
 void knockUp(State& state, FightHero& bearer) {
   constexpr int kSteps = 8;
+  constexpr float kStep = 20;
   bearer.setBreakHurtanim();
   putDown(state, bearer);
   bearer.isUnwantedUpdateZorder = true;
   const ActionRef lift =
       action::repeat(action::sequence({action::delay(secondsOf(state) * 0.8 / kSteps),
-                                       action::moveBy(0, {0, 20})}),
+                                       action::moveBy(0, {0, kStep}),
+                                       action::call([&bearer] { followLeap(bearer, kStep); })}),
                      kSteps);
   lift->setTag(kLiftTag);
   bearer.armature->runAction(lift);

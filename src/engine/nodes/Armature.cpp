@@ -148,6 +148,11 @@ void Armature::setBonePicture(std::string_view bone, std::string_view picture) {
   m_pictures[static_cast<size_t>(found)] = Art::get().frames().get(picture);
 }
 
+void Armature::shiftBone(std::string_view bone, Vec2 offset) {
+  m_shiftedBone = m_data->findBone(bone);
+  m_shift = offset;
+}
+
 void Armature::updatePose() const {
   if (m_posedFrame == m_frame && m_posedMovement == m_movement) return;
   m_data->pose(m_movement, m_frame, m_places, m_alphas);
@@ -160,7 +165,9 @@ void Armature::draw(Canvas& canvas) {
   const Texture& strokes = m_data->strokes();
   for (const int i : m_data->drawOrder()) {
     const auto bone = static_cast<size_t>(i);
-    canvas.moveItem(m_places[bone]);
+    Transform place = m_places[bone];
+    if (i == m_shiftedBone) place = Transform{1, 0, 0, 1, m_shift.x, m_shift.y} * place;
+    canvas.moveItem(place);
     for (const ArmatureData::Stroke& stroke : m_data->bones()[bone].strokes) {
       Color color = stroke.own ? m_colors.*stroke.own : stroke.color;
       color.a = static_cast<uint8_t>(static_cast<float>(stroke.color.a) * m_alphas[bone]);

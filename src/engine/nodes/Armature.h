@@ -60,6 +60,10 @@ class Armature : public Node {
   // for an unknown bone.
   void setBonePicture(std::string_view bone, std::string_view picture);
 
+  // Shifts what that bone shows, and only where it is drawn: the shadow of who is in the air stays
+  // on the ground. Nothing happens when there is none of that name.
+  void shiftBone(std::string_view bone, Vec2 offset);
+
   // What tells figures of one build apart.
   void setColors(const FigureColors& colors) { m_colors = colors; }
   void setStone(bool stone) { m_stone = stone; }
@@ -85,6 +89,8 @@ class Armature : public Node {
   FrameEvent m_frameEvent;
   FigureColors m_colors{Color::rgb(0x8A5A44), Color::rgb(0xF4EAD8), Color::rgb(0x232833)};
   bool m_stone = false;
+  int m_shiftedBone = -1;
+  Vec2 m_shift;
 
   mutable std::optional<double> m_posedFrame;
   mutable const ArmatureData::Movement* m_posedMovement = nullptr;
