@@ -339,7 +339,7 @@ class Draughtsman {
 
 // A few small letters in the upper right corner: a thing's grade.
 Painting markOf(const std::string& label, TextStyle style, Size size, float scale) {
-  constexpr float kLetter = 16, kInset = 6;
+  constexpr float kLetter = 20, kInset = 4;
   Painting mark(size, scale);
   if (label.empty()) return mark;
   style.size = kLetter;

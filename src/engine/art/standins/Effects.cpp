@@ -324,6 +324,57 @@ void gathering(Brush& b) {
     b.dot(around(i / 8 + b.time / 3, 0.9f * (1 - b.time)), 0.05f, kWhite);
 }
 
+// Broad and soft, for what a battle shows many times as large.
+void softRing(const Brush& b, float radius) {
+  for (const auto& [width, strength] :
+       {std::pair{0.28f, 0.09f}, {0.2f, 0.12f}, {0.13f, 0.18f}, {0.07f, 0.4f}}) {
+    b.ring({}, radius, width, faded(b.tone, strength));
+  }
+  b.ring({}, radius, 0.028f, faded(b.pale(0.92f), 0.38f));
+}
+
+// The ring of light that closes around a rune and draws more light in.
+void halo(Brush& b) {
+  b.alpha = std::min({1.f, 7 * b.time, 5 * (1 - b.time)});
+  softRing(b, 0.83f * std::min(1.f, 0.5f + 4 * b.time));
+  const float shown = b.alpha;
+  for (float i = 0; i < 12; ++i) {
+    const float way = fraction(4 * b.time + i * 0.382f), angle = i / 12 + b.time / 4;
+    const Vec2 from = around(angle, 0.5f), to = around(angle, 1 - 0.3f * way);
+    b.alpha = shown * swell(way);
+    b.sliver(to, from, 0.05f, faded(b.tone, 0.4f));
+    b.sliver(to, from, 0.015f, faded(b.pale(0.9f), 0.7f));
+  }
+}
+
+void burst(Brush& b) {
+  b.alpha = 1 - b.time;
+  b.glow({}, Vec2{1, 1} * (0.65f + 0.3f * b.time), b.tone, 0.75f);
+  b.glow({}, Vec2{1, 1} * (0.35f + 0.3f * b.time), kWhite, 0.75f);
+  const float reach = std::sqrt(0.25f + 0.75f * b.time);
+  softRing(b, 0.8f * reach);
+  for (float i = 0; i < 10; ++i) {
+    const Vec2 tip =
+        around(i / 10 + b.time / 12, (static_cast<int>(i) % 2 == 0 ? 1 : 0.7f) * reach);
+    b.sliver({}, tip, 0.07f, b.tone);
+    b.sliver({}, tip * 0.85f, 0.03f, b.pale(0.92f));
+  }
+}
+
+// What flies out of it, without ink.
+void splinters(Brush& b) {
+  b.fadeOut();
+  for (float i = 0; i < 9; ++i) {
+    const float angle = (i + 0.7f * b.dice.next()) / 9, size = b.dice.between(0.07f, 0.13f);
+    const Vec2 at = around(angle, 0.35f + 0.6f * b.time);
+    const auto corner = [&](float turn, float reach) {
+      return at + around(angle + b.time / 2 + turn, size * reach);
+    };
+    b.fill({corner(0, 1.3f), corner(0.3f, 0.8f), corner(0.5f, 1), corner(0.8f, 0.6f)}, b.pale(0.9f),
+           b.tone);
+  }
+}
+
 // Rings that spread.
 void ripples(Brush& b) {
   b.fadeOut();
@@ -537,20 +588,51 @@ void seal(Brush& b) {
 
 std::optional<EffectShape> EffectShape::named(std::string_view draw) {
   static const std::map<std::string_view, void (*)(Brush&)> kShapes = {
-      {"missile arrow", arrow},   {"missile blade", blade},       {"missile leaf", leaf},
-      {"missile drop", droplet},  {"missile flame", fireball},    {"missile stone", stone},
-      {"missile bomb", bomb},     {"missile crescent", crescent}, {"missile thunder", thunder},
-      {"missile wheel", wheel},   {"spark rays", rays},           {"spark slash", slash},
-      {"spark healing", healing}, {"spark up", chevrons<1>},      {"spark down", chevrons<-1>},
-      {"spark blast", blast},     {"spark bolt", bolt},           {"spark pillar", pillar},
-      {"spark dust", dust},       {"spark gathering", gathering}, {"spark ripples", ripples},
-      {"spark shards", shards},   {"spark spikes", spikes},       {"spark band", band},
-      {"spark phantom", phantom}, {"aura flames", flames},        {"aura firering", fireRing},
-      {"aura bubble", bubble},    {"aura bubbles", bubbles},      {"aura ice", ice},
-      {"aura bars", bars},        {"aura vines", vines},          {"aura drag", drag},
-      {"aura circle", circle},    {"aura lotus", lotus},          {"aura corona", corona},
-      {"aura stars", stars},      {"sign dizzy", dizzy},          {"sign sleep", sleep},
-      {"sign spiral", spiral},    {"sign heart", heart},          {"sign anger", anger},
+      {"missile arrow", arrow},
+      {"missile blade", blade},
+      {"missile leaf", leaf},
+      {"missile drop", droplet},
+      {"missile flame", fireball},
+      {"missile stone", stone},
+      {"missile bomb", bomb},
+      {"missile crescent", crescent},
+      {"missile thunder", thunder},
+      {"missile wheel", wheel},
+      {"spark rays", rays},
+      {"spark slash", slash},
+      {"spark healing", healing},
+      {"spark up", chevrons<1>},
+      {"spark down", chevrons<-1>},
+      {"spark blast", blast},
+      {"spark bolt", bolt},
+      {"spark pillar", pillar},
+      {"spark dust", dust},
+      {"spark gathering", gathering},
+      {"spark ripples", ripples},
+      {"spark shards", shards},
+      {"spark spikes", spikes},
+      {"spark band", band},
+      {"spark phantom", phantom},
+      {"spark halo", halo},
+      {"spark burst", burst},
+      {"spark splinters", splinters},
+      {"aura flames", flames},
+      {"aura firering", fireRing},
+      {"aura bubble", bubble},
+      {"aura bubbles", bubbles},
+      {"aura ice", ice},
+      {"aura bars", bars},
+      {"aura vines", vines},
+      {"aura drag", drag},
+      {"aura circle", circle},
+      {"aura lotus", lotus},
+      {"aura corona", corona},
+      {"aura stars", stars},
+      {"sign dizzy", dizzy},
+      {"sign sleep", sleep},
+      {"sign spiral", spiral},
+      {"sign heart", heart},
+      {"sign anger", anger},
       {"sign seal", seal},
   };
   const size_t gap = draw.rfind(' ');
