@@ -37,6 +37,8 @@ TEST_F(GainHeroLayerTest, EachStepWaitsForATap) {
   EXPECT_EQ(textOf(*reveal, "label_name"), "姜子牙");
   tapAndWait();
   EXPECT_FALSE(QKUI::getChildByName(*reveal, "mid_pnl"));
+  const Node& rays = *QKUI::need(*reveal, "node_hero_place").parent();
+  EXPECT_EQ(pictureOf(rays, "light"), "gain_rays_5.png") << "an orange card";
   stage.tap(QKUI::need(*reveal, "button_sure"));
   stage.tap(QKUI::need(*reveal, "button_sure"));
   stage.seconds(1);

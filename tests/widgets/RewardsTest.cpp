@@ -21,7 +21,9 @@ class RewardsTest : public PlayerStage {
     popup->setType(type);
     for (const int id : ids) popup->appendAwardItem({id, 5});
     popup->reloadData();
-    return show(popup, {0, 0});
+    show(popup, {0, 0});
+    stage.seconds(1);  // they appear one after the other
+    return popup;
   }
   // Icons in each row, from the top.
   std::vector<int> rows(const Node& popup) {
@@ -68,7 +70,6 @@ TEST_F(RewardsTest, TheButtonCallsBackAndCloses) {
   EXPECT_THAT(sound.played, Not(Contains(res::lingqu_mp3)));
   bool shown = false;
   preview->setBtnClickCallback({preview.get(), [&] { shown = preview->parent() != nullptr; }});
-  stage.seconds(1);
   EXPECT_TRUE(QKUI::need(*preview, "up_pos_node").children().empty());
   EXPECT_FALSE(QKUI::need(*preview, "pos_node").children().empty());
   tap(*preview, "queding_btn");

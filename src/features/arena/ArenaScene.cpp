@@ -130,8 +130,10 @@ void ArenaScene::showDefence() {
   size_t shown = 0;
   for (const View& place : ui.all("defender_")) {
     HeroData* card = shown < team.cards.size() ? team.cards[shown++].get() : nullptr;
+    place.clear();
+    if (!card) continue;  // the layout shows that there is room
     place.put(HeadIcon::createCardWithHero(card));
-    if (card) power += card->fight;
+    power += card->fight;
   }
 
   const MagicKeyData* treasure = TreasureData::getInstance().getMagicKeyById(team.trump);

@@ -100,6 +100,10 @@ void BonusAwardLayer::reveal(size_t index) {
   const ItemIcon& icon = prize["place"].put(ItemIcon::create(id, m_prizes[index].item_count));
   prize["name"].setText(icon.getItemName()).setColor(qualityColor(icon.getItemQuality()));
 
+  if (m_prizes.size() == 1 && icon.getItemQuality() > 0) {
+    slot["light"].setPicture(fill("gain_rays_%d.png", icon.getItemQuality()));
+  }
+
   const bool isCard = icon.getItemType() == ITEM_TYPE_CARD;
   const double flash = isCard ? kCardFlash : kItemFlash;
   slot["flash"]->setOpacity(255);

@@ -13,6 +13,14 @@ namespace {
 constexpr int kMostPlaces = 10, kIconsInRow = 5;
 constexpr float kStep = 100;  // between icons in a row; the first stands in the middle of its own
 
+// One after the other, so that each is seen.
+void popUp(ItemIcon& icon, int index) {
+  constexpr double kApart = 0.06;
+  icon.setScale(0);
+  icon.runAction(action::sequence({action::delay(kApart * std::min(index, kMostPlaces)),
+                                   action::scaleTo(0.12, 1.15f), action::scaleTo(0.08, 1)}));
+}
+
 }  // namespace
 
 CommonAwardLayer::CommonAwardLayer() : Dialog("effects/ty_hdjl") {
@@ -37,6 +45,7 @@ void CommonAwardLayer::reloadData() {
   } else if (!icons.empty()) {
     showInPlaces(icons);
   }
+  for (int i = 0; i < static_cast<int>(icons.size()); ++i) popUp(*icons[static_cast<size_t>(i)], i);
   addEffects();
 }
 

@@ -4,10 +4,12 @@
 #include "engine/nodes/Armature.h"
 #include "player/AnsDataManager.h"
 #include "runtime/Texts.h"
+#include "tables/columns/Items.h"
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "widgets/cards/CardLooks.h"
+#include "widgets/icons/ItemLooks.h"
 
 namespace plorx {
 namespace {
@@ -65,6 +67,7 @@ void GainHeroLayer::summoningTells(const std::string& event) {
     m_face = ui["node_effect_place"].addLayout("1eventRemain/kapai");
     CardFace{m_face}.show(m_card.whole(KPJC_Id));
     m_face["label_wuxing_level"].setText("");  // the last step tells it
+    showRarity(ui["light"], m_face["label_name"]);
     m_step = Step::Face;
   } else {
     return;
@@ -87,6 +90,13 @@ void GainHeroLayer::tap() {
   }
 }
 
+void GainHeroLayer::showRarity(const View& light, const View& name) const {
+  const int rarity = itemRow(m_card.whole(KPJC_Id)).whole(DAOJU_PinZhi);
+  if (rarity <= 0) return;
+  light.setPicture(fill("gain_rays_%d.png", rarity));
+  name.setColor(qualityColor(rarity));
+}
+
 void GainHeroLayer::showConversion() {
   const int souls = m_card.whole(KPJC_KaPaiZhuanHuanLingHunShi);
   CommonDialogRichText::addCommonDialogRich(
@@ -98,6 +108,7 @@ void GainHeroLayer::showCard() {
   const View card = View(*this).addLayout("1bonus/getHeroEffectLayer").play(0, 122, true);
   const int element = m_card.whole(KPJC_WuXing), level = m_card.whole(KPJC_WuXingDengJi);
   card["label_name"].setText(m_card.text(KPJC_MingZi));
+  showRarity(card["light"], card["label_name"]);
   card["label_wuxing_level"].setText(level);
   showElements(card, element, level);
 

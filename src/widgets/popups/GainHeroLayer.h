@@ -25,6 +25,8 @@ class GainHeroLayer : public Window {
   void waitForTap(bool waits);
   void summoningTells(const std::string& event);
   void tap();
+  // The light behind the card and its name take the colour of its rarity.
+  void showRarity(const View& light, const View& name) const;
   void showConversion();
   void showCard();
 

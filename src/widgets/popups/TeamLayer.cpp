@@ -66,6 +66,7 @@ void TeamLayer::showNews(const std::vector<ModuleNews>& news) {
     const auto index = static_cast<size_t>(slot - 1);
     const View place = ui.at("newOpen", slot).setVisible(index < news.size());
     if (index >= news.size()) continue;
+    place.at("newOpenIcon", slot).setPicture(fill("new_%d.png", news[index].id));
     place.at("newOpenTitle", slot).setText(news[index].name);
     place.at("newOpenContent", slot).setText(news[index].description);
   }
