@@ -44,7 +44,7 @@ void CardDataManager::resetMyTeamArray() {
   const CardList before = std::exchange(MyTeamArray, {});
   const QKCSVFile& owned = GameData::getInstance().getKapaiBaoCSVFile();
   for (int row = 0; row < owned.getRows(); ++row) {
-    const int id = static_cast<int>(cellNumber(owned.getData(row, KPB_Id)).value_or(0));
+    const int id = cellWhole(owned.getData(row, KPB_Id));
     // Teams hold the records, so a card that stays keeps its own.
     const auto kept = std::ranges::find_if(before, hasId(id));
     if (kept != before.end()) (*kept)->readKapaiBao();
@@ -72,7 +72,7 @@ void CardDataManager::resetNotActive() {
   NotActiveArray.clear();
   const QKCSVFile& units = GameData::getInstance().getKapaiJiChuCSVFile();
   for (int row = 0; row < units.getRows(); ++row) {
-    const int id = static_cast<int>(cellNumber(units.getData(row, KPJC_Id)).value_or(0));
+    const int id = cellWhole(units.getData(row, KPJC_Id));
     if (id <= kLastProtagonist || id >= ENEMY_TYPE_MIN || getKaPaiById(id)) continue;
     if (Ref<HeroData> card = HeroData::createForNotActive(id)) {
       NotActiveArray.push_back(std::move(card));

@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "msgequip.pb.h"
+#include "runtime/Bounded.h"
 #include "runtime/Values.h"
 #include "tables/columns/Equipment.h"
 #include "tables/columns/Items.h"
@@ -11,8 +12,6 @@
 
 namespace plorx {
 namespace {
-
-int whole(const Row& row, int column) { return static_cast<int>(row.number(column, 0)); }
 
 std::vector<ItemCost> strengthenCost(const Row& row, int level) {
   constexpr int kSteps = 15;
@@ -29,7 +28,7 @@ std::vector<ItemCost> parseCosts(std::string_view text) {
     at = std::find_if(at, text.end(), isPart);
     if (at == text.end()) break;
     const auto end = std::find_if_not(at, text.end(), isPart);
-    numbers.push_back(static_cast<int>(atoi(std::string_view(at, end))));
+    numbers.push_back(bounded(atoi(std::string_view(at, end))));
     at = end;
   }
   std::vector<ItemCost> costs;
@@ -44,20 +43,20 @@ EquipDataUnit::EquipDataUnit(const MsgEquipUnit& unit)
   item_id = unit.cfg_id();
   item_num = unit.equip_num();
   item_key = unit.key_id();
-  item_type = whole(item, DAOJU_LeiBie);
-  item_element = whole(item, DAOJU_WuXing);
-  equip_level = whole(item, DAOJU_XuQiuDengJi);
-  equip_color = whole(item, DAOJU_PinZhi);
+  item_type = item.whole(DAOJU_LeiBie);
+  item_element = item.whole(DAOJU_WuXing);
+  equip_level = item.whole(DAOJU_XuQiuDengJi);
+  equip_color = item.whole(DAOJU_PinZhi);
 
   const Row made = data.getEquipCSVFile().getRowDataByKey(unit.cfg_id());
-  ex_add_count = whole(made, EQUIP_EX_ADD_COUNT);
-  ex_level_limit = whole(made, EQUIP_EX_LEVEL_LIMIT);
+  ex_add_count = made.whole(EQUIP_EX_ADD_COUNT);
+  ex_level_limit = made.whole(EQUIP_EX_LEVEL_LIMIT);
   equip_strenght_cost = strengthenCost(made, unit.strenth_level());
 
   const QKCSVFile& rules = data.getEquipJiLianConsumeCSVFile();
   for (int i = 0; i < rules.getRows(); ++i) {
     const Row rule = *rules.getRowData(i);
-    if (whole(rule, 0) != equip_color || whole(rule, 1) != equip_level) continue;
+    if (rule.whole(0) != equip_color || rule.whole(1) != equip_level) continue;
     for (size_t grade = 0; grade < refine_cost.size(); ++grade) {
       const int column = EQUIP_JILIAN_CONSUME_1 + static_cast<int>(grade);
       // A later row overwrites as many entries as it has.

@@ -20,7 +20,7 @@ namespace {
 
 int elementOf(int item_id) {
   const Row item = itemRow(item_id);
-  return static_cast<int>(item.number(DAOJU_WuXing, 0));
+  return item.whole(DAOJU_WuXing);
 }
 
 Ref<ItemDataUnit> makeItem(const MsgExtendItemUnit& unit, int key) {

@@ -98,6 +98,7 @@ TEST(DamagedFilesTest, ANumberThatCannotBeIsToldWithItsFile) {
       {kFigure, figure(R"(, "z": 1e30)"), "is not between"},
       {kFigure, figure("", R"(, "speed": 0)"), "0 is not between 0.01"},
       {kFigure, figure("", R"(, "events": [[1e30, "hit"]])"), "is not between"},
+      {kFigure, figure("", R"(, "tracks": {"hip": {"alpha": [[0, 99]]}})"), "99 is not between 0"},
       {kSheet,
        "<plist><dict><key>frames</key><dict><key>a</key><dict><key>frame</key><string>"
        "{{0,0},{1e30,1}}</string><key>offset</key><string>{0,0}</string><key>sourceSize</key>"

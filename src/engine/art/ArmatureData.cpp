@@ -211,7 +211,10 @@ struct ArmatureData::Reader {
     for (const auto& [bone, tracks] : from.items()) {
       for (const auto& [what, keys] : tracks.items()) {
         Track track{need(bone), propertyOf(what), {}};
-        for (const json& key : keys) track.keys.push_back(pointOf(key));
+        const Bounds values = track.what == &Pose::alpha ? Bounds{0, 1} : kAnyPlace;
+        for (const json& key : keys) {
+          track.keys.push_back({numberOf(key.at(0), kFrames), numberOf(key.at(1), values)});
+        }
         if (track.keys.empty()) throw ScriptError("a track without keys for '" + bone + "'");
         std::erase_if(movement.tracks, [&](const Track& old) {
           return old.bone == track.bone && old.what == track.what;

@@ -206,7 +206,7 @@ int64_t FairyauCastleData::cooldown() const {
 int FairyauCastleData::openWalls() const {
   const int level = FairyauData::getInstance().getBaseData().level();
   const Row row = GameData::getInstance().getWallLockConfCSVFile().getRowDataByKey(level);
-  return static_cast<int>(row.number(WALL_LOCL_CONF_WALL_COUNT, kOpenWalls));
+  return row.whole(WALL_LOCL_CONF_WALL_COUNT, kOpenWalls);
 }
 
 int FairyauCastleData::defendersOf(int wall) const {

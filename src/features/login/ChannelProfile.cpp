@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "msgaccount.pb.h"
+#include "runtime/Bounded.h"
 #include "runtime/Values.h"
 
 namespace plorx {
@@ -69,7 +70,7 @@ void ChannelProfile::fill(MsgReqAccount& request, const std::vector<std::string>
   if (const std::string* value = at(values, exdata1)) request.set_exdata1(*value);
   if (const std::string* value = at(values, exdata2)) request.set_exdata2(*value);
   if (const std::string* value = at(values, sub_platform_id)) {
-    request.set_sub_platform_id(static_cast<int>(atoi(*value)));
+    request.set_sub_platform_id(bounded(atoi(*value)));
   }
 }
 
