@@ -56,7 +56,7 @@ void preload() {
 struct KitTrial {
   Timer watch{0, [this](double) {
                 if (!isInGame()) return;
-                HotKitMgr::getInstance().proveGood();
+                HotKitMgr::getInstance().endTrial(true);
                 watch.stop();
               }};
 

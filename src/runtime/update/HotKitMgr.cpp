@@ -68,7 +68,7 @@ bool HotKitMgr::check_version_kit() {
   if (!m_trial && former && isMarked(former->version, kOnTrial)) dropFailed(former->version);
   const bool hadRoom = installPending();
   dropStaleKits();
-  endTrial();
+  endTrial(false);
   if (const auto kits = downloaded()) {
     m_trial = kits->version;
     m_sinceStart = former && former->version == kits->version;
@@ -111,14 +111,11 @@ std::optional<VersionRecord> HotKitMgr::downloaded() const {
   return record(files().readWritten(inKits(VersionRecord::kFile)));
 }
 
-void HotKitMgr::endTrial() {
-  if (m_trial && !m_damaged) unmark(*std::exchange(m_trial, {}), kOnTrial);
-}
-
-void HotKitMgr::proveGood() {
+void HotKitMgr::endTrial(bool isGood) {
+  if (!m_trial || m_damaged) return;
   // One that has just been fetched has not shown the logos yet.
-  if (m_trial && m_sinceStart && !m_damaged) unmark(*m_trial, kFailed);
-  endTrial();
+  if (isGood && m_sinceStart) unmark(*m_trial, kFailed);
+  unmark(*std::exchange(m_trial, {}), kOnTrial);
 }
 
 bool HotKitMgr::isHopeless(int64_t version) const { return isMarked(version, kFailedTwice); }

@@ -17,7 +17,7 @@ struct Kit;
 class HotKitMgr {
  public:
   HotKitMgr() = default;
-  ~HotKitMgr() { endTrial(); }
+  ~HotKitMgr() { endTrial(false); }
   HotKitMgr(const HotKitMgr&) = delete;
   HotKitMgr& operator=(const HotKitMgr&) = delete;
   static HotKitMgr& getInstance();
@@ -36,7 +36,7 @@ class HotKitMgr {
   // error on the way, the client goes back to the installed files. A flat battery looks the same,
   // so the version is fetched anew, but not a third time.
 
-  void proveGood();
+  void endTrial(bool isGood);
   // False when none is on trial: then the error is to be reported.
   bool takesBlame(const std::string& error);
   // Called with the first such error, once the version check has begun.
@@ -58,7 +58,6 @@ class HotKitMgr {
   // The next check downloads again.
   void dropKits();
   void dropFailed(int64_t version);
-  void endTrial();
 
   std::optional<int64_t> m_trial;  // the version
   bool m_sinceStart = false;       // and not only since the version check
