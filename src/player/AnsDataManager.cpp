@@ -288,10 +288,6 @@ void AnsDataManager::appendBroadcastContent(MarqueeEntry entry) {
   m_broadcast_content_queue.push_back(std::move(entry));
 }
 
-bool AnsDataManager::hasBroadcastToShow() const {
-  return std::ranges::any_of(m_broadcast_content_queue, &MarqueeEntry::showable);
-}
-
 std::optional<std::string> AnsDataManager::getFrontCanShowBroadcast() {
   const auto found = std::ranges::find_if(m_broadcast_content_queue, &MarqueeEntry::showable);
   if (found == m_broadcast_content_queue.end()) return {};

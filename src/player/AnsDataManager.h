@@ -70,7 +70,6 @@ class AnsDataManager : public Owner {
   // Also from scenes without a marquee: the player soon returns to one.
   bool keepsBroadcasts = false;
   void appendBroadcastContent(MarqueeEntry entry);
-  bool hasBroadcastToShow() const;
   // Takes the oldest that may be shown; those that are held back stay.
   std::optional<std::string> getFrontCanShowBroadcast();
   // The player has seen this card: its announcements may follow.

@@ -1,8 +1,5 @@
 #include "ui/ClearView.h"
 
-#include <algorithm>
-#include <vector>
-
 #include "engine/layout/LayoutLoader.h"
 #include "engine/scene/Node.h"
 #include "runtime/ScriptMgr.h"
@@ -20,11 +17,16 @@ Screens& screens() { return ScriptMgr::current().get<Screens>(); }
 
 void keepClear(Node& screen) { screens().kept.emplace_back(&screen); }
 
-bool isKeptClear() {
+bool isKeptClear() { return !keptClear().empty(); }
+
+std::vector<const Node*> keptClear() {
   std::vector<Weak<Node>>& kept = screens().kept;
   std::erase_if(kept, [](const Weak<Node>& screen) { return !screen; });
-  return LayoutLoader::get().isDarkened() ||
-         std::ranges::any_of(kept, [](const Weak<Node>& screen) { return screen->onStage(); });
+  std::vector<const Node*> shown = LayoutLoader::get().shownVeils();
+  for (const Weak<Node>& screen : kept) {
+    if (screen->onStage()) shown.push_back(screen.get());
+  }
+  return shown;
 }
 
 }  // namespace plorx

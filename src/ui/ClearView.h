@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 namespace plorx {
 
 class Node;
@@ -8,5 +10,7 @@ class Node;
 // lies behind it, as its layout says, and the few other screens that ask for it.
 void keepClear(Node& screen);
 bool isKeptClear();
+// Those that are shown.
+std::vector<const Node*> keptClear();
 
 }  // namespace plorx

@@ -48,10 +48,13 @@ std::optional<std::string> LayoutLoader::text(std::string_view name) const {
 
 void LayoutLoader::noteVeil(const Node& veil) { m_veils.emplace_back(&veil); }
 
-bool LayoutLoader::isDarkened() {
+std::vector<const Node*> LayoutLoader::shownVeils() {
   std::erase_if(m_veils, [](const Weak<const Node>& veil) { return !veil; });
-  return std::ranges::any_of(
-      m_veils, [](const Weak<const Node>& veil) { return veil->onStage() && veil->shown(); });
+  std::vector<const Node*> shown;
+  for (const Weak<const Node>& veil : m_veils) {
+    if (veil->onStage() && veil->shown()) shown.push_back(veil.get());
+  }
+  return shown;
 }
 
 void LayoutLoader::clear() { m_files.clear(); }

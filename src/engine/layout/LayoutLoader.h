@@ -47,8 +47,8 @@ class LayoutLoader : public Art::Cache {
 
   const LayoutFile& file(std::string_view name);
 
-  // Whether a layout is in sight that darkens what is behind it.
-  bool isDarkened();
+  // Of the layouts in sight that darken what is behind them.
+  std::vector<const Node*> shownVeils();
   void noteVeil(const Node& veil);
 
   // Forgets the files that were read, after an update.

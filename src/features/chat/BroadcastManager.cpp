@@ -1,6 +1,8 @@
 #include "features/chat/BroadcastManager.h"
 
-#include "engine/scene/Action.h"
+#include <algorithm>
+#include <utility>
+
 #include "engine/scene/Director.h"
 #include "player/AnsDataManager.h"
 #include "player/MarqueeScenes.h"
@@ -14,15 +16,29 @@
 namespace plorx {
 namespace {
 
-constexpr double s_broadcast_move_time = 7;
-constexpr int kPatience = 20;   // seconds
+constexpr double s_broadcast_move_time = 7, kPatience = 20;
 constexpr float kStart = 0.9f;  // of the text area's width
 
-std::string nextLine() {
-  while (const auto line = AnsDataManager::getInstance().getFrontCanShowBroadcast()) {
-    if (!line->empty()) return *line;
+std::string nextNotice() {
+  while (const auto notice = AnsDataManager::getInstance().getFrontCanShowBroadcast()) {
+    if (!notice->empty()) return *notice;
   }
   return {};
+}
+
+void addLine(Node& area, const std::string& markup) {
+  const Ref<RichLabel> line = RichLabelHelper::createRichLabelByString(markup);
+  line->setAnchor({0, 0.5f});
+  line->setPosition(kStart * area.contentSize().width, area.contentSize().height / 2);
+  area.addChild(line);
+}
+
+// False when it has left the area.
+bool scroll(Node& line, float width, double seconds) {
+  const float length = line.contentSize().width;
+  const double speed = (kStart * width + length) / s_broadcast_move_time;
+  line.setPosition(line.position() - Vec2{static_cast<float>(speed * seconds), 0});
+  return line.position().x > -length;
 }
 
 }  // namespace
@@ -32,61 +48,60 @@ BroadcastManager& BroadcastManager::getInstance() {
 }
 
 void BroadcastManager::startBroadcast() {
-  if (std::exchange(m_is_start_update, true)) return;
-  m_update = Timer(1, [this](double) { update(); });
+  if (!m_update) m_update = Timer(0, [this](double seconds) { update(seconds); });
 }
 
-bool BroadcastManager::isBehind(const Scene& scene) const {
-  if (isKeptClear()) return true;
-  if (m_chatBar && m_chatBar->onStage()) return isCovered(*m_chatBar.get());
-  return !scene.children().empty() && isCovered(*scene.children().front());
-}
-
-// A notice belongs to what the scene itself shows, and waits behind a page that lies over that. But
-// it may be urgent, and who sorts his cards stays there for long.
-bool BroadcastManager::mustWait(const Scene& scene) const {
-  return m_waited < kPatience && isBehind(scene);
-}
-
-void BroadcastManager::update() {
+void BroadcastManager::update(double seconds) {
   Scene* scene = Director::get().runningScene();
   if (!scene || !sceneHasMarquee(scene->tag())) return;
-  const bool standing = m_bar && m_bar->parent() == scene;
-  const bool scrolls = standing && !m_bar["Image_1"]->children().empty();
-  if (standing && !scrolls) {
-    m_bar->removeFromParent();
-    m_waited = 0;  // the next one has its own patience
+  if (m_notice.empty()) {
+    m_notice = nextNotice();
+    m_hidden = 0;
   }
-  const bool hasNews = scrolls || AnsDataManager::getInstance().hasBroadcastToShow();
-  m_waited = hasNews && isBehind(*scene) ? m_waited + 1 : 0;
-  if (scrolls && m_waited >= kPatience) WindowsManager::moveToFront(m_bar.node());
-  if (scrolls || mustWait(*scene)) return;
-  const std::string line = nextLine();
-  if (!line.empty()) broadcast(*scene, line);
+  if (m_notice.empty()) {
+    if (m_bar) m_bar->removeFromParent();
+    return;
+  }
+  if (!m_bar || m_bar->parent() != scene) {
+    m_bar = View(*scene).addLayout("1commonresource/paomadeng");
+    m_bar->setLocalZ(MODULE_ZORDER_POP_LAYER);
+  }
+  Node& area = m_bar["Image_1"].node();
+  if (area.children().empty()) {
+    const std::string notice = std::exchange(m_notice, {});  // gone if it cannot be shown
+    addLine(area, notice);
+    m_notice = notice;
+  }
+  m_bar.setVisible(isInSight(*scene, seconds));
+  if (!m_bar->visible()) return;
+  if (scroll(*area.children().front(), area.contentSize().width, seconds)) return;
+  area.removeAllChildren();
+  m_notice.clear();
 }
 
-void BroadcastManager::broadcast(Scene& scene, const std::string& markup) {
-  using namespace action;
-  m_bar = View(scene).addLayout("1commonresource/paomadeng");
-  m_bar->setLocalZ(MODULE_ZORDER_POP_LAYER);
-  if (m_waited >= kPatience) WindowsManager::moveToFront(m_bar.node());
-  const Ref<RichLabel> label = RichLabelHelper::createRichLabelByString(markup);
-  Node& area = m_bar["Image_1"].node();
-  const float middle = area.contentSize().height / 2;
-  label->setAnchor({0, 0.5f});
-  label->setPosition(kStart * area.contentSize().width, middle);
-  area.addChild(label);
-  label->runAction(sequence(
-      {moveTo(s_broadcast_move_time, {-label->contentSize().width, middle}), removeSelf()}));
-  m_bar.every("sight", 0, [this, &scene, bar = m_bar, label] {
-    const bool waits = mustWait(scene);
-    bar.setVisible(!waits);
-    if (waits) {
-      label->pauseActions();
-    } else {
-      label->resumeActions();
-    }
+bool BroadcastManager::isInSight(const Scene& scene, double seconds) {
+  const std::vector<const Node*> covers = coversOf(scene);
+  if (covers.empty()) return true;
+  m_hidden += seconds;
+  if (m_hidden < kPatience) return false;
+  m_hidden = 0;
+  m_below.insert(m_below.end(), covers.begin(), covers.end());
+  WindowsManager::moveToFront(m_bar.node());
+  return true;
+}
+
+// What is read or answered, and what else takes every touch.
+std::vector<const Node*> BroadcastManager::coversOf(const Scene& scene) {
+  std::erase_if(m_below, [](const auto& cover) { return !cover || !cover->onStage(); });
+  std::vector<const Node*> covers = keptClear();
+  isCovered(*scene.children().front(), [&covers](const Node& cover) {
+    covers.push_back(&cover);
+    return false;
   });
+  std::erase_if(covers, [this](const Node* cover) {
+    return std::ranges::find(m_below, cover, &Weak<const Node>::get) != m_below.end();
+  });
+  return covers;
 }
 
 }  // namespace plorx

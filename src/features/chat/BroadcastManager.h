@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/base/Ref.h"
 #include "engine/scene/Scheduler.h"
@@ -10,8 +11,9 @@ namespace plorx {
 
 class Scene;
 
-// The marquee: scrolls the notices that wait in AnsDataManager, one after the other, in the scenes
-// that show them.
+// The marquee: the notices that wait in AnsDataManager scroll one after the other, in the scenes
+// that show them. What covers the scene hides the bar, but for 20 seconds in all: then it lies over
+// all that is open, and only what opens later hides it again.
 class BroadcastManager : public Owner {
  public:
   static BroadcastManager& getInstance();
@@ -19,20 +21,19 @@ class BroadcastManager : public Owner {
   // Once; it goes on until the logout.
   void startBroadcast();
 
-  // Though it takes every touch, the scene stays in sight: notices go on.
-  void goOnBehind(const Node& chatBar) { m_chatBar = &chatBar; }
+  // Notices are read over this part of a screen as long as it stands.
+  void goOnOver(const Node& cover) { m_below.emplace_back(&cover); }
 
  private:
-  bool isBehind(const Scene& scene) const;
-  bool mustWait(const Scene& scene) const;
-  void update();
-  void broadcast(Scene& scene, const std::string& markup);
+  void update(double seconds);
+  bool isInSight(const Scene& scene, double seconds);
+  std::vector<const Node*> coversOf(const Scene& scene);
 
   Timer m_update;
-  bool m_is_start_update = false;
-  View m_bar;  // ends with its scene, and its line with it
-  Weak<const Node> m_chatBar;
-  int m_waited = 0;  // seconds for which a notice has not been seen
+  std::string m_notice;  // until it has been through; in a new scene it begins anew
+  View m_bar;            // ends with its scene
+  std::vector<Weak<const Node>> m_below;
+  double m_hidden = 0;
 };
 
 }  // namespace plorx

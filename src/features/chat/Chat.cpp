@@ -30,7 +30,10 @@ void addChat() {
 void openChatBar(Node& parent) {
   const auto bar = make<ChatModelLayer>();
   parent.addChild(bar, WindowsManager::getMaxZOrder(parent) + 1);
-  BroadcastManager::getInstance().goOnBehind(*bar);
+  // Though it takes every touch, the scene stays in sight.
+  for (const View& part : {bar->ui, bar->ui["layer_mask"]}) {
+    BroadcastManager::getInstance().goOnOver(part.node());
+  }
 }
 
 }  // namespace plorx

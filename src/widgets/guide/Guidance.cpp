@@ -70,21 +70,22 @@ bool keepsAllTouches(const Node& node) {
 // the next one replaces it.
 class CoverSearch {
  public:
-  CoverSearch(const Node& node, bool countsWaiting)
-      : m_node(node), m_countsWaiting(countsWaiting) {}
+  CoverSearch(const Node& node, bool countsWaiting, std::function<bool(const Node&)> counts = {})
+      : m_node(node), m_countsWaiting(countsWaiting), m_counts(std::move(counts)) {}
 
   bool finds(const Node& node) {
     if (&node == &m_node) m_passed = true;
     if (&node == &m_node || !node.visible()) return false;
     if (const auto* tip = dynamic_cast<const GuideTip*>(&node); tip && tip->points()) return false;
     if (!m_countsWaiting && node.name() == kNotiLayer) return false;
-    if (m_passed && keepsAllTouches(node)) return true;
+    if (m_passed && keepsAllTouches(node) && (!m_counts || m_counts(node))) return true;
     return std::ranges::any_of(node.children(), [this](const Ref<Node>& c) { return finds(*c); });
   }
 
  private:
   const Node& m_node;
   const bool m_countsWaiting;
+  const std::function<bool(const Node&)> m_counts;
   bool m_passed = false;
 };
 
@@ -132,8 +133,8 @@ bool isFreeToLead(const View& ui) {
          !CoverSearch(ui.node(), true).finds(*Director::get().runningScene());
 }
 
-bool isCovered(const Node& node) {
-  return CoverSearch(node, false).finds(*Director::get().runningScene());
+bool isCovered(const Node& node, std::function<bool(const Node& cover)> counts) {
+  return CoverSearch(node, false, std::move(counts)).finds(*Director::get().runningScene());
 }
 
 GuideFollower& followGuide(const View& ui, std::function<void(int guide)> step) {

@@ -26,8 +26,9 @@ GuideTip& pointAt(const View& button);
 // The screen is shown, and no popup, plot or answer is in the way.
 bool isFreeToLead(const View& ui);
 
-// Something that takes every touch lies over the node; a waiting sign does not count.
-bool isCovered(const Node& node);
+// Something that takes every touch lies over the node; a waiting sign does not count, nor what
+// `counts` leaves out.
+bool isCovered(const Node& node, std::function<bool(const Node& cover)> counts = {});
 
 // Runs `step` for each guide that leads while the screen is on stage, once the screen is free to
 // lead, and again if it has led nowhere: see GuideFollower.h.
