@@ -24,7 +24,9 @@ class Callback {
   template <std::convertible_to<void (*)(Args...)> Plain>
   Callback(Plain call) : m_call(static_cast<void (*)(Args...)>(call)) {}
 
-  explicit operator bool() const { return m_call && !(m_owned && m_life.expired()); }
+  explicit operator bool() const { return m_call && !lapsed(); }
+  // Its owner is gone.
+  bool lapsed() const { return m_owned && m_life.expired(); }
   // A copy runs, for the call may end whoever keeps this.
   void operator()(Args... args) const {
     if (*this) Call{m_call}(std::forward<Args>(args)...);

@@ -40,6 +40,9 @@ TEST(EndlessDefence, TodaysBestIsTomorrowsSweepAndTheLastStageEndsIt) {
   ask("opt: 7");
   EXPECT_EQ(ask("opt: 6 result { result: 1 }").swap_limit(), 8);
   me.now += kDay;
+  for (const char* late : {"opt: 5", "opt: 7"}) {
+    EXPECT_EQ(me.send(msgType_EndLessDefense, late), 608) << "the run was yesterday's";
+  }
   EXPECT_EQ(ask("opt: 3 area_index: 4").swap_limit(), 9);
 
   me.with([](Visit& visit) { visit.number("endless.record") = 100; });

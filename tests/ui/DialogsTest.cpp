@@ -127,13 +127,22 @@ TEST_F(DialogsTest, TheBoxPassesItsState) {
   EXPECT_EQ(states, (std::vector{true, false, true}));
 }
 
-TEST_F(DialogsTest, AnAnswerEndsWithWhoeverAsked) {
-  Ref<Node> asker = make<Node>();
-  CommonDialogRichText::addCommonDialogRich({.first = {{Color{}, "?"}}},
-                                            {asker.get(), [this] { heard += "ok"; }});
-  asker = nullptr;
-  stage.frames();
-  EXPECT_EQ(answer("button_sure"), "");
+TEST_F(DialogsTest, AnAnswerEndsWithWhoeverAskedAndAYesIsToldSo) {
+  for (const char* button : {"button_sure", "confirm_btn"}) {
+    Ref<Node> asker = make<Node>();
+    const Callback<> ok{asker.get(), [this] { heard += "ok"; }};
+    if (button == std::string("confirm_btn")) {
+      CommonDialogLayer::ask("?", ok);
+    } else {
+      CommonDialogRichText::addCommonDialogRich({.first = {{Color{}, "?"}}}, ok);
+    }
+    asker = nullptr;
+    stage.frames();
+    tap(button);
+    EXPECT_EQ(heard, "");
+    EXPECT_EQ(View(stage.scene())["Text_1"].text(), txt("txt_question_lapsed"));
+    stage.scene().removeAllChildren();
+  }
 }
 
 TEST_F(DialogsTest, OkAndTheBackKeyInOneFrameAreOneAnswer) {

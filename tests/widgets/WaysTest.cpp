@@ -26,6 +26,7 @@ using testing::IsEmpty;
 constexpr int kPotion = 22002;     // stages from 401 on and the daily tasks
 constexpr int kSpiritPower = 8;    // a screen, a way to come, the bag
 constexpr int kSoulShard = 20002;  // elite stages and screens
+constexpr int kLastPlan = 21008;   // the campaign's last chapters alone
 
 class WaysTest : public PlayerStage {
  protected:
@@ -72,6 +73,7 @@ TEST_F(WaysTest, TheCampaignStandsForTheStagesThatDropTheItem) {
   EXPECT_THAT(targets(kPotion), ElementsAre(MODULE_RW_MR));
   EXPECT_THAT(targets(kSpiritPower), ElementsAre(MODULE_LYH, PopupWindow::NOT_YET, MODULE_BB));
   EXPECT_THAT(targets(1), IsEmpty());
+  EXPECT_THAT(targets(kLastPlan), ElementsAre(testing::Gt(+PopupWindow::CAMPAIGN)));
 }
 
 TEST_F(WaysTest, AWayIsTakenOrRefused) {
@@ -85,6 +87,7 @@ TEST_F(WaysTest, AWayIsTakenOrRefused) {
       {kSpiritPower, 1, 0, nullptr},
       {kSpiritPower, 2, MODULE_MAIN_SCENE, nullptr},
       {kSoulShard, 3, 0, "txt_battle_desc_21"},
+      {kLastPlan, 0, 0, "txt_wei_jiesuo_tip"},
   };
   for (const auto& [item, row, opens, tip] : cases) {
     opened.clear();

@@ -13,6 +13,7 @@ void askToSweep(const Owner& screen, std::function<void()> swept) {
   if (refuseFor(endless.whyNotSweep())) return;
   const int wave = EndLessDefenseData::waveConvert(endless.getMsgAns().swap_limit());
   const auto sweep = [&screen, swept = std::move(swept)] {
+    if (refuseFor(EndLessDefenseData::getInstance().whyNotSweep())) return;  // a new day has begun
     EndLessDefenseData::getInstance().msgReqOpt(EndLessDefenseData::Swap, onAnswer(screen, swept));
   };
   CommonDialogLayer::ask(fill(txt("txt_endless_sweep_fmt"), wave), {&screen, sweep});

@@ -104,11 +104,16 @@ void AidPage::popCardWin(int position) {
 }
 
 void AidPage::takeSilver() {
-  const char* tip = aidInfo().silver() == 0 ? "txt_no_money_get" : "txt_get_ok";
-  reqCard(CardData::COLLECT_AID, [this, tip] {
-    initHelpSclv();
-    tell(tip);
-  });
+  const auto take = [this] {
+    const char* tip = aidInfo().silver() == 0 ? "txt_no_money_get" : "txt_get_ok";
+    reqCard(CardData::COLLECT_AID, [this, tip] {
+      initHelpSclv();
+      tell(tip);
+    });
+  };
+  if (aidInfo().silver() > 0) return take();
+  // A friend may have paid since the page asked last.
+  CardData::getInstance().reqCardOpt(CardData::AID_INFO, {}, onAnswer(take, dealErrorCode));
 }
 
 }  // namespace plorx

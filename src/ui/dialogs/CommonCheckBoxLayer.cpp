@@ -13,7 +13,7 @@ CommonCheckBoxLayer::CommonCheckBoxLayer(const std::vector<ColourText>& line, Ca
                                          Callback<> onCancel)
     : Dialog("1level/saodanglingbuzu") {
   ui["label_place"].setColourLine(line);
-  bindAnswer("button_sure", "确定", [this, onOk] { onOk(m_checked); });
+  bindAnswer("button_sure", "确定", [this, onOk] { agree(onOk, m_checked); });
   bindAnswer("button_cancle", "取消", onCancel);
   bindBackAnswer(onCancel);
   ui["button_check"].bindBTN("checkbox", [this] {

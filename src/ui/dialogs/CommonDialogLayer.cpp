@@ -26,7 +26,8 @@ Ref<CommonDialogLayer> CommonDialogLayer::create(const Ref<Node>& content, Style
 CommonDialogLayer::CommonDialogLayer(const std::string& text, Style style)
     : Dialog("1commonresource/common_dialog") {
   ui["Content_Txt"].setText(text);
-  const View::Call ok = [this] { m_onOk(); }, cancel = [this] { m_onCancel(); };
+  const View::Call ok = [this, style] { style == BIND_CALLBACK ? agree(m_onOk) : m_onOk(); };
+  const View::Call cancel = [this] { m_onCancel(); };
   bindAnswer("confirm_btn", "通用对话框 确定", ok);
   bindAnswer("cancel_btn", "通用对话框 取消", cancel);
   bindBackAnswer(style == BIND_CALLBACK ? cancel : ok);

@@ -20,7 +20,7 @@ CommonDialogRichText::CommonDialogRichText(const Lines& lines, Callback<> onOk, 
   } else {
     second.setColourLine(lines.second);
   }
-  bindAnswer("button_sure", "确定", onOk);
+  bindAnswer("button_sure", "确定", [onOk, okAlone] { okAlone ? onOk() : agree(onOk); });
   bindAnswer("button_close", "确定", onCancel);
   bindBackAnswer(okAlone ? onOk : onCancel);
   if (!okAlone) return;

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "ui/Callback.h"
+#include "ui/Tell.h"
 #include "ui/Window.h"
 
 namespace plorx {
@@ -18,6 +19,12 @@ class Dialog : public Window {
   }
   void bindBackAnswer(View::Call answer) {
     bindBack([=, this] { closeAfter(answer); });
+  }
+  // The yes to a question. Whoever asked may be gone, as when midnight has closed his page: then
+  // the player is told that nothing comes of it.
+  template <class... Args>
+  static void agree(const Callback<Args...>& onOk, Args... args) {
+    onOk.lapsed() ? tell("txt_question_lapsed") : onOk(args...);
   }
 };
 

@@ -1,5 +1,7 @@
 #include "widgets/popups/PopupWindow.h"
 
+#include <limits>
+
 #include "player/GameRole.h"
 #include "player/ItemTypes.h"
 #include "player/LevelDataManager.h"
@@ -18,7 +20,7 @@
 namespace plorx {
 namespace {
 
-constexpr int kMostStages = 3, kDrops = 12;
+constexpr int kMostStages = 3, kDrops = 12, kAnyLevel = std::numeric_limits<int>::max();
 constexpr int kElite = 20000, kBehindStages = 30000;
 
 bool drops(const Row& stage, int itemId) {
@@ -28,18 +30,14 @@ bool drops(const Row& stage, int itemId) {
   return false;
 }
 
-// The lowest ones that the player may enter by his level.
-void addStages(std::vector<PopupWindow::Way>& ways, int itemId) {
+// The lowest ones that a player of the level may enter.
+void addStages(std::vector<PopupWindow::Way>& ways, int itemId, int teamLevel, int most) {
   const auto* stages = GameData::getInstance().getLevelConfigMap(plot_normal);
   if (!stages) return;
-  int found = 0;
   for (const auto& [id, stage] : *stages) {
-    if (stage.whole(CHAPTER_ZhanChangDengJi) > GameRole::getRole().teamLevel ||
-        !drops(stage, itemId)) {
-      continue;
-    }
+    if (stage.whole(CHAPTER_ZhanChangDengJi) > teamLevel || !drops(stage, itemId)) continue;
     ways.push_back({PopupWindow::CAMPAIGN + id, stage.text(CHAPTER_XiaoJieMing)});
-    if (++found == kMostStages) return;
+    if (--most == 0) return;
   }
 }
 
@@ -87,16 +85,20 @@ void PopupWindow::showItem(int count) {
 std::vector<PopupWindow::Way> PopupWindow::obtainWaysArr(int itemId) {
   const Row row = GameData::getInstance().getObtainWayCSVFile().getRowDataByKey(itemId);
   std::vector<Way> ways;
+  bool inCampaign = false;
   for (int column = OW_OWTxt1; column < OW_uiFUnc8; column += 2) {
     const std::string text = row.text(column);
     if (text.empty() || row.text(column + 1) == "0") continue;
     const int target = row.whole(column + 1);
     if (target == CAMPAIGN) {
-      addStages(ways, itemId);
+      inCampaign = true;
+      addStages(ways, itemId, GameRole::getRole().teamLevel, kMostStages);
     } else {
       ways.push_back({target, text});
     }
   }
+  // What he cannot have yet comes from the first stage that will drop it.
+  if (ways.empty() && inCampaign) addStages(ways, itemId, kAnyLevel, 1);
   return ways;
 }
 

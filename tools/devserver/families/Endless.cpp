@@ -18,6 +18,7 @@ enum Status { kFallen, kFighting, kPassed };
 constexpr int kLastStage = 100, kRanked = 20;
 constexpr int kRefiningStone = 22015, kPotion = 22002;
 constexpr int kInvalid = errorcodes::ERROR_PARAM_VALUE_INVALID;
+constexpr int kOver = 608;  // with the day
 
 // In percent: who takes less help earns more.
 constexpr struct {
@@ -175,6 +176,7 @@ void setTeam(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answ
 // The cards are the client's own, so the gate's bonus can only go to the wall.
 void start(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answer) {
   const Run run(visit);
+  need(run.gate > 0, kOver);
   need(run.status == kFighting, kInvalid);
   visit.allowFight("endless");
   visit.list("endless.fight") = {run.stage, run.gate};
@@ -242,6 +244,7 @@ void takeResult(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& a
 void sweep(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answer) {
   const Run run(visit);
   const int record = visit.number("endless.record");
+  need(run.gate > 0, kOver);
   need(run.status == kFighting && run.stage < record, kInvalid);
   advance(visit, record, answer);
   tell(visit, request, answer);
