@@ -17,6 +17,7 @@
 #include "net/Poll.h"
 #include "net/ServerWait.h"
 #include "net/Unanswered.h"
+#include "net/WrittenTexts.h"
 #include "platform/Clocks.h"
 #include "platform/Device.h"
 #include "platform/Platform.h"
@@ -77,6 +78,7 @@ ScriptError noFamily(int id) {
 
 QKMessage::QKMessage()
     : m_wait(std::make_unique<ServerWait>([this] { sendSilentAgain(); })),
+      m_writtenTexts(std::make_unique<WrittenTexts>()),
       m_unanswered(std::make_unique<Unanswered>()) {
   toAccountServer();
   socket().setReceiver(*this, [this](auto head, auto body) { decodeChar(head, body); });
@@ -152,6 +154,7 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
       pheadRet = errorcodes::RET_SYS_PB_ENCODE_FAIL;
       return fail(id);
     }
+    m_writtenTexts->limit(*slot->incoming);
     slot->answer->GetReflection()->Swap(slot->answer.get(), slot->incoming.get());
     printProtobuf(*slot->answer);
   }

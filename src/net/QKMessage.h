@@ -27,6 +27,7 @@ inline constexpr const char* kRefusedEvent = "refused";
 class NetDialogs;
 class ServerWait;
 class Unanswered;
+class WrittenTexts;
 struct SentRequest;
 
 // The one connection, to the account server or to a game server. Sends requests, sends again what
@@ -138,6 +139,7 @@ class QKMessage : public Owner {
   ServerType m_servertype = server_account;
 
   std::unique_ptr<ServerWait> m_wait;
+  std::unique_ptr<WrittenTexts> m_writtenTexts;
   std::unique_ptr<Unanswered> m_unanswered;
   std::optional<int> m_refused;  // the id, while those who wait hear of it
   int m_told = 0;                // the code that the player knows of

@@ -159,7 +159,7 @@ class SdlFonts::Face {
   }
 
   // Lines break as measured, whatever the scale.
-  std::vector<std::u32string> linesOf(std::string_view text, const TextStyle& style) {
+  std::vector<TextLine> linesOf(std::string_view text, const TextStyle& style) {
     return wrapText(text, style.wrapWidth, [&](char32_t letter) {
       if (style.wrapWidth <= 0) return 0.f;
       if (isSquare(letter)) letter = U'一';
@@ -253,8 +253,8 @@ Size SdlFonts::measure(std::string_view text, const TextStyle& style) {
   Face& face = this->face(style.font, text);
   const auto lines = face.linesOf(text, style);
   int widest = 0;
-  for (const std::u32string& line : lines)
-    widest = std::max(widest, face.measure(line, style.size));
+  for (const TextLine& line : lines)
+    widest = std::max(widest, face.measure(line.letters, style.size));
   return {static_cast<float>(widest), static_cast<float>(lines.size()) * style.lineHeight()};
 }
 
@@ -268,8 +268,8 @@ Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixe
 
   std::vector<SdlSurface> written;
   int widest = 0;
-  for (const std::u32string& line : lines) {
-    written.push_back(write(fill, line));
+  for (const TextLine& line : lines) {
+    written.push_back(write(fill, line.letters));
     if (written.back()) widest = std::max(widest, written.back()->w);
   }
   const float lineHeight = style.lineHeight() * pixelsPerPoint;
@@ -284,7 +284,7 @@ Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixe
                                                                : spare;
     const float baseLine = lineHeight * (static_cast<float>(i) + 0.5f) + kMiddle * pixels;
     const int top = static_cast<int>(std::lround(baseLine)) - TTF_FontAscent(fill);
-    if (stroke) paintLine(bitmap, write(stroke, lines[i]), left, top, style.stroke);
+    if (stroke) paintLine(bitmap, write(stroke, lines[i].letters), left, top, style.stroke);
     paintLine(bitmap, written[i], left + border, top + border, style.color);
   }
   return bitmap;

@@ -66,6 +66,7 @@ constexpr std::pair<SDL_Keycode, EditKey> kEditKeys[] = {
     {SDLK_END, EditKey::LineEnd},
     {SDLK_BACKSPACE, EditKey::EraseBack},
     {SDLK_DELETE, EditKey::EraseNext},
+    {SDLK_TAB, EditKey::NextField},
 };
 
 // What a key does in a text field; most only type.

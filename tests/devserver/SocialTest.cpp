@@ -5,11 +5,18 @@
 #include "msgchat.pb.h"
 #include "msgfriend.pb.h"
 #include "msglottery.pb.h"
+#include "msgmail.pb.h"
 #include "msgnotice.pb.h"
 #include "Session.h"
 
 namespace plorx::devserver {
 namespace {
+
+std::string lines(int breaks) {
+  std::string text;
+  for (int i = 0; i < breaks; ++i) text += "\\nb";
+  return text;
+}
 
 TEST(Aid, OnlyFriendsLendCards) {
   Session me;
@@ -57,6 +64,32 @@ TEST(Chat, TheWorldHasAWaitAndTheGuildNeedsAGuild) {
   EXPECT_EQ(me.send(msgType_Chat, "opt: 5 content: 'a'"), 700);
   me.now += 10;
   EXPECT_EQ(me.send(msgType_Chat, "opt: 2 content: 'a'"), 0);
+}
+
+TEST(Texts, WhatOthersCouldNotReadIsRefused) {
+  Session me(kVeteransZone);
+  const int friendGid =
+      me.ask<MsgAnsFriend>(msgType_Friend, "opt: 1").friend_info().friend_list(0).gid();
+  const std::string letter = fmt::format("opt: 7 receive_gid: {} mail_content: ", friendGid);
+  const struct {
+    int id;
+    std::string request, fits, tooMuch;
+  } cases[] = {
+      {msgType_Chat, "opt: 5 content: ", std::string(34, 'a'), std::string(35, 'a')},
+      {msgType_Chat, "opt: 5 content: ", "a b", "a\\nb"},
+      {msgType_Chat, "opt: 5 content: ", "a", ""},
+      {msgType_Mail, letter, std::string(200, 'a'), std::string(201, 'a')},
+      {msgType_Mail, letter, "a\\n\\nb", "a" + lines(20)},
+      {msgType_Fairyau, "opt: 11 fairyau_notice: ", std::string(60, 'a'), std::string(61, 'a')},
+      {msgType_Fairyau, "opt: 11 fairyau_notice: ", "a" + lines(3), "a" + lines(4)},
+      {msgType_Change, "opt: 2 sign_name: ", std::string(25, 'a'), std::string(26, 'a')},
+      {msgType_Change, "opt: 6 sign_name: ", "张三丰", "张\\n三"},
+      {msgType_Change, "opt: 6 sign_name: ", "一二三四五六七", "一二三四五六七八"},
+  };
+  for (const auto& [id, request, fits, tooMuch] : cases) {
+    EXPECT_EQ(me.send(id, request + "'" + fits + "'"), 0) << request << fits;
+    EXPECT_NE(me.send(id, request + "'" + tooMuch + "'"), 0) << request << tooMuch;
+  }
 }
 
 TEST(Chat, WhoeverIsBlockedIsReadNoMore) {

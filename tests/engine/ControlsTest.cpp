@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Text.h"
 #include "engine/controls/TextInput.h"
@@ -72,15 +73,15 @@ class TextInputTest : public testing::Test {
 };
 
 TEST_F(TextInputTest, TheFieldWithTheFocusTakesWholeLettersUpToItsLength) {
-  first->setMaxLength(3);
+  second->setMaxLength(3);
   type(InputEvent::Text, "lost");
-  stage.tap(*first);
+  stage.tap(*second);
   EXPECT_TRUE(stage.director.wantsText());
   type(InputEvent::Text, "仙a");
   type(InputEvent::Text, "\n盟主");
-  EXPECT_EQ(first->text(), "仙a盟");
+  EXPECT_EQ(second->text(), "仙a盟");
   key(EditKey::EraseBack);
-  EXPECT_EQ(first->text(), "仙a");
+  EXPECT_EQ(second->text(), "仙a");
   type(InputEvent::Submit);
   EXPECT_FALSE(stage.director.wantsText());
   using enum TextInput::Event;
@@ -232,6 +233,64 @@ TEST_F(TextInputTest, ALetterThatBeginsALineLeavesTheOthersWhereTheyStand) {
     line = take(InputEvent::Copy);
   }
   EXPECT_EQ(line, "仙");
+}
+
+TEST_F(TextInputTest, EachLetterGoesWhereTheLineEndsWhereverItIsBroken) {
+  first->setContentSize({200, 200});
+  stage.tap(*first);
+  for (size_t length = 1; length < 20; ++length) {
+    std::string text;
+    for (size_t i = 0; i < length; ++i) text += "仙";
+    text += " :)  ";
+    first->setText(text + text);
+    key(EditKey::TextStart), key(EditKey::Down), key(EditKey::LineEnd), key(EditKey::TextEnd);
+    key(EditKey::LineEnd);
+    type(InputEvent::Text, "a");
+    EXPECT_EQ(first->text(), text + text + "a");
+  }
+}
+
+TEST_F(TextInputTest, TheKeyboardLeadsThroughAForm) {
+  const Ref<Button> button = make<Button>(), other = make<Button>();
+  int sent = 0;
+  for (const auto& one : {other, button}) {
+    one->setContentSize({100, 40});
+    stage.scene().addChild(one);
+  }
+  button->setPosition(700, 100);
+  button->setAnswersEnter(true);
+  button->setClickHandler([&] { ++sent; });
+  stage.tap(*first);
+  type(InputEvent::Text, "account");
+  key(EditKey::NextField);
+  type(InputEvent::Text, "password");
+  EXPECT_EQ(first->text() + " " + second->text(), "account password");
+  key(EditKey::NextField);
+  EXPECT_TRUE(first->focused()) << "round to the first";
+  key(EditKey::NextField, true);
+  EXPECT_TRUE(second->focused()) << "and back";
+  key(EditKey::NextField);
+  type(InputEvent::Submit);
+  EXPECT_TRUE(second->focused());
+  EXPECT_EQ(sent, 0);
+  type(InputEvent::Submit);
+  stage.frames();
+  EXPECT_EQ(sent, 1);
+  EXPECT_FALSE(stage.director.wantsText());
+}
+
+TEST_F(TextInputTest, AHighFieldTakesSoManyLines) {
+  first->setContentSize({200, 200});
+  first->setLimit({10, 2});
+  stage.tap(*first);
+  type(InputEvent::Text, "a");
+  type(InputEvent::Submit);
+  type(InputEvent::Submit);
+  type(InputEvent::Text, "b\nc");
+  EXPECT_EQ(first->text(), "a\nb c");
+  key(EditKey::All);
+  type(InputEvent::Text, "d\ne\nf");
+  EXPECT_EQ(first->text(), "d\ne f");
 }
 
 TEST_F(TextInputTest, TheFocusMovesOnWithATapElsewhereOrTheFieldsEnd) {

@@ -24,6 +24,8 @@ TEST(TextWrapTest, BreaksWhereReadersExpectIt) {
       {"unbreakable", 4, {"unbr", "eaka", "ble"}},
       {"一\n\n二", 9, {"一", "", "二"}},
       {"宽", 1, {"宽"}},
+      {"太开心了啊 :)", 10, {"太开心了", "啊 :)"}},
+      {"一二  三四 ！五", 5, {"一二", "三", "四 ！", "五"}},
       // No sentence ends with a line of one letter; a caption may.
       {"过得了这一关才配见我师父。", 22, {"过得了这一关才配见我", "师父。"}},
       {"过得了这一关才配见，我！", 20, {"过得了这一关才配见，", "我！"}},
@@ -31,9 +33,10 @@ TEST(TextWrapTest, BreaksWhereReadersExpectIt) {
   };
   for (const Case& c : cases) {
     std::vector<std::string> lines;
-    for (const auto& line :
+    for (const auto& [begin, letters] :
          wrapText(c.text, c.width, [](char32_t l) { return isWide(l) ? 2.f : 1.f; })) {
-      lines.push_back(encodeUtf8(line));
+      lines.push_back(encodeUtf8(letters));
+      EXPECT_EQ(decodeUtf8(c.text).substr(begin, letters.size()), letters) << c.text;
     }
     EXPECT_THAT(lines, testing::ElementsAreArray(c.lines)) << c.text;
   }

@@ -142,10 +142,14 @@ const Step<Driver> kScreenSteps[] = {
      }},
     {"type", "TEXT", "into the field that has the focus",
      [](Driver& driver, Words& words) { driver.type(words.rest()); }},
-    {"key", "back", "the phone's back key",
+    {"key", "back|tab|enter", "the phone's back key; in a field the keyboard's",
      [](Driver& driver, Words& words) {
-       if (!words.take("back")) throw ScriptError("no such key");
-       driver.back();
+       if (words.take("back")) return driver.back();
+       if (words.take("tab")) {
+         return driver.input({.kind = InputEvent::Edit, .key = EditKey::NextField});
+       }
+       if (!words.take("enter")) throw ScriptError("no such key");
+       driver.input({InputEvent::Submit});
      }},
 };
 

@@ -21,7 +21,9 @@ void Button::draw(Canvas& canvas) {
 
 void Button::copyLooks(const Node& from) {
   Widget::copyLooks(from);
-  m_zoom = static_cast<const Button&>(from).m_zoom;
+  const auto& button = static_cast<const Button&>(from);
+  m_zoom = button.m_zoom;
+  m_answersEnter = button.m_answersEnter;
 }
 
 }  // namespace plorx

@@ -11,6 +11,9 @@ class Button : public Widget {
 
   // How much larger the button is drawn while it is held, as a share; below 0 it shrinks.
   void setPressedZoom(float zoom) { m_zoom = zoom; }
+  // The return key presses it from the last text field of its form.
+  void setAnswersEnter(bool answers) { m_answersEnter = answers; }
+  bool answersEnter() const { return m_answersEnter; }
 
  protected:
   Ref<Node> newOfSameKind() const override { return make<Button>(); }
@@ -20,6 +23,7 @@ class Button : public Widget {
 
  private:
   float m_zoom = 0;
+  bool m_answersEnter = false;
 };
 
 }  // namespace plorx

@@ -6,16 +6,17 @@
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Utf8.h"
+#include "engine/controls/Button.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/TextWrap.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Touch.h"
 
 namespace plorx {
 namespace {
 
 constexpr float kMargin = 12, kCaretWidth = 2;
-constexpr size_t kMostLetters = 1000;  // somebody may paste a book
 constexpr uint8_t kSelectionAlpha = 70;
 
 constexpr Color kComposedColor{20, 24, 36};
@@ -26,29 +27,30 @@ float widthOf(std::u32string_view letters, const TextStyle& style) {
   return letters.empty() ? 0 : Director::get().fonts().measure(encodeUtf8(letters), style).width;
 }
 
-// Lines end with '\n', whatever system the text is from; what has no picture is gone.
-std::u32string readable(std::string_view text) {
-  constexpr std::u32string_view kBreaks = U"\n\r\v\f\u0085\u2028\u2029";
-  std::u32string letters;
-  char32_t before = 0;
-  for (const char32_t letter : decodeUtf8(text)) {
-    if (std::exchange(before, letter) == U'\r' && letter == U'\n') continue;
-    if (kBreaks.find(letter) != kBreaks.npos) {
-      letters += U'\n';
-    } else if (letter == U'\t') {
-      letters += U' ';
-    } else if (letter >= U' ' && (letter < 0x7F || letter > 0x9F)) {
-      letters += letter;
-    }
-  }
-  return letters;
+// The screen to which the node belongs.
+Node& formOf(Node& node) {
+  Node* form = &node;
+  while (form->parent() && !dynamic_cast<Layer*>(form)) form = form->parent();
+  return *form;
 }
 
-std::u32string inOneLine(std::u32string letters) {
-  letters.erase(letters.find_last_not_of(U'\n') + 1);
-  letters.erase(0, letters.find_first_not_of(U'\n'));
-  std::ranges::replace(letters, U'\n', U' ');
-  return letters;
+template <class T>
+void findShown(Node& node, std::vector<T*>& found) {
+  if (!node.visible()) return;
+  if (auto* one = dynamic_cast<T*>(&node); one && one->enabled()) found.push_back(one);
+  for (const Ref<Node>& child : node.children()) findShown(*child, found);
+}
+
+void pressEnterButton(Node& form) {
+  std::vector<Button*> buttons;
+  findShown(form, buttons);
+  const auto found = std::ranges::find_if(buttons, &Button::answersEnter);
+  if (found == buttons.end()) return;
+  // As a finger does, with all that may hold it back.
+  const Vec2 at = (*found)->worldBox().center();
+  for (const auto kind : {InputEvent::TouchBegan, InputEvent::TouchEnded}) {
+    Director::get().queueInput({.kind = kind, .at = at});
+  }
 }
 
 }  // namespace
@@ -64,19 +66,10 @@ TextInput::TextInput() : m_style(Art::get().theme().text()) {
 
 bool TextInput::holdsLines() const { return contentSize().height > 4 * m_style.size; }
 
-size_t TextInput::mostLetters() const {
-  return m_maxLength > 0 ? static_cast<size_t>(m_maxLength) : kMostLetters;
-}
-
-std::u32string TextInput::allowed(std::string_view text, size_t room) const {
-  std::u32string letters = readable(text);
-  if (!holdsLines()) letters = inOneLine(std::move(letters));
-  if (letters.size() > room) letters.resize(room);
-  return letters;
-}
+TextLimit TextInput::limit() const { return {m_limit.letters, holdsLines() ? m_limit.lines : 1}; }
 
 void TextInput::setText(std::string_view text) {
-  m_letters = allowed(text, mostLetters());
+  m_letters = readable(text, limit());
   m_text = encodeUtf8(m_letters);
   m_caret = m_anchor = m_letters.size();
   show();
@@ -87,8 +80,8 @@ void TextInput::setPlaceholder(std::string text) {
   show();
 }
 
-void TextInput::setMaxLength(int letters) {
-  m_maxLength = letters;
+void TextInput::setLimit(TextLimit limit) {
+  m_limit = limit;
   setText(m_text);
 }
 
@@ -117,9 +110,12 @@ std::string TextInput::shownText() const {
 
 void TextInput::insertText(const std::string& text) {
   compose("");
-  const size_t selected = selectionEnd() - selectionBegin();
-  const size_t room = mostLetters() + selected - std::min(mostLetters(), m_letters.size());
-  const std::u32string letters = allowed(text, room);
+  std::u32string kept = m_letters;
+  kept.erase(selectionBegin(), selectionEnd() - selectionBegin());
+  TextLimit room = limit();
+  room.letters -= std::min(room.letters, kept.size());
+  room.lines -= std::min(room.lines, static_cast<size_t>(std::ranges::count(kept, U'\n')));
+  const std::u32string letters = readable(text, room);
   // A picture in the clipboard must not cost what is selected.
   if (!letters.empty()) replace(selectionBegin(), selectionEnd(), letters);
 }
@@ -179,6 +175,9 @@ void TextInput::edit(EditKey key, bool selects) {
       return moveCaret(0, selects);
     case EditKey::TextEnd:
       return moveCaret(last, selects);
+    case EditKey::NextField:
+      if (TextInput* next = neighbour(selects, true)) next->focus();
+      return;
   }
 }
 
@@ -191,7 +190,20 @@ std::string TextInput::selectedText() const {
 void TextInput::submitText() {
   if (holdsLines()) return insertText("\n");
   tell(Event::Returned);
+  if (!m_focused) return;
+  if (TextInput* next = neighbour(false, false)) return next->focus();
   blur();
+  pressEnterButton(formOf(*this));
+}
+
+TextInput* TextInput::neighbour(bool before, bool around) {
+  std::vector<TextInput*> fields;
+  findShown(formOf(*this), fields);
+  if (before) std::ranges::reverse(fields);
+  const auto own = std::ranges::find(fields, this);
+  if (own == fields.end() || fields.size() == 1) return nullptr;
+  if (own + 1 != fields.end()) return own[1];
+  return around ? fields.front() : nullptr;
 }
 
 // --- the focus ---
@@ -244,27 +256,17 @@ void TextInput::show() {
   style.align = TextStyle::Align::Left;
   if (m_letters.empty()) style.color.a /= 2;
   const float room = holdsLines() ? contentSize().width - 2 * kMargin : 0;
-  const std::string shown = shownText();
-  const std::u32string letters = decodeUtf8(shown);
   // A letter alone is as wide as its ink: two of them tell how far apart they stand.
   const auto advance = [this](char32_t letter) {
     return widthOf(std::u32string(2, letter), m_style) - widthOf({&letter, 1}, m_style);
   };
   // A letter that begins a line would take the one before along, and give it back at the next. The
   // blank behind it prevents that.
-  std::vector<std::u32string> lines = wrapText(shown + ' ', room, advance);
-  lines.back().pop_back();
+  std::vector<TextLine> lines = wrapText(shownText() + ' ', room, advance);
+  lines.back().letters.pop_back();
   m_lines.clear();
-  size_t at = 0;
-  for (const std::u32string& line : lines) {
-    m_lines.push_back({at, at + line.size(), PaintedText(encodeUtf8(line), style)});
-    at += line.size();
-    // A line ends with a break, or loses the blanks in front of the next one.
-    if (at < letters.size() && letters[at] == U'\n') {
-      ++at;
-    } else {
-      at = std::min(letters.find_first_not_of(U' ', at), letters.size());
-    }
+  for (const auto& [begin, line] : lines) {
+    m_lines.push_back({begin, begin + line.size(), PaintedText(encodeUtf8(line), style)});
   }
   if (m_letters.empty()) {
     for (Line& line : m_lines) line.begin = line.end = 0;
@@ -392,7 +394,7 @@ void TextInput::copyLooks(const Node& from) {
   const auto& input = static_cast<const TextInput&>(from);
   m_placeholder = input.m_placeholder;
   m_style = input.m_style;
-  m_maxLength = input.m_maxLength;
+  m_limit = input.m_limit;
   m_masked = input.m_masked;
   setText(input.m_text);
 }

@@ -5,13 +5,16 @@
 #include <vector>
 
 #include "engine/art/PaintedText.h"
+#include "engine/base/TextLimit.h"
 #include "engine/controls/Widget.h"
 #include "engine/scene/Input.h"
 
 namespace plorx {
 
 // What the player types: a line, or in a high field as many as he likes. A tap gives it the focus
-// and opens the input method; a tap elsewhere ends that, and so does the return key in a line.
+// and opens the input method; a tap elsewhere ends that. The tab key goes round the fields of the
+// same screen. In a line the return key goes on to the next one, and from the last it presses the
+// button that answers it.
 class TextInput : public Widget, private TextReceiver {
  public:
   enum class Event { Began, Changed, Returned, Ended };
@@ -25,8 +28,8 @@ class TextInput : public Widget, private TextReceiver {
   void setText(std::string_view text);
   // Shown while there is no text.
   void setPlaceholder(std::string text);
-  // In letters; 0 is no limit.
-  void setMaxLength(int letters);
+  void setLimit(TextLimit limit);
+  void setMaxLength(size_t letters) { setLimit({letters, m_limit.lines}); }
   // Shows a sign for each letter.
   void setMasked(bool masked);
   void setStyle(TextStyle style);
@@ -60,10 +63,11 @@ class TextInput : public Widget, private TextReceiver {
   void submitText() override;
   void focusLost() override;
   void tell(Event event);
+  // Null where there is no other, or without `around` behind the last.
+  TextInput* neighbour(bool before, bool around);
 
   bool holdsLines() const;
-  std::u32string allowed(std::string_view text, size_t room) const;
-  size_t mostLetters() const;
+  TextLimit limit() const;
   size_t selectionBegin() const { return std::min(m_caret, m_anchor); }
   size_t selectionEnd() const { return std::max(m_caret, m_anchor); }
   void replace(size_t begin, size_t end, const std::u32string& letters);
@@ -90,9 +94,9 @@ class TextInput : public Widget, private TextReceiver {
   double m_caretMoved = 0;           // it does not blink at once
   TextStyle m_style;
   std::vector<Line> m_lines;
-  PaintedText m_composed;  // what the input method has not given yet
-  Vec2 m_scroll;           // how far the text has moved to the left and up
-  int m_maxLength = 0;
+  PaintedText m_composed;         // what the input method has not given yet
+  Vec2 m_scroll;                  // how far the text has moved to the left and up
+  TextLimit m_limit{1000, 1000};  // somebody may paste a book
   bool m_masked = false, m_focused = false;
   std::function<void(Event)> m_onEvent;
 };

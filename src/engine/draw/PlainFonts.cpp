@@ -6,11 +6,11 @@ namespace plorx {
 
 Size PlainFonts::measure(std::string_view text, const TextStyle& style) {
   const auto advance = [&](char32_t letter) { return style.size * (isWide(letter) ? 1.f : 0.55f); };
-  const std::vector<std::u32string> lines = wrapText(text, style.wrapWidth, advance);
+  const std::vector<TextLine> lines = wrapText(text, style.wrapWidth, advance);
   float widest = 0;
-  for (const std::u32string& line : lines) {
+  for (const TextLine& line : lines) {
     float width = 0;
-    for (const char32_t letter : line) width += advance(letter);
+    for (const char32_t letter : line.letters) width += advance(letter);
     widest = std::max(widest, width);
   }
   return {widest, static_cast<float>(lines.size()) * style.lineHeight()};

@@ -117,9 +117,12 @@ Ref<Node> LayoutBuilder::create(const LayoutElement& element) {
     case Kind::Image:
       widget = make<Image>();
       break;
-    case Kind::Button:
-      widget = make<Button>();
+    case Kind::Button: {
+      auto button = make<Button>();
+      button->setAnswersEnter(element.enter);
+      widget = button;
       break;
+    }
     case Kind::Text:
     case Kind::Digits:
       widget = createText(element);
@@ -149,7 +152,7 @@ Ref<Node> LayoutBuilder::create(const LayoutElement& element) {
       auto input = make<TextInput>();
       input->setStyle(*element.style);
       input->setPlaceholder(wordsOf(element));
-      input->setMaxLength(static_cast<int>(element.value));
+      if (element.value > 0) input->setMaxLength(static_cast<size_t>(element.value));
       input->setMasked(element.masked);
       widget = input;
       break;

@@ -139,6 +139,9 @@ class Reader {
 
   void readKind(Attributes& from, LayoutElement& to, const TextStyle& style) {
     switch (to.kind) {
+      case Kind::Button:
+        to.enter = from.flag("enter");
+        break;
       case Kind::Input:
         to.masked = from.flag("masked");
         to.value = from.number("max");

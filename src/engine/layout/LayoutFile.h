@@ -75,6 +75,7 @@ struct LayoutElement {
   int columns = 1;  // of a grid
   float value = 0;  // of a bar, slider or check box; the longest text of an input
   bool masked = false, across = false;
+  bool enter = false;  // a button that the return key presses
 
   std::vector<LayoutElement> children;
 };

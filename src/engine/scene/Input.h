@@ -19,7 +19,8 @@ enum class EditKey {
   TextEnd,
   All,
   EraseBack,
-  EraseNext
+  EraseNext,
+  NextField  // with the selecting key the one before
 };
 
 // What the player does, in world space. Text is what the input method gives, or what he pastes,

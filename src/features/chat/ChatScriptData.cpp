@@ -1,10 +1,8 @@
 #include "features/chat/ChatScriptData.h"
 
-#include <algorithm>
-
-#include "engine/base/Utf8.h"
 #include "msgchat.pb.h"
 #include "net/MsgType.h"
+#include "net/WrittenTexts.h"
 #include "platform/Clocks.h"
 #include "platform/Platform.h"
 #include "player/NoticeMessage.h"
@@ -19,9 +17,6 @@
 
 namespace plorx {
 namespace {
-
-// In characters. What is longer than a player can type comes from a changed client.
-constexpr size_t kLongestLine = 34, kLongestShown = 60;
 
 constexpr std::string_view kSize = "DanMuSize", kOpacity = "DanMuOpacity",
                            kSendType = "DanMuSendType", kFilter = "DanMuFilter",
@@ -75,7 +70,7 @@ void ChatScriptData::sendLine(Channel channel, const std::string& text, const Re
 std::string ChatScriptData::whyNotSend(std::string_view text) {
   const size_t length = utfstrlen(text);
   if (length == 0) return txt("txt_shu_ru_nei_rong_not_null");
-  return length <= kLongestLine ? "" : txt("txt_zi_shu_chao_guo");
+  return length <= kChatLine.letters ? "" : txt("txt_zi_shu_chao_guo");
 }
 
 int64_t ChatScriptData::secondsToWorldChat() const {
@@ -117,14 +112,10 @@ template <class Units>
 void ChatScriptData::append(Lines& lines, const Units& units) {
   for (const MsgCtTextUnit& line : units) {
     if (lines.size() >= DanMuDefaultCount) lines.pop_front();
-    MsgCtTextUnit& kept = lines.emplace_back(line);
-    if (utfstrlen(line.content()) > kLongestShown) {
-      kept.set_content(encodeUtf8(decodeUtf8(line.content()).substr(0, kLongestShown)) + "…");
-    }
-    m_queue.push_back({line.author_name() + "：" + kept.content(), line.type(), line.msg_type(),
+    lines.push_back(line);
+    m_queue.push_back({line.author_name() + "：" + line.content(), line.type(), line.msg_type(),
                        line.author_gid() == GameRole::getRole().gid,
                        Platform::current().clocks->monotonic()});
-    std::ranges::replace(m_queue.back().words, '\n', ' ');
   }
 }
 

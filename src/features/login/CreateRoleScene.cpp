@@ -9,6 +9,7 @@
 #include "net/MsgType.h"
 #include "net/NetPopups.h"
 #include "net/QKMessage.h"
+#include "net/WrittenTexts.h"
 #include "player/AccountData.h"
 #include "player/GameRole.h"
 #include "player/RoleReports.h"
@@ -31,7 +32,6 @@ namespace {
 
 constexpr int kMusic = 1003;
 constexpr const char* kSheet = "ui/createRole.plist";
-constexpr size_t kShortestName = 2, kLongestName = 7;
 
 struct Element {
   const char *name, *job, *place;
@@ -140,6 +140,7 @@ void CreateRoleScene::bindName() {
   };
   // A tap empties the field; the old name comes back when nothing is typed.
   const View name = ui["input_name"];
+  name.as<TextInput>().setLimit(kRoleName);
   name.as<TextInput>().setEventHandler([this, name](TextInput::Event event) {
     if (event == TextInput::Event::Began) {
       m_nameBefore = name.text();
@@ -164,7 +165,7 @@ void CreateRoleScene::enter() {
     tell("txt_input_player_name");
   } else if (isRegister) {
     LoginModel::getInstance().start_login();
-  } else if (letters < kShortestName || letters > kLongestName) {
+  } else if (letters < kShortestRoleName || letters > kRoleName.letters) {
     NetPopups::showError(getErrorStr(GameData::getInstance(), errorcodes::ERROR_ROLE_NAME_LEN),
                          "角色昵称长度不符规定确定按钮");
   } else {

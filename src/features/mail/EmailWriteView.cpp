@@ -5,6 +5,7 @@
 #include "features/friends/Friends.h"
 #include "features/mail/EmailData.h"
 #include "msgfriend.pb.h"
+#include "net/WrittenTexts.h"
 #include "ui/Tell.h"
 
 namespace plorx {
@@ -17,6 +18,7 @@ EmailWriteView::EmailWriteView(const std::string& name, int gid) : Screen("1emai
   }
   ui["btn_send"].bindBTN("点击发送邮件", [this] { sendMailBack(); });
   TextInput& content = ui["input_content"].as<TextInput>();
+  content.setLimit(kLetter);
   content.setEventHandler([&content](TextInput::Event event) {
     if (event == TextInput::Event::Began) content.setPlaceholder("");
   });

@@ -1,5 +1,6 @@
 #include "features/profile/RoleInfoLayer.h"
 
+#include "engine/controls/TextInput.h"
 #include "features/fairyau/FairyauData.h"
 #include "features/profile/SystemSettingData.h"
 #include "features/profile/SystemSettingLayer.h"
@@ -9,6 +10,7 @@
 #include "net/MsgType.h"
 #include "net/NetPopups.h"
 #include "net/Poll.h"
+#include "net/WrittenTexts.h"
 #include "player/Modules.h"
 #include "player/RoleRequest.h"
 #include "runtime/ErrorCodes.h"
@@ -25,7 +27,6 @@ namespace plorx {
 namespace {
 
 enum ChangeOpt { SIGNATURE = 2, RENAME = 6 };
-constexpr size_t kLongestSignature = 25, kShortestName = 2, kLongestName = 7;
 
 void requestChange(ChangeOpt opt, const std::string& words, const Reply& reply) {
   MsgReqChange message = roleRequest<MsgReqChange>(opt);
@@ -40,6 +41,7 @@ class ChangeRoleNameLayer : public Screen {
       : Screen("1mainScene/xiugaimingcheng"), m_renamed(std::move(renamed)) {
     const GameRole& role = GameRole::getRole();
     ui["label_cur_name"].setText(role.nickName);
+    ui["input"].as<TextInput>().setLimit(kRoleName);
     ui["label_cur_status"].setVisible(role.change_name_time > 0);
     ui["label_count"].setText(role.next_change_gold);
     ui["layer_remove"].bindTouch("取消", [this] { close(); });
@@ -52,7 +54,7 @@ class ChangeRoleNameLayer : public Screen {
     const size_t letters = utfstrlen(name);
     if (letters == 0) {
       tell("txt_input_player_name");
-    } else if (letters < kShortestName || letters > kLongestName) {
+    } else if (letters < kShortestRoleName || letters > kRoleName.letters) {
       NetPopups::showError(getErrorStr(GameData::getInstance(), errorcodes::ERROR_ROLE_NAME_LEN),
                            "角色昵称长度不符规定确定按钮");
     } else {
@@ -114,7 +116,7 @@ void RoleInfoLayer::sign(const std::string& signature) {
   const auto showKept = [this] {
     ui["editBox_sign"].setText(GameRole::getRole().personal_sign_name);
   };
-  if (utfstrlen(signature) > kLongestSignature) {
+  if (utfstrlen(signature) > kSignature.letters) {
     tell("txt_role_info_desc_1");
     return showKept();
   }

@@ -46,10 +46,10 @@ struct RichLabel::Pen {
       return Director::get().fonts().measure(encodeUtf8({&letter, 1}), style).width;
     };
     auto rows = wrapText(encodeUtf8({&kSoFar, 1}) + text, lineWidth, advance);
-    rows.front().erase(0, 1);
+    rows.front().letters.erase(0, 1);
     for (size_t i = 0; i < rows.size(); ++i) {
       if (i > 0 && x > 0) newLine();
-      if (!rows[i].empty()) put(encodeUtf8(rows[i]), style);
+      if (!rows[i].letters.empty()) put(encodeUtf8(rows[i].letters), style);
     }
   }
 };

@@ -8,6 +8,7 @@
 #include "devserver/Family.h"
 #include "devserver/World.h"
 #include "msgchat.pb.h"
+#include "net/WrittenTexts.h"
 
 namespace plorx::devserver {
 namespace {
@@ -66,6 +67,8 @@ MsgAnsChat pushOf(Opt opt) {
 
 // He sees his own line as everybody does: pushed.
 void say(Visit& visit, const MsgReqChat& request, MsgAnsChat& answer) {
+  need(!request.content().empty() && fits(request.content(), kChatLine),
+       errorcodes::ERROR_PARAM_VALUE_INVALID);
   const bool world = request.opt() == kSayToWorld;
   int& next = visit.moment("chat.nextWorldLine", kWorldWait);
   if (world) {

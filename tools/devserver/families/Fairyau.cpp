@@ -7,6 +7,7 @@
 #include "devserver/families/Teams.h"
 #include "devserver/Family.h"
 #include "engine/base/Guard.h"
+#include "net/WrittenTexts.h"
 #include "tables/columns/Fairyau.h"
 
 namespace plorx::devserver {
@@ -22,7 +23,6 @@ enum { kClosed, kByApplication };
 
 constexpr int kFoundingPrice = 500, kTopLevel = 15, kRightsOfRank = 3, kLongestLog = 60;
 constexpr int kRedApplications = 3;
-constexpr size_t kLongestName = 16, kLongestNotice = 60;
 
 // The crowd's guilds, by id.
 struct Standing {
@@ -45,11 +45,6 @@ constexpr int kCrowdGuilds = std::size(kStandings);
 
 int roomAt(int level) { return 20 + 2 * level; }
 int priceAt(int level) { return 10000 * level; }
-
-size_t lettersOf(const std::string& text) {
-  return static_cast<size_t>(
-      std::ranges::count_if(text, [](unsigned char byte) { return (byte & 0xC0) != 0x80; }));
-}
 
 // --- the record ---
 
@@ -216,7 +211,7 @@ void checkEmblem(Visit& visit, int emblem, int level) {
 void found(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau&) {
   const std::string& name = request.fairyau_name();
   need(!hasGuild(visit), kHasGuild);
-  need(!name.empty() && lettersOf(name) <= kLongestName, ERROR_PARAM_VALUE_INVALID);
+  need(!name.empty() && fits(name, kGuildName), ERROR_PARAM_VALUE_INVALID);
   need(!contains(visit.crowd().guilds(), name), kNameTaken);
   checkEmblem(visit, request.fairyau_icon(), 1);
   visit.take(kGold, kFoundingPrice);
@@ -380,7 +375,7 @@ void changeSettings(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau& a
 
 void changeNotice(Visit& visit, const MsgReqFairyau& request, MsgAnsFairyau& answer) {
   needRight(visit, GuildRight::notice);
-  need(lettersOf(request.fairyau_notice()) <= kLongestNotice, ERROR_PARAM_VALUE_INVALID);
+  need(fits(request.fairyau_notice(), kGuildNotice), ERROR_PARAM_VALUE_INVALID);
   guildOf(visit).set_fairyau_notice(request.fairyau_notice());
   tellGuild(visit, answer);
 }

@@ -99,10 +99,10 @@ void answerRoleBrief(Visit& visit, const MsgReqRoleBrief&, MsgAnsRoleBrief& answ
 }
 
 void answerRegister(Visit& visit, const MsgReqRegister& request, MsgAnsRegister&) {
-  need(!visit.player.key().empty() && !request.nick_name().empty() && request.element() >= 1 &&
-           request.element() <= 5,
+  need(!visit.player.key().empty() && request.element() >= 1 && request.element() <= 5,
        errorcodes::RET_INVALID_PARAM);
   if (visit.gid() != 0) return;  // a request that is sent again makes no second role
+  checkRoleName(request.nick_name());
   need(!visit.world.isNameTaken(request.nick_name()), errorcodes::ERROR_ROLE_NAME_USED);
   MsgRoleInfo chosen;
   chosen.set_nick_name(request.nick_name());

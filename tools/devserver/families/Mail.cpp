@@ -4,6 +4,7 @@
 #include "devserver/families/OtherInfo.h"
 #include "devserver/Family.h"
 #include "msgmail.pb.h"
+#include "net/WrittenTexts.h"
 #include "runtime/Bounded.h"
 
 namespace plorx::devserver {
@@ -191,6 +192,8 @@ void takeMails(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
 void write(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
   const Person* receiver = visit.crowd().find(request.receive_gid());
   need(receiver != nullptr, kNoSuchPlayer);
+  need(!request.mail_content().empty() && fits(request.mail_content(), kLetter),
+       errorcodes::ERROR_PARAM_VALUE_INVALID);
   const Reply& reply = kReplies[receiver->gid % std::ssize(kReplies)];
   deliver(visit, receiver, reply.before + request.mail_content() + reply.after);
   countMails(visit, answer);

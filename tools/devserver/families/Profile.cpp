@@ -1,11 +1,13 @@
 // The role's name and signature, its titles, and the switches of the settings.
 #include "devserver/families/Profile.h"
 
+#include "devserver/families/Role.h"
 #include "devserver/Family.h"
 #include "devserver/World.h"
 #include "msgchange.pb.h"
 #include "msgpush.pb.h"
 #include "msgtitle.pb.h"
+#include "net/WrittenTexts.h"
 
 namespace plorx::devserver {
 namespace {
@@ -13,12 +15,13 @@ namespace {
 constexpr int kPermanent = -1, kSwitches = 10, kLastRank = 3, kValidTime = 5, kNoSuchThing = 1;
 
 void sign(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
+  need(fits(request.sign_name(), kSignature), errorcodes::ERROR_PARAM_VALUE_INVALID);
   visit.role().set_sign_name(request.sign_name());
   answer.set_sign_name(request.sign_name());
 }
 
 void rename(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
-  need(!request.sign_name().empty(), errorcodes::ERROR_PARAM_VALUE_INVALID);
+  checkRoleName(request.sign_name());
   MsgRoleInfo& role = visit.role();
   if (role.change_name_time() > 0) {
     role.set_change_name_time(role.change_name_time() - 1);

@@ -3,6 +3,7 @@
 
 #include "devserver/Family.h"
 #include "msgteamlevel.pb.h"
+#include "net/WrittenTexts.h"
 
 namespace plorx::devserver {
 namespace {
@@ -117,6 +118,10 @@ void makeRich(Visit& visit) {
 }  // namespace
 
 // The tutorial counts on one stage for each of the first levels.
+void checkRoleName(const std::string& name) {
+  need(!name.empty() && fits(name, kRoleName), errorcodes::ERROR_ROLE_NAME_LEN);
+}
+
 int experienceToLeave(int level) { return 6 * std::max(1, level - 3); }
 
 void setTeamLevel(Visit& visit, int level) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 class MsgAnsTeamLevel;
 class MsgRoleInfo;
 
@@ -27,6 +29,9 @@ inline constexpr int kMovePowerLess = 1302;  // the refusal without any
 
 // The unit that stands for a role: one for each element and sex.
 constexpr int mainCardOf(int element, bool male) { return element + (male ? 0 : 5); }
+
+// Refuses none at all, one that is too long, and one with a break.
+void checkRoleName(const std::string& name);
 
 int experienceToLeave(int level);
 // With no experience towards the next one, and without a level-up's gifts.

@@ -1,10 +1,12 @@
 #include "features/fairyau/hall/FairyauApplyLayer.h"
 
+#include "engine/controls/TextInput.h"
 #include "features/fairyau/FairyauCustomDialogView.h"
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/hall/Emblems.h"
 #include "msgfairyau.pb.h"
+#include "net/WrittenTexts.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 #include "ui/WhyNot.h"
@@ -108,6 +110,7 @@ CreateFairyauLayer::CreateFairyauLayer() : Screen("1fairyau/chuangJian") {
   bindClose("Button_Close", "关闭");
   bindClose("Button_Cancle", "取消");
   ui["Text_Cost_Num"].setText(FairyauData::getInstance().getMsgAns().create_consume());
+  ui["TextField_Name"].as<TextInput>().setLimit(kGuildName);
   setFairyauHead(kFirstEmblem);
   ui["Button_Set_Icon"].bindBTN("设置图标", [this] {
     addChild(

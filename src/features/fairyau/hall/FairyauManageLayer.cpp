@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/controls/CheckBox.h"
+#include "engine/controls/TextInput.h"
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/hall/Emblems.h"
 #include "features/fairyau/hall/FairyauMainLayer.h"
 #include "msgfairyau.pb.h"
+#include "net/WrittenTexts.h"
 #include "player/Modules.h"
 #include "runtime/Bounded.h"
 #include "tables/GameData.h"
@@ -149,6 +151,7 @@ void FairyauManageLayer::showSettings(const View& dialog) const {
 
 void FairyauManageLayer::openNotice() {
   const View dialog = openDialog("1fairyau/gongGao");
+  dialog["TextField_Note"].as<TextInput>().setLimit(kGuildNotice);
   dialog["Button_Ok"].bindBTN("确定", [this, dialog] {
     FairyauData::getInstance().changeNotice(dialog["TextField_Note"].text(),
                                             done(txt("txt_fairyau_tip3")));
