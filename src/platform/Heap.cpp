@@ -15,7 +15,7 @@ namespace {
 
 constexpr size_t kRoom = 256 << 20;
 // Of it, for most of the time.
-constexpr size_t kUsual = 24 << 20;
+constexpr size_t kUsual = 16 << 20;
 
 // Room for the pixels of all threads, which takes memory only as it is used, and then in large
 // pages. What one picture leaves serves the next: fresh memory costs more time than the painting.

@@ -14,6 +14,7 @@
 #include "engine/base/FileSource.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Utf8.h"
+#include "engine/draw/Cover.h"
 #include "engine/draw/Pixels.h"
 #include "engine/draw/TextWrap.h"
 #include "platform/SdlSurface.h"
@@ -50,15 +51,25 @@ bool isVisible(const SdlSurface& surface) {
                      [](uint32_t pixel) { return pixel >> 24 > 0; });
 }
 
-void paintLine(Bitmap& into, const SdlSurface& surface, int left, int top, Color color) {
-  if (!surface) return;
-  for (int y = std::max(0, -top); y < std::min(surface->h, into.height - top); ++y) {
-    const auto* row = reinterpret_cast<const uint32_t*>(static_cast<const char*>(surface->pixels) +
-                                                        y * surface->pitch);
-    for (int x = std::max(0, -left); x < std::min(surface->w, into.width - left); ++x) {
-      const uint32_t cover = row[x] >> 24;
-      if (cover > 0) {
-        over(into.at(left + x, top + y), faded(color, static_cast<float>(cover) / 255));
+// Empty for an empty line.
+Cover coverOf(const SdlSurface& surface) {
+  if (!surface) return {0, 0};
+  Cover cover(surface->w, surface->h);
+  for (int y = 0; y < cover.height; ++y) {
+    const auto* pixels = reinterpret_cast<const uint32_t*>(
+        static_cast<const char*>(surface->pixels) + y * surface->pitch);
+    std::transform(pixels, pixels + cover.width, cover.row(y),
+                   [](uint32_t pixel) { return static_cast<uint8_t>(pixel >> 24); });
+  }
+  return cover;
+}
+
+void paintLine(Bitmap& into, const Cover& line, int left, int top, Color color) {
+  for (int y = std::max(0, -top); y < std::min(line.height, into.height - top); ++y) {
+    const uint8_t* const row = line.row(y);
+    for (int x = std::max(0, -left); x < std::min(line.width, into.width - left); ++x) {
+      if (row[x] > 0) {
+        over(into.at(left + x, top + y), faded(color, static_cast<float>(row[x]) / 255));
       }
     }
   }
@@ -92,14 +103,13 @@ class Pen {
   }
 
   // Holds until the next call.
-  TTF_Font* at(float pixels, int outline = 0) {
+  TTF_Font* at(float pixels) {
     const auto parts = static_cast<unsigned>(std::max(1l, std::lround(pixels * kParts)));
     if (std::exchange(m_parts, parts) != parts) {
       TTF_SetFontSizeDPI(m_font.get(), 1, parts, parts);
       const bool hinted = m_hinted && static_cast<float>(parts) < kUnhinted * kParts;
       TTF_SetFontHinting(m_font.get(), hinted ? TTF_HINTING_LIGHT_SUBPIXEL : TTF_HINTING_NONE);
     }
-    if (TTF_GetFontOutline(m_font.get()) != outline) TTF_SetFontOutline(m_font.get(), outline);
     return m_font.get();
   }
 
@@ -147,7 +157,7 @@ class SdlFonts::Face {
   Face(const std::string& path, bool hinted) : m_file(path), m_hinted(hinted) {
     // A file that is cut off opens all the same, and writes nothing.
     for (const char32_t letter : {U'一', U'A'}) {
-      if (fill.has(letter) && !isVisible(write(fill.at(20), {letter})))
+      if (pen.has(letter) && !isVisible(write(pen.at(20), {letter})))
         throw ScriptError("is damaged");
     }
   }
@@ -177,7 +187,7 @@ class SdlFonts::Face {
     return entry->second;
   }
 
-  Pen fill{m_file, m_hinted}, stroke{m_file, m_hinted};
+  Pen pen{m_file, m_hinted};
 
  private:
   Pen m_ruler{m_file, false};  // hinting moves an edge by half a pixel, for ten times the work
@@ -263,14 +273,13 @@ Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixe
   const auto lines = face.linesOf(text, style);
   const float pixels = style.size * pixelsPerPoint;
   const int border = style.border(pixelsPerPoint);
-  TTF_Font* fill = face.fill.at(pixels);
-  TTF_Font* stroke = border > 0 ? face.stroke.at(pixels, border) : nullptr;
+  TTF_Font* const font = face.pen.at(pixels);
 
-  std::vector<SdlSurface> written;
+  std::vector<Cover> written;
   int widest = 0;
   for (const TextLine& line : lines) {
-    written.push_back(write(fill, line.letters));
-    if (written.back()) widest = std::max(widest, written.back()->w);
+    written.push_back(coverOf(write(font, line.letters)));
+    widest = std::max(widest, written.back().width);
   }
   const float lineHeight = style.lineHeight() * pixelsPerPoint;
   Bitmap bitmap(
@@ -278,13 +287,14 @@ Bitmap SdlFonts::paint(std::string_view text, const TextStyle& style, float pixe
       static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size()))) + 2 * border,
       faded(border > 0 ? style.stroke : style.color, 0));
   for (size_t i = 0; i < lines.size(); ++i) {
-    const int spare = widest - (written[i] ? written[i]->w : 0);
+    const int spare = widest - written[i].width;
     const int left = style.align == TextStyle::Align::Left     ? 0
                      : style.align == TextStyle::Align::Center ? spare / 2
                                                                : spare;
     const float baseLine = lineHeight * (static_cast<float>(i) + 0.5f) + kMiddle * pixels;
-    const int top = static_cast<int>(std::lround(baseLine)) - TTF_FontAscent(fill);
-    if (stroke) paintLine(bitmap, write(stroke, lines[i].letters), left, top, style.stroke);
+    const int top = static_cast<int>(std::lround(baseLine)) - TTF_FontAscent(font);
+    // The library's own outlines take ten times as long.
+    if (border > 0) paintLine(bitmap, written[i].withRim(border), left, top, style.stroke);
     paintLine(bitmap, written[i], left + border, top + border, style.color);
   }
   return bitmap;

@@ -179,7 +179,9 @@ TEST(SoftRendererTest, NeighboursShareOutThePixelsOnTheirEdge) {
     draw(painter, {{.corners = corners(one, {33, 33}, half, {})},
                    {.corners = corners(other, {33, 33}, half, {})}});
     const Bitmap shot = painter.screenshot();
-    EXPECT_EQ(std::ranges::count(shot.pixels, Color{100, 100, 100}), 2 * 33 * 33) << one.ty;
+    const auto once = std::ranges::count(shot.pixels, Color{100, 100, 100});
+    EXPECT_EQ(once, 2 * 33 * 33) << one.ty;
+    EXPECT_EQ(std::ranges::count(shot.pixels, kBlack), std::ssize(shot.pixels) - once) << one.ty;
   }
 }
 

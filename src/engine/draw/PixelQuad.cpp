@@ -209,13 +209,16 @@ void PixelQuad::paint(Bitmap& onto, const PixelBox& within) const {
 
 Color weighted(Color color) { return color * Color{color.a, color.a, color.a, 255}; }
 
-Bitmap weighted(Bitmap bitmap) {
-  for (Color& pixel : bitmap.pixels) {
+Bitmap weighted(const Bitmap& bitmap) {
+  Bitmap made;
+  made.width = bitmap.width;
+  made.height = bitmap.height;
+  made.pixels.resize(bitmap.pixels.size() + 1);  // so that the last one has a neighbour, too
+  std::ranges::transform(bitmap.pixels, made.pixels.begin(), [](Color pixel) {
     const Pixel whole = number(pixel);
-    pixel = std::bit_cast<Color>(times(whole | 0xff000000, alphaOf(whole)));
-  }
-  bitmap.pixels.emplace_back();  // so that the last one has a neighbour, too
-  return bitmap;
+    return std::bit_cast<Color>(times(whole | 0xff000000, alphaOf(whole)));
+  });
+  return made;
 }
 
 }  // namespace plorx

@@ -24,6 +24,6 @@ struct PixelQuad {
 
 // Each part times the alpha: clear pixels then lend no colour to their neighbours.
 Color weighted(Color color);
-Bitmap weighted(Bitmap bitmap);
+Bitmap weighted(const Bitmap& bitmap);
 
 }  // namespace plorx
