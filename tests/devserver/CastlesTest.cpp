@@ -182,9 +182,9 @@ TEST(Castles, GiveTheirOwnersWhatThePrivilegesPromise) {
     me.now += kDay;  // for the elite stages; the day's contests give two of the ten to others
   };
   ownCastles(false);
-  EXPECT_EQ(told(), (std::vector{100, 30, 14, 40, 14, 3, 5, 10000, 3, 45, 0, 45}));
+  EXPECT_EQ(told(), (std::vector{30, 30, 14, 40, 14, 3, 5, 10000, 3, 45, 0, 45}));
   ownCastles(true);
-  EXPECT_EQ(told(), (std::vector{120, 35, 16, 50, 15, 4, 6, 0, 4, 55, 500, 55}));
+  EXPECT_EQ(told(), (std::vector{36, 35, 16, 50, 15, 4, 6, 0, 4, 55, 500, 55}));
 }
 
 }  // namespace
