@@ -118,6 +118,7 @@ struct ArmatureData::Reader {
     for (const json& look : looks) {
       Bone bone = readBone(look);
       bone.box.reset();
+      bone.measures = false;
       if (const int known = data.findBone(bone.name); known < 0) {
         data.m_bones.push_back(std::move(bone));
       } else if (look.contains("at") || look.contains("parent")) {

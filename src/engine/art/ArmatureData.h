@@ -53,6 +53,7 @@ class ArmatureData : public Counted {
     std::vector<Stroke> strokes;
     std::optional<Rect> box;  // around its strokes
     std::string picture;
+    bool measures = true;  // what looks bring does not
   };
   struct Event {
     int frame;

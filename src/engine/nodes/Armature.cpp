@@ -125,7 +125,7 @@ std::optional<Size> Armature::boneSize(std::string_view bone) const {
 
 std::optional<Rect> Armature::boxOf(size_t bone) const {
   const std::optional<Rect>& strokes = m_data->bones()[bone].box;
-  if (!m_pictures[bone]) return strokes;
+  if (!m_pictures[bone] || !m_data->bones()[bone].measures) return strokes;
   const Rect picture = placeOf(*m_pictures[bone]);
   return strokes ? strokes->unite(picture) : picture;
 }
