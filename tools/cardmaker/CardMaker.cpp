@@ -41,7 +41,7 @@ Values strengthOfKind(const Row& unit, int level) {
   const int id = unit.whole(KPJC_Id), tag = unit.whole(KPJC_BossTag);
   if (id >= kFirstSummon && id <= kLastSummon) return {0.25, 0.7, 0.8};
   if (tag == wall) return {8, 0, 1};
-  if (tag == moneyBeast) return {5, 0.5, 1};
+  if (tag == moneyBeast) return {3, 0.5, 1};
   if (unit.whole(KPJC_PuGongID) == 0) return {0.35, 1, 0.5};  // a chest
   // The first stages are fought with one card, then two, then three.
   const double team = std::min(1.0, 0.58 + 0.045 * level);
@@ -51,7 +51,7 @@ Values strengthOfKind(const Row& unit, int level) {
 // A player's cards gain ranks and pieces besides their levels. All others keep pace by themselves.
 Values strengthOf(const Row& unit, int level) {
   if (unit.whole(KPJC_Id) <= kLastHeroCopy) return {1, 1, 1};
-  const double pace = 1 + level * (0.013 + 0.00007 * level);
+  const double pace = 1 + 0.025 * level;
   return strengthOfKind(unit, level) * Values{pace, pace, pace};
 }
 
