@@ -23,4 +23,13 @@ inline void raiseAttribute(MsgCardUnit& card, int key, int perMille) {
   }
 }
 
+// Enemies who are stronger, or weaker, than their level says: in health, attack and defence alike.
+inline void strengthen(MsgCommTeam& team, int perMille) {
+  for (MsgCardUnit& card : *team.mutable_card_list()) {
+    for (int key = ENM_ATTR_HP; key <= ENM_ATTR_MAG_DEF; ++key) {
+      raiseAttribute(card, key, perMille);
+    }
+  }
+}
+
 }  // namespace plorx::devserver

@@ -64,7 +64,8 @@ const Person& personAt(Visit& visit, int rank) {
   return *visit.crowd().find(visit.list("arena.ladder").at(rank - 1));
 }
 
-// Five from those not far above him, new ones first; at the top, the nearest.
+// Five from those not far above him, new ones first, and one of them a near match; at the top, the
+// nearest.
 void drawChallengers(Visit& visit) {
   const int own = ownRank(visit), reach = std::max(2 * kChallengers, own / 3);
   const std::vector<int>& ladder = visit.list("arena.ladder");
@@ -72,10 +73,13 @@ void drawChallengers(Visit& visit) {
   for (int rank = std::max(1, own - reach); rank < own || near.size() < kChallengers; ++rank) {
     if (rank != own) near.push_back(ladder.at(rank - 1));
   }
-  Dice({visit.gid(), ++visit.number("arena.draws")}).shuffle(near);
+  Dice dice({visit.gid(), ++visit.number("arena.draws")});
+  const int match = *(near.rbegin() + dice.roll(kChallengers));
+  dice.shuffle(near);
   std::vector<int>& offered = visit.list("arena.challengers");
   std::ranges::stable_partition(near, [&](int gid) { return !std::ranges::count(offered, gid); });
   near.resize(kChallengers);
+  if (!contains(near, match)) near.back() = match;
   std::ranges::sort(near, {}, [&](int gid) { return rankOf(visit, gid); });
   offered = near;
 }

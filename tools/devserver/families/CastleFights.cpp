@@ -83,7 +83,7 @@ void meetPlayer(Visit& visit, MsgAnsCastle& answer) {
   const Person& player = *peersOf(visit, kPeers).at(static_cast<size_t>(visit.roll(kPeers)));
   answer.set_battle_type(1);
   *answer.mutable_target_info() = player.info;
-  *answer.add_monster_team() = player.team;
+  *answer.add_monster_team() = holdingGround(player.team);
   visit.number("castle.prize") = player.power;
 }
 

@@ -78,9 +78,9 @@ void openBidding(Visit& visit) {
 int crowdHarm(Visit& visit, int castle, int who, int most) {
   const War war = castle == openCastle(visit) ? War::contest : War::guildWar;
   if (phaseOf(visit, war) == WarPhase::before) return 0;
-  const int beast = beastHealth(visit, castle);
-  return Dice({who, castle, settledWars(visit, War::contest)})
-      .between(beast / 100, beast / 100 * most);
+  // The same share however strong the beast is.
+  const int share = Dice({who, castle, settledWars(visit, War::contest)}).between(10, 10 * most);
+  return beastHealth(visit, castle) / 1000 * share;
 }
 
 // His own guild has done little without him, and nothing when he is all of it.

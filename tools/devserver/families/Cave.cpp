@@ -263,7 +263,7 @@ void startRaid(Visit& visit, const MsgReqCave& request, MsgAnsCave& answer) {
   visit.number("cave.raided") = target.gid();
   visit.number("cave.raidedCave") = target.id();
   visit.number("cave.raidIsDouble") = isDouble(visit.now);  // as its mark has said
-  *answer.mutable_target_team() = visit.crowd().find(target.gid())->team;
+  *answer.mutable_target_team() = holdingGround(visit.crowd().find(target.gid())->team);
   *answer.mutable_summon_card_info() = summonsOf(
       visit.tables(), fullTeam(visit, copyOf(cavesOf(visit).attack_team())), answer.target_team());
 }

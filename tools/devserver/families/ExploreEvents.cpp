@@ -2,6 +2,7 @@
 #include "devserver/families/ExploreEvents.h"
 
 #include "cardmaker/CardMaker.h"
+#include "devserver/CardValues.h"
 #include "devserver/families/OtherInfo.h"
 #include "devserver/families/Role.h"
 #include "devserver/families/Teams.h"
@@ -31,10 +32,10 @@ class Maker {
   Maker(Visit& visit, int difficulty, Dice dice)
       : m_visit(visit),
         m_difficulty(difficulty),
-        m_level(visit.tables()
-                    .getExploreSelectCSVFile()
-                    .getRowDataByKey(difficulty)
-                    .whole(EXPLORE_level)),
+        m_level(std::max(visit.role().team_level(), visit.tables()
+                                                        .getExploreSelectCSVFile()
+                                                        .getRowDataByKey(difficulty)
+                                                        .whole(EXPLORE_level))),
         m_dice(dice) {}
 
   MsgEventUnit make(int type) {
@@ -53,7 +54,7 @@ class Maker {
     switch (type) {
       case kAwakening: {
         const int card = kAwakened[plot(type)];
-        enemies({kCards + card});
+        enemies({kCards + card, monster(1), monster(2)});
         return {{kSouls + card, souls}};
       }
       case kAnecdote:
@@ -68,7 +69,7 @@ class Maker {
       case kBox:
         return {{drawFragment(m_dice), souls}};
       case kAmbush:
-        enemies({monster(1), monster(2), monster(m_dice.between(3, 5))});
+        enemies({monster(1), monster(1), monster(2), monster(2), monster(m_dice.between(3, 5))});
         return {{kSilver, 2000 * d}};
       case kRival:
         rival();
@@ -90,7 +91,7 @@ class Maker {
       case kTree:
         return {{kStamina, 10}};
       case kRuins:
-        enemies({monster(m_dice.between(11, 13)), monster(1)});
+        enemies({monster(m_dice.between(11, 13)), monster(1), monster(1), monster(2)});
         return {{kWakan, 300 * d}, {kHerb + 100 * m_dice.roll(5) + d - 1, 2}};
       case kAdventure:
         m_event.set_dlg_id(kAdventures + m_dice.roll(kAdventureCount));
@@ -121,19 +122,20 @@ class Maker {
 
   int monster(int number) const { return 1'100'000 + 100 * kChapters[m_difficulty - 1] + number; }
 
+  // Some are beaten easily, and some are to be let past.
   void enemies(const std::vector<int>& units) {
     *m_event.mutable_enemy_list() = makeTeam(m_visit.tables(), units, m_level);
+    strengthen(*m_event.mutable_enemy_list(), m_dice.between(-50, 300));
     for (MsgCardUnit& card : *m_event.mutable_enemy_list()->mutable_card_list()) {
       card.set_stage(1 + m_level / 6);
     }
   }
 
-  // Somewhat weaker than the player, and less so on each board.
   void rival() {
-    const int power = selfOf(m_visit).power / 10 * (3 + m_difficulty);
+    const int power = selfOf(m_visit).power / 100 * m_dice.between(80, 120);
     const Person& rival = *m_dice.pick(m_visit.crowd().near(power, 6));
     *m_event.mutable_role_info() = rival.info;
-    *m_event.mutable_enemy_list() = rival.team;
+    *m_event.mutable_enemy_list() = holdingGround(rival.team);
   }
 
   void goods() {

@@ -117,12 +117,12 @@ bool isOpen(Visit& visit, int slot) {
 
 // --- the stages ---
 
-// From half his power to a fifth more than it.
+// From three fifths of his power to a sixth more than it.
 const Person& opponentOf(Visit& visit, int stage) {
   std::vector<int>& gids = Climb(visit).opponents;
   const int power = gids.empty() ? powerOf(fullTeam(visit, bestTeam(visit))) : 0;
   for (Dice dice({visit.gid(), visit.now}); gids.size() < kStages;) {
-    const int percent = 50 + 5 * static_cast<int>(gids.size());
+    const int percent = 60 + 4 * static_cast<int>(gids.size());
     std::vector<const Person*> fitting = visit.crowd().near(power / 100 * percent, 5);
     dice.shuffle(fitting);
     std::ranges::stable_partition(fitting,
@@ -195,9 +195,10 @@ void tellOpponent(Visit& visit, const MsgCommTeam& own, MsgMountainData& data) {
   const Climb climb(visit);
   const Person& person = opponentOf(visit, climb.stage());
   visit.showed("mountain.opponent", {person.gid});
-  MsgCommTeam& team = *data.mutable_enemy_hp_list() = person.team;
+  const MsgCommTeam whole = holdingGround(person.team);
+  MsgCommTeam& team = *data.mutable_enemy_hp_list() = whole;
   team.clear_card_list();
-  for (const MsgCardUnit& card : person.team.card_list()) {
+  for (const MsgCardUnit& card : whole.card_list()) {
     const MsgMouCardStatus* wound = findIn(climb.enemyWounds, &MsgMouCardStatus::id, card.id());
     if (wound && wound->afterhp() <= 0) continue;
     *team.add_card_list() = card;

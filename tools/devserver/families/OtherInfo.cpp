@@ -41,7 +41,6 @@ Person selfOf(Visit& visit) {
               .team = fullTeam(visit, bestTeam(visit)),
               .signature = role.sign_name()};
   self.power = powerOf(self.team);
-  for (const MsgTrumpUnit& treasure : self.team.trump_list()) self.power += treasure.fighting();
   self.info.set_target_gid(self.gid);
   self.info.set_head(role.head());
   self.info.set_is_male(role.is_male());

@@ -241,7 +241,7 @@ void giveLeave(Visit& visit, const MsgReqReave& request, MsgAnsReave& answer) {
   const Person& other = *visit.crowd().find(opponents[row - 1]);
   visit.number("plunder.opponent") = other.gid;
   *answer.mutable_role_info() = other.info;
-  *answer.mutable_comm_team() = other.team;
+  *answer.mutable_comm_team() = holdingGround(other.team);
   *answer.mutable_summon_card_info() = summonsOf(visit.tables(), fullTeam(visit, team), other.team);
   tellTeam(visit, team, *answer.mutable_attack_team());
 }

@@ -2,6 +2,7 @@
 // before each.
 #include "cardmaker/CardMaker.h"
 #include "cardmaker/Growth.h"
+#include "devserver/CardValues.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Divine.h"
 #include "devserver/families/Guide.h"
@@ -28,12 +29,13 @@ constexpr int kInvalid = errorcodes::ERROR_PARAM_VALUE_INVALID;
 
 constexpr struct {
   int module;
-  int guards;  // the unit before the first of three guards, who are followed by their master
-} kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300},
-                     {MODULE_WHYJ_ND2, 1500400},
-                     {MODULE_WHYJ_ND3, 1500600},
-                     {MODULE_WHYJ_ND4, 1500800},
-                     {MODULE_WHYJ_ND5, 1500100}};
+  int guards;    // the unit before the first of three guards, who are followed by their master
+  int strength;  // per mille more or less than their level says, so that all are as hard
+} kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, -100},
+                     {MODULE_WHYJ_ND2, 1500400, -50},
+                     {MODULE_WHYJ_ND3, 1500600, 50},
+                     {MODULE_WHYJ_ND4, 1500800, 10},
+                     {MODULE_WHYJ_ND5, 1500100, 50}};
 constexpr int kCount = std::size(kDifficulties);
 
 // What is kept of one difficulty.
@@ -140,14 +142,16 @@ void tellAll(Visit& visit, const MsgReqGoddess&, MsgAnsGoddess& answer) {
   resets.set_consume_gold(kResetPrice);
 }
 
-// One more guard with each fight, and their master in the last. They begin a little below his level
-// and end above it.
+// One more guard with each fight, and their master in the last. They are of his level, and stronger
+// from fight to fight.
 MsgCommTeam enemiesOf(Visit& visit, const Run& run) {
   const int guards = kDifficulties[run.type - 1].guards;
   std::vector<int> units = {guards + 1};
   for (int next = 0; next <= run.won; ++next) units.push_back(guards + 1 + next);
-  const int level = visit.role().team_level() - 2 + 2 * run.won;
-  return makeTeam(visit.tables(), units, std::clamp(level, 1, 100));
+  MsgCommTeam enemies = makeTeam(visit.tables(), units, visit.role().team_level());
+  constexpr int kRise = 40;
+  strengthen(enemies, kDifficulties[run.type - 1].strength + kRise * run.won);
+  return enemies;
 }
 
 void start(Visit& visit, const MsgReqGoddess& request, MsgAnsGoddess& answer) {

@@ -18,8 +18,10 @@ namespace plorx::devserver {
 namespace {
 
 enum Opt { kInfo = 4, kResult, kSetTeam, kBuy = 12 };
-constexpr int kGates[] = {MODULE_SWXQ_XCM, MODULE_SWXQ_HJM, MODULE_SWXQ_RJM};
-constexpr int kEase = 4;  // levels below the one at which a gate opens
+constexpr struct {
+  int module;
+  int strength;  // per mille more or less than the attackers' level says, so that all are as hard
+} kGates[] = {{MODULE_SWXQ_XCM, -170}, {MODULE_SWXQ_HJM, -170}, {MODULE_SWXQ_RJM, -240}};
 constexpr int kDailyTries = 2, kDailyPurchases = 3, kFirstPrice = 50;
 constexpr int kDrops = 12;
 constexpr int kCityWall = 10170;
@@ -68,15 +70,17 @@ void buyTry(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& answer)
 // The try is taken with the result: the client refuses a start that leaves none.
 void start(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& answer) {
   const int gate = request.opt();
-  const int level = getModuleOpenLevel(visit.tables().getUINumCSVFile(), kGates[gate - 1]);
+  const int level = getModuleOpenLevel(visit.tables().getUINumCSVFile(), kGates[gate - 1].module);
   need(visit.role().team_level() >= level, kNotOpen);
   need(triesLeft(visit) > 0, kNoTryLeft);
   visit.number("defense.fighting") = gate;
   visit.allowFight("defense");
   visit.number("defense.luck") = luckyFinds(visit, Favour::cityDefence);
 
-  const Siege siege(visit, Siege::attackersOf(visit, gate), level - kEase,
-                    fullTeam(visit, savedDefenders(visit, "defense.team")));
+  // The enemy grows with him: a gate that has opened long ago is still one to defend.
+  Siege siege(visit, Siege::attackersOf(visit, gate), visit.role().team_level(),
+              fullTeam(visit, savedDefenders(visit, "defense.team")));
+  for (MsgCommTeam& wave : siege.waves) strengthen(wave, kGates[gate - 1].strength);
   MsgActivityInfo& info = *answer.add_activity_info();
   info.set_status(1);
   MsgActivityUnit& fight = *info.mutable_activity_unit();
