@@ -40,6 +40,7 @@ constexpr const char* kHelp = R"(plorx-battle fights without a window.
   --modes           which share of fights an ordinary player wins in each mode, from the level on
                     at which it opens
       --mode NAME       in one mode only
+      --jobs J          as above
 )";
 
 class Options {
@@ -162,15 +163,16 @@ bool run(const Options& options) {
     tellLevels(field, options.number("--chapter", 0), std::cout);
     return true;
   }
+  const int cores = static_cast<int>(std::thread::hardware_concurrency());
+  const int jobs = std::max(1, options.number("--jobs", cores));
   if (const int level = options.number("--heroes", 0); level > 0) {
     constexpr int kFights = 20000;
-    const int cores = static_cast<int>(std::thread::hardware_concurrency());
-    tellWorth(field, std::min(level, KP_MAX_LEVEL), options.number("--many", kFights),
-              std::max(1, options.number("--jobs", cores)), std::cout);
+    tellWorth(field, std::min(level, KP_MAX_LEVEL), options.number("--many", kFights), jobs,
+              std::cout);
     return true;
   }
   if (options.has("--modes")) {
-    modes::tellModes(field, home, options.text("--mode"), std::cout);
+    modes::tellModes(field, home, options.text("--mode"), jobs, std::cout);
     return true;
   }
   if (options.has("--fewest")) return pickFewest(field, options.number("--many", 0));

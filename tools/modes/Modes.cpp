@@ -10,6 +10,7 @@
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
 #include "bouts/MatchUps.h"
+#include "bouts/Split.h"
 #include "cardmaker/CardMaker.h"
 #include "devserver/Dice.h"
 #include "devserver/families/Castles.h"
@@ -53,7 +54,7 @@ Request asking(int opt) {
 // He takes the weakest of those whom he is offered, and asks for others after a defeat.
 void climbArena(Traveller& me, int) {
   enum { kInfo = 1, kOthers = 3, kResult, kLeave = 10, kArenaTeam = 2 };
-  constexpr int kFights = 10;
+  constexpr int kFights = 20;
   int ask = kInfo;
   for (int fight = 0; fight < kFights; ++fight) {
     const auto offers = me.ask<MsgAnsArena>(msgType_Arena, asking<MsgReqArena>(ask));
@@ -78,10 +79,13 @@ void climbArena(Traveller& me, int) {
 }
 
 void plunder(Traveller& me, int) {
-  enum { kInfo = 1, kLeave = 8, kResult };
-  const int offered =
-      me.ask<MsgAnsReave>(msgType_Reave, asking<MsgReqReave>(kInfo)).raven_list_size();
-  for (int row = 1; row <= offered; ++row) {
+  enum { kInfo = 1, kOthers = 7, kLeave, kResult };
+  constexpr int kFreeRefreshes = 3;
+  auto offers = me.ask<MsgAnsReave>(msgType_Reave, asking<MsgReqReave>(kInfo));
+  for (int others = me.seed() % (1 + kFreeRefreshes); others > 0; --others) {
+    offers = me.ask<MsgAnsReave>(msgType_Reave, asking<MsgReqReave>(kOthers));
+  }
+  for (int row = 1; row <= offers.raven_list_size(); ++row) {
     auto leave = asking<MsgReqReave>(kLeave);
     leave.set_obj_index(row);
     *leave.mutable_team_info()->mutable_card_list() = me.team().card_list();
@@ -96,8 +100,11 @@ void plunder(Traveller& me, int) {
 }
 
 void raidCaves(Traveller& me, int) {
-  enum { kInfo = 1, kStartRaid = 8, kEndRaid };
-  const auto caves = me.ask<MsgAnsCave>(msgType_Cave, asking<MsgReqCave>(kInfo));
+  enum { kInfo = 1, kOthers = 5, kStartRaid = 8, kEndRaid };
+  auto caves = me.ask<MsgAnsCave>(msgType_Cave, asking<MsgReqCave>(kInfo));
+  for (int others = me.seed(); others > 0; --others) {
+    caves = me.ask<MsgAnsCave>(msgType_Cave, asking<MsgReqCave>(kOthers));
+  }
   for (int place = 0; place < caves.raven_list_size(); ++place) {
     if (caves.raven_list(place).status() != 0) continue;
     auto start = asking<MsgReqCave>(kStartRaid);
@@ -294,7 +301,8 @@ void contestCastle(Traveller& me, int) {
   enum { kInfo = 1, kTeam = 4, kResult };
   joinGuild(me);
   me.ask<MsgAnsCastle>(msgType_FairyauCastle, asking<MsgReqCastle>(kInfo));
-  me.rest(3 * kMinute);
+  constexpr int kRound = 4 * kHour;  // another castle, and other rivals
+  me.rest(me.seed() * kRound + 3 * kMinute);
   int castle = 0;
   const auto phase = [&] {
     WarPhase now{};
@@ -374,29 +382,29 @@ int openingOf(const Mode& mode) {
 }  // namespace
 
 void tellModes(bouts::Field& field, const std::string& installed, const std::string& only,
-               std::ostream& out) {
-  constexpr int kPlayers = 6, kStep = 10, kLooks = 4;
+               int processes, std::ostream& out) {
+  constexpr int kPlayers = 12, kStep = 10, kLooks = 4;
   out << "mode      opens; won at that level, 10, 20 and 30 levels later, by a team of that "
          "power\n";
   for (const Mode& mode : kModes) {
     if (!only.empty() && only != mode.name) continue;
     const int opening = openingOf(mode);
+    const int looks = std::min(kLooks, 1 + (KP_MAX_LEVEL - opening) / kStep);
+    const std::vector tallies = bouts::collect<Tally>(processes, looks * kPlayers, [&](int player) {
+      Traveller me(field, installed, opening + player / kPlayers * kStep, player % kPlayers);
+      mode.play(me, mode.which);
+      return me.tally;
+    });
     out << fmt::format("{:9} {:5}", mode.name, opening);
-    for (int look = 0; look < kLooks; ++look) {
-      const int level = opening + look * kStep;
-      if (level > KP_MAX_LEVEL) break;
+    for (int look = 0; look < looks; ++look) {
       Tally all;
-      int power = 0;
-      for (int seed = 0; seed < kPlayers; ++seed) {
-        Traveller me(field, installed, level, seed);
-        mode.play(me, mode.which);
-        power += me.power() / kPlayers;
-        all.tries += me.tally.tries;
-        all.won += me.tally.won;
+      for (const Tally& one : std::span(tallies).subspan(look * kPlayers, kPlayers)) {
+        all.tries += one.tries;
+        all.won += one.won;
+        all.power += one.power / kPlayers;
       }
       out << fmt::format("  {:3.0f} % of {:3} ({:5})", 100 * all.won / std::max(1, all.tries),
-                         all.tries, power)
-          << std::flush;
+                         all.tries, all.power);
     }
     out << std::endl;
   }

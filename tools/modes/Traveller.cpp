@@ -22,6 +22,8 @@ namespace {
 
 constexpr int kStart = 1'799'978'400;  // a Friday, 10:00
 constexpr int kElements = 5, kTeamMates = 4;
+constexpr int kFirstRank = 10, kLevelsOfARank = 5, kLevelsOfASkill = 4, kSkillsBehind = 3;
+constexpr int kPiecesPercent = 70;
 
 }  // namespace
 
@@ -47,7 +49,7 @@ Traveller::Traveller(bouts::Field& field, const std::string& installed, int leve
   with([&](Visit& visit) {
     m_team = bestTeam(visit);
     m_cards = fullTeam(visit, m_team);
-    m_power = powerOf(m_cards);
+    tally.power = powerOf(m_cards);
   });
 }
 
@@ -66,14 +68,18 @@ void Traveller::grow(Visit& visit) {
   cards.push_back(mainCard(visit).id());
   for (const int id : cards) {
     MsgCardUnit& card = *ownedCard(visit, id);
-    const MsgCardUnit grown = makeGrownCard(tables, id, m_level);
-    card.set_level(grown.level());
-    card.set_stage(grown.stage());
-    card.set_element_level(grown.element_level());
-    *card.mutable_skill_list() = grown.skill_list();
+    // What the road's `campaign` comes to by then; its accounts tell.
+    card.set_level(m_level);
+    card.set_stage(std::max(1, (m_level - kFirstRank) / kLevelsOfARank));
+    const auto needs = rankNeeds(tables, id, card.stage() - 1);
+    card.set_element_level(needs ? needs->elementLevel : 1);
+    for (int slot = 0; slot < std::min(kRaisableSkills, card.skill_list_size()); ++slot) {
+      const int reach = m_level / kLevelsOfASkill - kSkillsBehind * slot;
+      card.mutable_skill_list(slot)->set_level(std::max(1, reach));
+    }
     for (int slot = ITEM_TYPE_WEAPON; slot <= ITEM_TYPE_NECKLACE; ++slot) {
-      const int plain = defaultPiece(tables, id, slot);
-      if (plain > 0) wear(visit, card, addPiece(visit, pieceOfLevel(tables, plain, grown.level())));
+      const int plain = defaultPiece(tables, id, slot), level = m_level * kPiecesPercent / 100;
+      if (plain > 0) wear(visit, card, addPiece(visit, pieceOfLevel(tables, plain, level)));
     }
     remakeCard(visit, card);
   }

@@ -20,6 +20,7 @@ class Field;
 namespace plorx::modes {
 
 struct Tally {
+  int power = 0;  // of his team
   int tries = 0;
   double won = 0;
 };
@@ -51,7 +52,7 @@ class Traveller {
 
   const MsgCopyTeam& team() const { return m_team; }
   int level() const { return m_level; }
-  int power() const { return m_power; }
+  int seed() const { return m_seed; }
   Tally tally;
 
  private:
@@ -63,7 +64,6 @@ class Traveller {
   devserver::Player& m_player;
   MsgCopyTeam m_team;
   MsgCommTeam m_cards;  // the same, as they fight
-  int m_power = 0;
 };
 
 }  // namespace plorx::modes
