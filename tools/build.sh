@@ -2,8 +2,22 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
+# alone NAME COMMAND...: one after another, however many are started at once.
+alone() {
+  local turn
+  mkdir -p build
+  exec {turn}> "build/$1.lock"
+  if ! flock -n "$turn"; then
+    echo "Another start is at it already: this one waits until that is done."
+    flock "$turn"
+  fi
+  "${@:2}"
+  exec {turn}>&-
+}
+
 # install_missing [PACKAGE...]: those of the list, and these.
-install_missing() {
+install_missing() { alone packages install_now "$@"; }
+install_now() {
   local missing install root=()
   mapfile -t missing < <(printf '%s\n' $(< tools/packages.txt) "$@" |
     grep -vxF -f <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p'))
@@ -24,7 +38,8 @@ install_missing() {
 }
 
 # build PRESET [TARGET...]
-build() {
+build() { alone "$1" build_now "$@"; }
+build_now() {
   local preset=$1
   shift
   # A build that was moved or copied along with its folder still names the old one.
