@@ -89,7 +89,10 @@ TEST(ScoreTest, SaysInWhichLineSomethingIsWrong) {
       {"zheng: 1 {2", "a.txt:4: what is {2"},
       {"flute: 1 2 3 4 |", "a.txt:4: what is flute:"},
       {"tempo: 0 |", "a.txt:4: what is 0"},
+      {"length 1e9", "a.txt:4: 0.1 to 3600 are possible"},
+      {"tempo 0", "a.txt:4: 10 to 1000 are possible"},
       {"# nothing", "there is nothing to play"},
+      {"zheng: 0 0 0 0 |", "there is nothing to play"},
   };
   for (const auto& [bars, message] : kCases) {
     try {

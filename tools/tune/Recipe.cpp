@@ -3,6 +3,7 @@
 #include <csound/csound.h>
 #include <fmt/format.h>
 
+#include <charconv>
 #include <memory>
 #include <sstream>
 #include <stdexcept>
@@ -13,6 +14,7 @@ namespace plorx::tune {
 namespace {
 
 constexpr double kOverlap = 0.5;  // seconds in which a loop's end sounds over its beginning
+constexpr double kLongest = 60;   // seconds
 
 // What the synthesizer has to say, by the last one that spoke.
 thread_local std::string g_said;  // NOLINT: its callback has no other way
@@ -74,9 +76,33 @@ Sound cookOne(const Recipe& recipe, int variant, const std::string& bodies,
   return sound;
 }
 
+bool isNumber(std::string_view word) {
+  double value = 0;
+  const char* const end = word.data() + word.size();
+  const auto [read, error] = std::from_chars(word.data(), end, value);
+  return error == std::errc() && read == end;
+}
+bool isName(std::string_view word) {
+  return word.size() > 2 && word.front() == '"' && word.find('"', 1) == word.size() - 1;
+}
+
+// The synthesizer has a language of its own there, in which much goes wrong without a word.
+void checkLayers(const std::string& text, const std::string& name) {
+  std::istringstream lines(text);
+  int number = 0;
+  for (std::string line; std::getline(lines, line);) {
+    ++number;
+    std::istringstream words(line.substr(0, line.find(';')));
+    std::string word;
+    bool good = !(words >> word) || word == "i";
+    while (good && words >> word) good = isName(word) || isNumber(word);
+    if (!good) throw std::runtime_error(fmt::format("{}:{}: what is {}", name, number, word));
+  }
+}
+
 }  // namespace
 
-Recipe readRecipe(const std::string& text) {
+Recipe readRecipe(const std::string& text, const std::string& name) {
   Recipe recipe;
   recipe.layers = text;
   std::istringstream line(text.substr(0, text.find('\n')));
@@ -84,6 +110,7 @@ Recipe readRecipe(const std::string& text) {
   std::string seconds, decibels;
   bool good = bool(line >> sign >> recipe.length >> seconds >> recipe.peak >> decibels);
   good = good && sign == ';' && seconds == "s," && decibels.starts_with("dB");
+  good = good && recipe.length > 0 && recipe.length <= kLongest && recipe.peak <= 0;
   for (std::string word; good && line >> word;) {
     if (word.starts_with("loop")) {
       recipe.loops = true;
@@ -93,8 +120,10 @@ Recipe readRecipe(const std::string& text) {
     }
   }
   if (!good) {
-    throw std::runtime_error("the first line is not: ; LENGTH s, PEAK dB[, loop][, N variants]");
+    throw std::runtime_error(
+        name + ":1: the first line is not: ; LENGTH s, PEAK dB[, loop][, N variants]");
   }
+  checkLayers(text, name);
   return recipe;
 }
 

@@ -16,8 +16,8 @@ struct Recipe {
   bool loops = false;
 };
 
-// Both throw std::runtime_error.
-Recipe readRecipe(const std::string& text);
+// Both throw std::runtime_error, the first with the line's number.
+Recipe readRecipe(const std::string& text, const std::string& name);
 // All its variants. `bodies` defines what the layers name, `notes` is the file with its real notes.
 std::vector<Sound> cook(const Recipe& recipe, const std::string& bodies, const std::string& notes);
 

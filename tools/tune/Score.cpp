@@ -18,7 +18,9 @@ namespace {
 constexpr double kSame = 1e-6;          // beats
 constexpr double kGraceSeconds = 0.11;  // and it takes them from the note before
 constexpr double kGraceSofter = 14;
-constexpr double kSwell = 12;  // about a mark
+constexpr double kSwell = 12;                     // about a mark
+constexpr double kSlowest = 10, kFastest = 1000;  // beats a minute
+constexpr double kLongest = 3600;                 // seconds
 
 constexpr std::pair<std::string_view, double> kMarks[] = {{"ppp", 30}, {"pp", 42},  {"p", 54},
                                                           {"mp", 66},  {"mf", 78},  {"f", 92},
@@ -65,7 +67,10 @@ class Reader {
       std::istringstream words(withoutRemark(line));
       if (std::string first; words >> first) readLine(first, words);
     }
-    if (m_score.voices.empty() || m_score.end == 0) fail("there is nothing to play");
+    const auto rests = [](const Voice& voice) { return voice.notes.empty(); };
+    if (std::ranges::all_of(m_score.voices, rests)) fail("there is nothing to play");
+    if (m_score.once && m_score.length == 0) fail("what sounds once needs a length");
+    if (m_score.seconds(m_score.end) > kLongest) fail("it takes more than an hour");
     return std::move(m_score);
   }
 
@@ -81,15 +86,21 @@ class Reader {
     return value;
   }
 
+  double next(std::istream& words, double least, double most) const {
+    const auto value = next<double>(words);
+    if (value < least || value > most) fail(fmt::format("{:g} to {:g} are possible", least, most));
+    return value;
+  }
+
   void readLine(const std::string& first, std::istream& words) {
-    if (first == "tempo") return void(m_score.tempos[0] = next<double>(words));
-    if (first == "beats") return void(m_score.beats = next<double>(words));
+    if (first == "tempo") return void(m_score.tempos[0] = next(words, kSlowest, kFastest));
+    if (first == "beats") return void(m_score.beats = next(words, 0.1, 100));
     if (first == "tonic") return void(m_score.tonic = next<int>(words));
     if (first == "seed") return void(m_score.seed = next<unsigned>(words));
     if (first == "loudness") return void(m_score.loudness = next<double>(words));
     if (first == "once") return void(m_score.once = true);
     if (first == "peak") return void(m_score.peak = next<double>(words));
-    if (first == "length") return void(m_score.length = next<double>(words));
+    if (first == "length") return void(m_score.length = next(words, 0.1, kLongest));
     if (first == "reverb") {
       for (double& value : m_score.reverb) value = next<double>(words);
       return;
@@ -138,7 +149,7 @@ class Reader {
     for (std::string word; words >> word;) {
       if (word != "|") {
         bar.push_back(numberIn(word));
-        if (bar.back() <= 0) fail("what is " + word);
+        if (bar.back() < kSlowest || bar.back() > kFastest) fail("what is " + word);
         continue;
       }
       for (size_t i = 0; i < bar.size(); ++i) {

@@ -63,6 +63,7 @@ std::string mp3(const Sound& sound) {
 }  // namespace
 
 void write(const Sound& sound, const std::string& path) {
+  if (sound.peak() == 0) throw std::runtime_error("nothing is to be heard");
   const std::string text = path.ends_with(".wav") ? wave(sound) : mp3(sound);
   std::ofstream file(path, std::ios::binary);
   if (!file.write(text.data(), static_cast<std::streamsize>(text.size())).flush()) {

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iostream>
 #include <iterator>
 #include <span>
@@ -36,31 +37,45 @@ Score scoreOf(const std::string& path) {
   return readScore(text, path);
 }
 
+// What is wrong shows itself in the making, too: then the text is named.
+void make(const std::string& source, const std::function<void()>& render) {
+  try {
+    render();
+  } catch (const std::exception& error) {
+    throw std::runtime_error(source + ": " + error.what());
+  }
+}
+
 void renderScore(const std::string& source, const std::string& target) {
   const Score score = scoreOf(source);
-  Sound sound = played(score);
-  if (score.once) {
-    sound.raiseTo(score.peak);
-  } else {
-    sound = mastered(sound, score.loudness).sound;
-  }
-  write(sound, target);
+  make(source, [&] {
+    Sound sound = played(score);
+    if (score.once) {
+      sound.raiseTo(score.peak);
+    } else {
+      sound = mastered(sound, score.loudness).sound;
+    }
+    write(sound, target);
+  });
 }
 
 void renderRecipe(const std::string& source, const std::string& target, const std::string& bodies,
                   const std::string& notes) {
   // The synthesizer writes blanks there, past every option.
   if (!std::freopen("/dev/null", "w", stdout)) throw std::runtime_error("no /dev/null");
-  const std::vector<Sound> variants = cook(readRecipe(textOf(source)), textOf(bodies), notes);
-  write(variants[0], target);
+  const Recipe recipe = readRecipe(textOf(source), source);
   const auto pathOf = [&target](size_t variant) {
     const size_t ending = target.rfind('.');
     return fmt::format("{}-{}{}", target.substr(0, ending), variant, target.substr(ending));
   };
-  for (size_t i = 1; i < variants.size(); ++i) write(variants[i], pathOf(i + 1));
-  // There may have been more of them.
-  for (size_t i = variants.size(); std::filesystem::remove(pathOf(i + 1)); ++i) {
-  }
+  make(source, [&] {
+    const std::vector<Sound> variants = cook(recipe, textOf(bodies), notes);
+    write(variants[0], target);
+    for (size_t i = 1; i < variants.size(); ++i) write(variants[i], pathOf(i + 1));
+    // There may have been more of them.
+    for (size_t i = variants.size(); std::filesystem::remove(pathOf(i + 1)); ++i) {
+    }
+  });
 }
 
 // The loudness of each section, in LUFS.
