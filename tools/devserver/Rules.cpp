@@ -46,6 +46,12 @@ void Rules::addAnswerer(int id, std::initializer_list<int> opts, const Message& 
   }
 }
 
+void Rules::tellState(int id, std::initializer_list<int> opts) {
+  for (const int opt : opts) {
+    addOnce(m_answerers, {id, opt}, nullptr, fmt::format("request {} opt {}", id, opt));
+  }
+}
+
 void Rules::keepType(int type, Keeper keeper) {
   addOnce(m_types, type, std::move(keeper), fmt::format("item type {}", type));
 }

@@ -55,6 +55,8 @@ class Rules {
                   rule(visit, static_cast<const Request&>(request), static_cast<Answer&>(answer));
                 });
   }
+  // These only ask for what is known of the player: the family's state.
+  void tellState(int id, std::initializer_list<int> opts);
 
   // With a function of the visit, or of the visit and the event.
   template <class Event, class Function>
@@ -73,7 +75,7 @@ class Rules {
   void keepItem(int item, Keeper keeper);
   void order(int opt, Order order);
 
-  // Each is null where nothing is plugged in.
+  // Each is null where nothing is plugged in. An empty answerer tells the state.
   const Answerer* answerer(int id, int opt) const;
   const Keeper* keeper(int item, int type) const;
   const std::map<int, Order>& orders() const { return m_orders; }

@@ -1,5 +1,7 @@
 #include "devserver/World.h"
 
+#include <fmt/format.h>
+
 #include <google/protobuf/message.h>
 
 #include <algorithm>
@@ -157,7 +159,7 @@ void settle(Visit& visit) {
 }
 
 // From the rule of the request, which begins with the text file of the operation, if there is one.
-// Without either, what is known of the player.
+// Without either, what is known of the player, and a line on the terminal.
 void makeAnswer(Visit& visit, const MessageFamily& family, const Message& request,
                 Message& answer) {
   const int opt = pbnumber(request, "opt");
@@ -165,14 +167,15 @@ void makeAnswer(Visit& visit, const MessageFamily& family, const Message& reques
   const std::string name = family.name;
   const bool written = files.read(name + "." + std::to_string(opt), visit.gid(), visit.now, answer);
   const Rules::Answerer* rule = visit.world.rules().answerer(family.id, opt);
-  if (visit.gid() != 0 && visit.number(World::kAccepted) == family.id) {
+  const bool accepts = visit.gid() != 0 && visit.number(World::kAccepted) == family.id;
+  if (accepts) {
     visit.number(World::kAccepted) = 0;
-    rule = nullptr;
     for (const Push push : {Push::teamLevel, Push::cards, Push::role}) visit.push(push);
   }
-  if (rule) {
+  if (rule && *rule && !accepts) {
     (*rule)(visit, request, answer);
   } else if (!written && visit.gid() != 0) {
+    if (!rule) fmt::print(stderr, "no rule for {} opt {}: it changes nothing\n", name, opt);
     answer.CopyFrom(visit.player.message(
         name, answer, [&](Message& fresh) { files.read(name, visit.gid(), visit.now, fresh); }));
   }

@@ -450,6 +450,7 @@ void pushActivityRed(Visit& visit) {
 }
 
 void addActivities(Rules& rules) {
+  rules.tellState(msgType_Act, {1});
   rules.answer(msgType_ActRed, answerLists);
   rules.answer(msgType_FirstCharge, answerFirstGift);
   rules.answer(msgType_Consume, answerTiers<spending, MsgReqSumConsume, MsgAnsSumConsume>);

@@ -261,6 +261,7 @@ void fillBag(Visit& visit) {
 Rules::Keeper bagKeeper(int lessCode) { return {countInBag, addToBag, lessCode}; }
 
 void addBag(Rules& rules) {
+  rules.tellState(msgType_Napsack, {1});
   rules.answer(msgType_Napsack, {kSell}, sell);
   rules.answer(msgType_Napsack, {kSeen}, seen);
   rules.answer(msgType_Napsack, {kUse}, use);

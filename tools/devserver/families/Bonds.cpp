@@ -152,6 +152,7 @@ void beginBonds(Visit& visit) {
 }  // namespace
 
 void addBonds(Rules& rules) {
+  rules.tellState(msgType_Friendship, {1});
   rules.answer(msgType_Friendship, {2}, raiseAffinity);
   rules.answer(msgType_NameBook, answerBook);
   rules.answer(msgType_Change, {1}, changeElement);

@@ -262,6 +262,7 @@ void gainCardExperience(Visit& visit, MsgCardUnit& card, int experience) {
 }
 
 void addCards(Rules& rules) {
+  rules.tellState(msgType_Card, {1});
   rules.keepType(ITEM_TYPE_CARD, {[](Visit& visit, int id) { return ownedCard(visit, id) ? 1 : 0; },
                                   addCard, kNoSuchCard});
   rules.keepType(ITEM_TYPE_YUANSHEN, bagKeeper(kSoulsLess));

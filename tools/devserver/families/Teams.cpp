@@ -157,6 +157,7 @@ MsgCopyTeam campaignTeam(Visit& visit) {
 void addTeams(Rules& rules) {
   rules.answer(msgType_Matrix, {1}, showTeam);
   rules.answer(msgType_Matrix, {2}, saveTeam);
+  rules.tellState(msgType_Matrix, {3});
   rules.on<MainCardChanged>(followMainCard);
   rules.on<NewRole>(storeBestTeam);
   rules.on<VeteranPlayed>(storeBestTeam);

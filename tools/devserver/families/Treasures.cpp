@@ -89,6 +89,7 @@ int drawFragment(Dice& dice, int first, int last) {
 }
 
 void addTreasures(Rules& rules) {
+  rules.tellState(msgType_Trump, {1});
   const auto active = [](Visit& visit, int id) { return treasureOf(visit, id)->is_active(); };
   rules.keepType(ITEM_TYPE_TRUMP, {active, addTreasure, kNotActive});
   rules.keepType(ITEM_TYPE_TRUMP_FRAGMENT, bagKeeper(kFragmentsLess));
