@@ -171,13 +171,13 @@ struct Reference {
   Form form = one;
 };
 
-constexpr char kSkill[] = "jineng_mian_conf_skill_common_conf", kState[] = "jineng_status_conf",
-               kAbnormal[] = "jineng_abnormal_state_conf", kEffects[] = "animeffect_main_conf",
-               kBullet[] = "animeffect_bullet_conf", kAction[] = "animeffect_res_action_conf",
-               kItem[] = "item_main_conf", kUnit[] = "monster_main_conf_comm_conf",
-               kEquip[] = "equip_equip_create", kTreasure[] = "trump_main_conf",
-               kPlot[] = "instance_juqing_conf", kStage[] = "instance_main_conf",
-               kModule[] = "item_ui_num";
+constexpr char kSkill[] = "jineng_mian_conf_skill_common_conf", kWords[] = "jineng_desc_conf",
+               kState[] = "jineng_status_conf", kAbnormal[] = "jineng_abnormal_state_conf",
+               kEffects[] = "animeffect_main_conf", kBullet[] = "animeffect_bullet_conf",
+               kAction[] = "animeffect_res_action_conf", kItem[] = "item_main_conf",
+               kUnit[] = "monster_main_conf_comm_conf", kEquip[] = "equip_equip_create",
+               kTreasure[] = "trump_main_conf", kPlot[] = "instance_juqing_conf",
+               kStage[] = "instance_main_conf", kModule[] = "item_ui_num";
 
 constexpr Reference kReferences[] = {
     {kSkill, "child_skill_id", kSkill},
@@ -187,7 +187,7 @@ constexpr Reference kReferences[] = {
     {"jineng_*", "bullet_id", kBullet},
     {"jineng_*", "attack_effect_id", kEffects},
     {"jineng_*", "hurt_effect_id", kEffects},
-    {"jineng_desc_conf", "id", kSkill},
+    {kWords, "id", kSkill},
     {"jineng_ofuda_conf", "id", kItem},
     {"jineng_ofuda_conf", "skill_id", kSkill},
     {kState, "abnormal_state_id", kAbnormal},
@@ -204,6 +204,7 @@ constexpr Reference kReferences[] = {
     {kAction, "action_id_#", "animeffect_action_desc_conf"},
 
     {kUnit, "skills_#_id", kSkill},
+    {kUnit, "skills_#_id", kWords},
     {kUnit, "general_attack_id", kSkill},
     {kUnit, "soul_item_id", kItem},
     {kUnit, "default_equip_id", kEquip, list},
@@ -227,6 +228,7 @@ constexpr Reference kReferences[] = {
     {kTreasure, "fragment_id", kItem},
     {kTreasure, "group_id_#", kTreasure},
     {kTreasure, "*skill*_#_id", kSkill},
+    {kTreasure, "*skill*_#_id", kWords},
     {"card_*", "card_id_#", kUnit},
     {"card_name_book_conf", "*_item_id_#", kItem},
 
