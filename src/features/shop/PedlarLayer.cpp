@@ -44,7 +44,11 @@ void PedlarLayer::askAnew(const Reply& reply) const {
 
 void PedlarLayer::showAnew() {
   const MsgAnsExplore& board = ExploreData::getInstance().getAnsMsg();
-  m_behind = board.event() != ExploreData::eYUNYOUXIAOFAN;
+  if (board.event() != ExploreData::eYUNYOUXIAOFAN) {
+    m_trade = Trade::Over;
+  } else if (m_trade == Trade::Over) {
+    m_trade = Trade::Begun;
+  }
   // Whoever is still to be played has sold nothing.
   if (board.move_step() > 0) {
     m_steps = board.move_step();
@@ -55,13 +59,14 @@ void PedlarLayer::showAnew() {
 
 void PedlarLayer::show() {
   std::vector<Goods> goods;
-  if (!m_behind) {
+  if (m_trade != Trade::Over) {
     goods = Goods::listOf(ExploreData::getInstance().getAnsMsg().event_unit().shop_list());
   }
   showGoods(goods, {this, [this](ShopItem& item) { buy(item); }});
 }
 
 void PedlarLayer::buy(ShopItem& item) {
+  m_trade = Trade::Begun;
   m_wanted = item.goods().number;
   if (const int code = shortageFor(item.goods())) return CCMessageBoxForErrno(code);
   if (m_bought > 0) m_steps = 0;
@@ -82,12 +87,12 @@ void PedlarLayer::buy(ShopItem& item) {
 
 void PedlarLayer::leave() {
   const auto toBoard = [this] { openBoard(m_difficulty); };
-  if (m_behind) return toBoard();
+  if (m_trade == Trade::Over) return toBoard();
   const auto refused = [this, toBoard](int code) {
     if (code == errorcodes::ERROR_PLACE_RENEWED) return askAnew(onAnswer(toBoard));
-    if (m_wanted > 0) return toBoard();
+    if (m_trade == Trade::Begun || m_trade == Trade::Over) return toBoard();
     // The board would lead back here.
-    if (std::exchange(m_refusedBefore, true)) openModule(MODULE_TS);
+    if (std::exchange(m_trade, Trade::LeavingRefused) != Trade::Offered) openModule(MODULE_TS);
     CCMessageBoxForErrno(code);
   };
   report(0, 1, onAnswer(toBoard, refused));

@@ -11,6 +11,13 @@ class PedlarLayer : public ShopScreen {
   PedlarLayer(int difficulty, int steps);
 
  private:
+  enum class Trade {
+    Offered,
+    LeavingRefused,  // and nothing asked for
+    Begun,
+    Over,  // another device of his has gone on
+  };
+
   void askAnew(const Reply& reply) const;
   void showAnew();
   void show();
@@ -20,9 +27,8 @@ class PedlarLayer : public ShopScreen {
 
   int m_difficulty, m_steps;
   int m_bought = 0;
-  int m_wanted = 0;              // the goods asked for last, whatever came of it
-  bool m_refusedBefore = false;  // the leaving
-  bool m_behind = false;         // another device of his has gone on
+  int m_wanted = 0;  // the goods asked for last, whatever came of it
+  Trade m_trade = Trade::Offered;
 };
 
 }  // namespace plorx
