@@ -178,10 +178,15 @@ void QKMessage::decodeChar(std::string_view headBytes, std::string_view bodyByte
 }
 
 void QKMessage::fail(int id) {
-  m_refused = id;
-  m_told = 0;
+  m_refusal = {id};
   isOffline(pheadRet) ? cutOff(id) : refuse(id);
-  m_refused.reset();
+  m_refusal.reset();
+}
+
+QKMessage::Known QKMessage::tellOf(int code) {
+  if (!m_refusal) return Known::Nothing;  // a check of the client's own
+  if (m_refusal->polled) return Known::NoNews;
+  return std::exchange(m_refusal->told, code) == code ? Known::All : Known::Nothing;
 }
 
 // No other answer comes over a closed connection, and who went on waiting would hold up every later
@@ -194,7 +199,7 @@ void QKMessage::cutOff(int id) {
   for (const int awaited : listeners.awaited()) cutOff.insert(awaited);
   // A client that lies on the table goes on polling, and gets the same answer each time.
   if (!std::exchange(m_offlineTold, true)) guarded([&] { showCode(); });
-  noteTold(pheadRet);
+  tellOf(pheadRet);
   for (const int other : cutOff) listeners.dealFailedMsg(other);
 }
 
@@ -204,14 +209,13 @@ void QKMessage::refuse(int id) {
   const bool polled = refused && refused->poll != 0;
   const int code = pheadRet;  // who hears of it may get other answers
   if (!polled) guarded([&] { showCode(); });
-  m_pollRefused = polled;
+  m_refusal->polled = polled;
   if (refused) {
     listeners.dealFailedMsg(id, refused->opt, refused->askers);
   } else {
     listeners.dealFailedMsg(id);
   }
-  m_pollRefused = false;
-  if (!polled && !isTold(code)) {
+  if (tellOf(code) == Known::Nothing) {
     m_wait->dialogs().showTip(getErrorStr(GameData::getInstance(), code));
   }
   if (!refused) return;
@@ -228,7 +232,7 @@ void QKMessage::showCode() {
       })) {
     return;
   }
-  noteTold(code);
+  tellOf(code);
   const auto tip = std::ranges::find(kTipCodes, code, &std::pair<int, std::string_view>::first);
   if (tip != std::end(kTipCodes)) return m_wait->dialogs().showTip(txt(tip->second));
 
@@ -241,7 +245,7 @@ void QKMessage::showCode() {
 }
 
 void QKMessage::tellRefusal(std::function<void()> read) {
-  noteTold(pheadRet);
+  tellOf(pheadRet);
   m_wait->dialogs().showErrorCode(codeText(), std::move(read));
 }
 
@@ -251,7 +255,7 @@ std::string QKMessage::codeText() const {
   if (!AppConfig::getInstance().isDevVersion()) return text;
   const int64_t gid = RoleState::getInstance().gid;
   return (gid > 0 ? "gid :" + std::to_string(gid) : "") +
-         "msgtype = " + std::to_string(m_refused.value_or(0)) +
+         "msgtype = " + std::to_string(m_refusal ? m_refusal->id : 0) +
          "  errorCode =" + std::to_string(pheadRet) + ":" + text;
 }
 

@@ -65,12 +65,15 @@ class QKMessage : public Owner {
   int getErrorCode() const { return pheadRet; }
   int pheadRet = 0;
   int msgtype = 0;  // the last answer's
-  // While those who wait hear of the refusal of a poll. It is no news for the player.
-  bool isPollRefused() const { return m_pollRefused; }
-  // Whether the player has been told of the refusal that those who wait are hearing of. What none
-  // of them has told him then is shown in a tip. Nothing outside of that.
-  bool isTold(int code) const { return m_refused && code == m_told; }
-  void noteTold(int code) { m_told = code; }
+  // For who is about to tell the player why something is refused: what he knows of it. From then on
+  // he has been told. What none of those who wait tells him is shown in a tip.
+  enum class Known {
+    Nothing,
+    All,     // a dialog says it already
+    NoNews,  // he has not asked for it: a poll is refused
+  };
+  Known tellOf(int code);
+  bool isPollRefused() const { return m_refusal && m_refusal->polled; }
   // For who goes on only when the player has read why: in the dialog that says so already, or else
   // in a new one.
   void tellRefusal(std::function<void()> read);
@@ -141,16 +144,19 @@ class QKMessage : public Owner {
   std::unique_ptr<ServerWait> m_wait;
   std::unique_ptr<WrittenTexts> m_writtenTexts;
   std::unique_ptr<Unanswered> m_unanswered;
-  std::optional<int> m_refused;  // the id, while those who wait hear of it
-  int m_told = 0;                // the code that the player knows of
-  int m_polls = 0;               // so far
-  int m_polling = 0;             // the number of the one that is being sent
-  bool m_pollRefused = false;
-  bool m_offlineTold = false;  // of a forced logout, and he has asked for nothing since
-  bool m_reconnected = false;  // and not yet answered
-  bool m_makesUp = false;      // what a lost push has told has been asked for, and he nothing since
-  int m_connection = 0;        // the last one that something was sent over
-  int m_sendnum = 0;           // of what has been sent again
+  struct Refusal {
+    int id;
+    bool polled = false;
+    int told = 0;  // the code that the player knows of
+  };
+  std::optional<Refusal> m_refusal;  // while those who wait hear of it
+  int m_polls = 0;                   // so far
+  int m_polling = 0;                 // the number of the one that is being sent
+  bool m_offlineTold = false;        // of a forced logout, and he has asked for nothing since
+  bool m_reconnected = false;        // and not yet answered
+  bool m_makesUp = false;  // what a lost push has told has been asked for, and he nothing since
+  int m_connection = 0;    // the last one that something was sent over
+  int m_sendnum = 0;       // of what has been sent again
 };
 
 }  // namespace plorx

@@ -8,10 +8,8 @@ Refused answering(std::map<int, View::Call> own, Refused others) {
   return [own = std::move(own), others = std::move(others)](int code) {
     const auto found = own.find(code);
     if (found == own.end()) return others(code);
-    QKMessage& connection = QKMessage::sharedMessage();
-    if (connection.isPollRefused()) return;
-    connection.noteTold(code);
-    if (found->second) found->second();
+    const bool isNews = QKMessage::sharedMessage().tellOf(code) != QKMessage::Known::NoNews;
+    if (isNews && found->second) found->second();
   };
 }
 

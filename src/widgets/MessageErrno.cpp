@@ -41,12 +41,10 @@ void offerSkillPoints() {
 
 void CCMessageBoxForErrno(int code) {
   using namespace errorcodes;
-  QKMessage& connection = QKMessage::sharedMessage();
-  if (connection.isPollRefused()) return;
   const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);
   if (!error) return;
-  const bool told = connection.isTold(code);
-  connection.noteTold(code);
+  const QKMessage::Known known = QKMessage::sharedMessage().tellOf(code);
+  if (known == QKMessage::Known::NoNews) return;
   switch (code) {
     case ERROR_CARD_SKILL_UP_LESS_POINT:
       return offerSkillPoints();
@@ -72,7 +70,8 @@ void CCMessageBoxForErrno(int code) {
     default:
       break;
   }
-  if (!told) TipsHelper::createPopTipsView(error.text(ERROR_Hint_Content));
+  if (known == QKMessage::Known::Nothing)
+    TipsHelper::createPopTipsView(error.text(ERROR_Hint_Content));
 }
 
 }  // namespace plorx

@@ -61,16 +61,14 @@ void offerRecharge() {
 }  // namespace
 
 void dealErrorCode(int code) {
-  QKMessage& connection = QKMessage::sharedMessage();
-  if (connection.isPollRefused()) return;
-  const bool told = connection.isTold(code);
-  connection.noteTold(code);
+  const QKMessage::Known known = QKMessage::sharedMessage().tellOf(code);
+  if (known == QKMessage::Known::NoNews) return;
   const Row error = GameData::getInstance().getErrorCSVFile().getRowDataByKey(code);
   const std::string text = error.text(ERROR_Hint_Content);
   if (code == errorcodes::ERROR_SILVER_LESS) PopupWindow::open(ITEM_TYPE_SILVER_VALUE);
   if (code == errorcodes::ERROR_GOLD_LESS) {
     offerRecharge();
-  } else if (!text.empty() && text != "0" && !told) {
+  } else if (!text.empty() && text != "0" && known == QKMessage::Known::Nothing) {
     TipsHelper::createPopTipsView(text);
   }
 }

@@ -435,14 +435,11 @@ TEST_F(QKMessageTest, WhoHearsOfARefusalMayTellOfItHimself) {
     plorx::request(msgType_Arena, MsgReqArena(), {this, std::move(heard)});
     answer(msgType_Arena, code);
   };
-  refuse(kUsedUp, [this] {
-    EXPECT_FALSE(message().isTold(kUsedUp));
-    message().noteTold(kUsedUp);
-  });
+  refuse(kUsedUp, [this] { EXPECT_EQ(message().tellOf(kUsedUp), QKMessage::Known::Nothing); });
   EXPECT_THAT(m_seen.tips, IsEmpty());
   refuse(kUsedUp, [] {});
   EXPECT_THAT(m_seen.tips, ElementsAre("今日垂钓次数已用完")) << "the next one is not told yet";
-  refuse(kClosed, [this] { EXPECT_TRUE(message().isTold(kClosed)); });
+  refuse(kClosed, [this] { EXPECT_EQ(message().tellOf(kClosed), QKMessage::Known::All); });
   EXPECT_THAT(m_seen.tips, IsEmpty());
   refuse(kUsedUp, [this] { message().tellRefusal([this] { m_codes.push_back(-1); }); });
   EXPECT_THAT(m_seen.tips, IsEmpty());
