@@ -308,8 +308,8 @@ TEST_F(FightScreens, ANumberKeepsItsColourThroughASpotlight) {
   const auto& onMap = battle.gameLayer().getBackground().children();
   const Ref<Node> number = *std::ranges::find(onMap, "+77", &Node::shownText);
   const Color green = number->color();
-  GameLayer::setNodeccGary(battle.gameLayer());
-  GameLayer::normalNodeColor(battle.gameLayer());
+  battle.gameLayer().darken(battle.gameLayer());
+  stage.seconds(0.2);
   EXPECT_EQ(number->color(), green);
 }
 
