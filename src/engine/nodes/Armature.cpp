@@ -145,7 +145,9 @@ Rect Armature::contentBox() const {
 void Armature::setBonePicture(std::string_view bone, std::string_view picture) {
   const int found = m_data->findBone(bone);
   if (found < 0) throw ScriptError(name() + ": no bone '" + std::string(bone) + "'");
-  m_pictures[static_cast<size_t>(found)] = Art::get().frames().get(picture);
+  const Ref<SpriteFrame> frame = Art::get().frames().get(picture);
+  if (frame) paintAhead(*frame->texture);  // it may show for a moment only
+  m_pictures[static_cast<size_t>(found)] = frame;
 }
 
 void Armature::shiftBone(std::string_view bone, Vec2 offset) {
