@@ -24,13 +24,18 @@ int64_t amountOf(int currency) {
 }  // namespace
 
 const View& showPrice(const View& label, int currency, int64_t price, std::string words) {
+  return showPrice(label, [currency] { return amountOf(currency); }, price, std::move(words));
+}
+
+const View& showPrice(const View& label, const std::function<int64_t()>& held, int64_t price,
+                      std::string words) {
   struct Look {
     std::optional<Color> enough;  // as the layout has it
   };
   auto& look = label->attach<Look>();
   if (!look.enough) look.enough = label->color();
-  const auto show = [label, currency, price, enough = *look.enough] {
-    label.setColor(amountOf(currency) < price ? kShortColor : enough);
+  const auto show = [label, held, price, enough = *look.enough] {
+    label.setColor(held() < price ? kShortColor : enough);
   };
   if (words.empty()) words = std::to_string(price);
   label.setText(std::move(words));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "engine/base/Color.h"
@@ -15,5 +16,8 @@ inline constexpr Color kShortColor = Color::rgb(0xFF6A4D);
 // What something costs, red for as long as the player has less than that. The currency is an item
 // or its type, also a coin of a mode. `words` stand in place of the bare number.
 const View& showPrice(const View& label, int currency, int64_t price, std::string words = {});
+// Where neither the bag nor the resource bar knows how much there is.
+const View& showPrice(const View& label, const std::function<int64_t()>& held, int64_t price,
+                      std::string words = {});
 
 }  // namespace plorx

@@ -14,6 +14,7 @@ namespace plorx {
 ColourText plainWords(std::string words);
 ColourText amountWords(int64_t amount);
 ColourText nameWords(std::string name);  // of a currency or of what is bought
+ColourText jadeWords(int64_t price);     // red for who has less
 
 // A whole sentence with "%s" for the price, which the name of the currency follows.
 std::vector<ColourText> priceWords(const std::string& sentence, int price,

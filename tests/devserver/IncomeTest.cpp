@@ -148,6 +148,16 @@ class Day {
       me.send(msgType_Cave, "opt: 14 cave_index: 1");
     }
   }
+  void meltGear() {
+    std::string request = "opt: 9";
+    me.with([&](Visit& visit) {
+      for (const auto& piece : visit.state<MsgAnsEquip>().equip_list().equip_info()) {
+        if (piece.is_puton()) continue;
+        request += fmt::format(" equip_deal_list {{ key_id: {} number: 1 }}", piece.key_id());
+      }
+    });
+    EXPECT_EQ(me.send(msgType_Equip, request), 0);
+  }
   void claimTasks() { me.send(msgType_Task, "opt: 8"); }
   void sleep() {
     me.now += kDay;
@@ -168,6 +178,7 @@ TEST(Income, FollowsTheEffort) {
   for (const Stage& stage : {Stage{30, 8, 5}, {60, 16, 12}}) {
     Day day(stage);
     const Income sweeps = day.gain("35 sweeps", [&] { day.sweep(); });
+    day.gain("their gear, melted", [&] { day.meltGear(); });
     day.gain("their prize stages", [&] { day.fightPrizes(); });
     day.gain("city defence", [&] { day.defendCity(); });
     day.gain("endless defence", [&] { day.defendEndlessly(); });

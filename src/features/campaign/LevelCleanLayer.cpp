@@ -83,9 +83,8 @@ void LevelCleanLayer::askToPay() {
     run();
   };
   CommonCheckBoxLayer::addCommonDialogRich(
-      {plainWords(txt("txt_sweep_no_token")),
-       amountWords(InstanceData::getInstance().getSwapGold()), nameWords(txt("txt_xianyu")),
-       plainWords(txt("txt_sweep_pay"))},
+      {plainWords(txt("txt_sweep_no_token")), jadeWords(InstanceData::getInstance().getSwapGold()),
+       nameWords(txt("txt_xianyu")), plainWords(txt("txt_sweep_pay"))},
       {this, agreed}, {this, [this] { stop(); }});
 }
 

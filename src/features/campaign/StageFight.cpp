@@ -22,7 +22,7 @@ void offerAttempts(CampaignStage stage, const Owner& screen, std::function<void(
   const LevelData& level = stage.record();
   if (level.lessBuyTimes <= 0) return tellNoPurchaseLeft();
   const int used = boundedDifference(level.buyTimesLimit, level.lessBuyTimes);
-  askToSpend({{plainWords(txt("txt_cost_ornot")), amountWords(level.buyTimesCost),
+  askToSpend({{plainWords(txt("txt_cost_ornot")), jadeWords(level.buyTimesCost),
                nameWords(txt("txt_xianyu")), plainWords(txt("txt_stage_buy_attempts"))},
               {plainWords(fill(txt("txt_goumaicishu_fmt"), used, level.buyTimesLimit))}},
              {&screen, [stage, &screen, bought = std::move(bought)] {

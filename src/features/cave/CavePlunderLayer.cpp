@@ -8,6 +8,7 @@
 #include "ui/WhyNot.h"
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -58,8 +59,9 @@ CavePlunderLayer::CavePlunderLayer() : Screen("1cave/cavePlunder") {
 
 void CavePlunderLayer::showTargets() {
   const MsgAnsCave& caves = m_caves.getMsgAns();
-  ui["raid_cost_lbl"].setText(caves.cave_info().raven_token());
-  ui["refresh_cost_lbl"].setText(caves.cave_info().refresh_token());
+  const auto tokens = [this] { return m_caves.getMsgAns().cave_info().token_num(); };
+  showPrice(ui["raid_cost_lbl"], tokens, caves.cave_info().raven_token());
+  showPrice(ui["refresh_cost_lbl"], tokens, caves.cave_info().refresh_token());
   ui["label_empty"].setVisible(caves.raven_list().empty());
   for (int target = 1; target <= kBars; ++target) {
     const View bar = ui[fill("diren%d_pos", target)];

@@ -145,7 +145,7 @@ void ExploreSelectLayer::resetExploreCB(int difficulty) {
                       onAnswer([this] { refreshView(); }, outdated([this] { sendExploreReq(); })));
   };
   const MsgAnsExplore& known = explore().getAnsMsg();
-  askToSpend({{plainWords(txt("txt_cost_ornot")), amountWords(explore().resetPrice(difficulty)),
+  askToSpend({{plainWords(txt("txt_cost_ornot")), jadeWords(explore().resetPrice(difficulty)),
                nameWords(txt("txt_xianyu")), plainWords(txt("txt_reset_explore_difficult"))},
               {plainWords(txt("txt_ExploreSelectLayer_kczcs")),
                amountWords(boundedDifference(known.total_reset_num(), known.reset_num())),

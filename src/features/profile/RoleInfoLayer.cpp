@@ -11,6 +11,7 @@
 #include "net/NetPopups.h"
 #include "net/Poll.h"
 #include "net/WrittenTexts.h"
+#include "player/ItemTypes.h"
 #include "player/Modules.h"
 #include "player/RoleRequest.h"
 #include "runtime/ErrorCodes.h"
@@ -22,6 +23,7 @@
 #include "ui/Tell.h"
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -43,7 +45,7 @@ class ChangeRoleNameLayer : public Screen {
     ui["label_cur_name"].setText(role.nickName);
     ui["input"].as<TextInput>().setLimit(kRoleName);
     ui["label_cur_status"].setVisible(role.change_name_time > 0);
-    ui["label_count"].setText(role.next_change_gold);
+    showPrice(ui["label_count"], ITEM_TYPE_GOLD_VALUE, role.next_change_gold);
     ui["layer_remove"].bindTouch("取消", [this] { close(); });
     bindClose("button_cancle", "取消");
     ui["button_ok"].bindBTN("确定", [this] { rename(ui["input"].text()); });

@@ -40,7 +40,7 @@ void FinishAwardLayer::toggle(int box) {
     ui["label_desc"].setColourLine({plainWords(txt("txt_remains_free_box"))});
     return;
   }
-  ui["label_desc"].setColourLine({plainWords(txt("txt_ChangeLayer_hf")), amountWords(offer.price),
+  ui["label_desc"].setColourLine({plainWords(txt("txt_ChangeLayer_hf")), jadeWords(offer.price),
                                   nameWords(txt("txt_xianyu")),
                                   plainWords(txt("txt_ChangeLayer_gm")), amountWords(offer.items),
                                   plainWords(txt("txt_ge_dan") + txt("txt_object"))});

@@ -6,6 +6,7 @@
 #include "features/team/Team.h"
 #include "msggoddess.pb.h"
 #include "names/originalRes_background.h"
+#include "player/ItemTypes.h"
 #include "player/Modules.h"
 #include "player/TreasureData.h"
 #include "runtime/Bounded.h"
@@ -18,6 +19,7 @@
 #include "widgets/cards/CardLooks.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 #include "widgets/team/LoadoutSlot.h"
 #include "widgets/team/StandingFigure.h"
@@ -141,7 +143,8 @@ void SelectCardLayer::showOffer() {
   choose(0);
   ui["node_lock"].setVisible(offer.empty());
   ui["button_change"].setEnabled(!offer.empty());
-  ui["label_cost_count"].setText(EventRemainsData::getInstance().getMsgAns().refresh_gold());
+  showPrice(ui["label_cost_count"], ITEM_TYPE_GOLD_VALUE,
+            EventRemainsData::getInstance().getMsgAns().refresh_gold());
 }
 
 void SelectCardLayer::showLoadout() {

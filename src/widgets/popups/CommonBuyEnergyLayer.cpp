@@ -4,6 +4,8 @@
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
+#include "player/ItemTypes.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -15,7 +17,8 @@ constexpr int kBuyEnergy = 7;
 CommonBuyEnergyLayer::CommonBuyEnergyLayer() : Screen("texturePacker/energy") {
   const MsgIncomeEnergy& offer =
       QKMessage::sharedMessage().answer<MsgAnsIncome>(msgType_Income).income_info().energy_info();
-  ui["number_lbl"].setText(std::to_string(offer.gold()) + txt("txt_xianyu"));
+  showPrice(ui["number_lbl"], ITEM_TYPE_GOLD_VALUE, offer.gold(),
+            std::to_string(offer.gold()) + txt("txt_xianyu"));
   ui["ernergy_lbl"].setText(txt("txt_ChangeLayer_gm") + std::to_string(offer.energy()) +
                             txt("txt_jingli"));
   ui["remainnumber_lbl"].setText(fill("%d/%d", offer.less_times(), offer.times_limit()));

@@ -8,6 +8,7 @@
 #include "ui/QKUI.h"
 #include "ui/Tell.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -50,7 +51,7 @@ class BowlTab : public Screen {
       log().jumpToBottom();
     }
     const ActivityData::Draw next = ActivityData::getInstance().nextDraw();
-    ui["label_sumeNum"].setText(QKUI::semplifyNum(next.cost));
+    showPrice(ui["label_sumeNum"], ITEM_TYPE_GOLD_VALUE, next.cost, QKUI::semplifyNum(next.cost));
     ui["label_lessNum"].setText(QKUI::semplifyNum(next.least));
     m_costShown = true;
     if (!next.left) showDone();

@@ -113,10 +113,9 @@ class CarnivalTab : public ActivityTab {
       if (refuseShortOfJade(salePriceOf(offer))) return;
       claim(ActivityData::BUY_HALF_PRICE, offer);
     };
-    CommonDialogRichText::addCommonDialogRich(
-        {{plainWords(txt("txt_activity_desc_41")), amountWords(salePriceOf(offer)),
-          plainWords(words)}},
-        {this, buy});
+    CommonDialogRichText::addCommonDialogRich({{plainWords(txt("txt_activity_desc_41")),
+                                                jadeWords(salePriceOf(offer)), plainWords(words)}},
+                                              {this, buy});
   }
 
   const std::vector<View> m_days = ui.all("node_day_");

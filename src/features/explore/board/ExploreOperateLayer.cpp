@@ -4,7 +4,9 @@
 #include "features/income/ConvertData.h"
 #include "msgexplore.pb.h"
 #include "player/GameRole.h"
+#include "player/ItemTypes.h"
 #include "ui/Tell.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -40,9 +42,12 @@ void ExploreOperateLayer::showCounts() const {
   const bool free = dice.less_free_luck() > 0;
   ui["mianFeiCiShu_img"].setVisible(free);
   ui["xiaoHao_lbl"].setVisible(!free);
-  ui["ciShu_lbl"].setText(
-      free ? std::to_string(dice.less_free_luck())
-           : txt(dice.luck_num() > 0 ? "txt_1_saizi" : "txt_ExploreOperateLayer_10xy"));
+  constexpr int kJade = 10;  // as the words say
+  const bool pays = !free && dice.luck_num() <= 0;
+  showPrice(ui["ciShu_lbl"], ITEM_TYPE_GOLD_VALUE, pays ? kJade : 0,
+            free   ? std::to_string(dice.less_free_luck())
+            : pays ? txt("txt_ExploreOperateLayer_10xy")
+                   : txt("txt_1_saizi"));
 }
 
 void ExploreOperateLayer::addTile(int distance) {

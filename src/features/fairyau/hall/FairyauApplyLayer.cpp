@@ -7,9 +7,11 @@
 #include "features/fairyau/hall/Emblems.h"
 #include "msgfairyau.pb.h"
 #include "net/WrittenTexts.h"
+#include "player/ItemTypes.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 #include "ui/WhyNot.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -109,8 +111,9 @@ void FairyauApplyLayer::join(int guild, bool byApplication) {
 CreateFairyauLayer::CreateFairyauLayer() : Screen("1fairyau/chuangJian") {
   bindClose("Button_Close", "关闭");
   bindClose("Button_Cancle", "取消");
-  ui["Text_Cost_Num"].setText(FairyauData::getInstance().getMsgAns().create_consume());
   ui["TextField_Name"].as<TextInput>().setLimit(kGuildName);
+  showPrice(ui["Text_Cost_Num"], ITEM_TYPE_GOLD_VALUE,
+            FairyauData::getInstance().getMsgAns().create_consume());
   setFairyauHead(kFirstEmblem);
   ui["Button_Set_Icon"].bindBTN("设置图标", [this] {
     addChild(

@@ -8,6 +8,7 @@
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/hall/FairyauMainLayer.h"
 #include "msgfairyau.pb.h"
+#include "player/ItemTypes.h"
 #include "tables/columns/Fairyau.h"
 #include "tables/GameData.h"
 #include "tables/SceneResources.h"
@@ -15,6 +16,7 @@
 #include "ui/WhyNot.h"
 #include "widgets/Outdated.h"
 #include "widgets/popups/CommonPreview.h"
+#include "widgets/Price.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -26,11 +28,14 @@ constexpr Color kWhite{255, 255, 255}, kYellow = Color::rgb(0xF0C97A);
 
 struct Feeding {
   const char *button, *cost, *question, *movement;
+  int currency;
 };
-constexpr Feeding kFeedings[] = {
-    {"Button_Money", "Text_Money_Cost", "txt_coin_weiyang", "wy_eat_xia_end"},
-    {"Button_XianYu", "Text_XianYu_Cost", "txt_xianyu_weiyang", "wy_eat_fish"},
-    {"Button_Vip", "Text_XianYu_Cost_0", "txt_xianyu_weiyang", "wy_eat_meat"}};
+constexpr Feeding kFeedings[] = {{"Button_Money", "Text_Money_Cost", "txt_coin_weiyang",
+                                  "wy_eat_xia_end", ITEM_TYPE_SILVER_VALUE},
+                                 {"Button_XianYu", "Text_XianYu_Cost", "txt_xianyu_weiyang",
+                                  "wy_eat_fish", ITEM_TYPE_GOLD_VALUE},
+                                 {"Button_Vip", "Text_XianYu_Cost_0", "txt_xianyu_weiyang",
+                                  "wy_eat_meat", ITEM_TYPE_GOLD_VALUE}};
 
 const MsgBlessData& beastData() { return FairyauData::getInstance().getMsgAns().bless_data(); }
 
@@ -107,7 +112,7 @@ void FairyauGodBeaseLayer::showFigure() {
 
 void FairyauGodBeaseLayer::showCosts(const MsgBlessData& beast) {
   for (int feeding = 1; const Feeding& way : kFeedings) {
-    ui[way.cost].setText(entryOf(beast.consume(), feeding++));
+    showPrice(ui[way.cost], way.currency, entryOf(beast.consume(), feeding++));
   }
   const bool locked = !FairyauData::getInstance().whyNotBless(FairyauData::VIP_RAISE).empty();
   ui["Panel_Vip_Lock"].setVisible(locked);

@@ -16,6 +16,7 @@
 #include "tables/ModuleId.h"
 #include "ui/Tell.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -105,7 +106,9 @@ void FairyauManageLayer::openUpgrade() {
   const View dialog = openDialog("1fairyau/shengji");
   dialog["Panel_Upgrade"].setVisible(true);
   dialog["Text_Lvl"].setText(next);
-  dialog["Text_Cost_Num"].setText(guild.rise_fairyau());
+  showPrice(
+      dialog["Text_Cost_Num"], [] { return FairyauData::getInstance().getFairyauMoney(); },
+      guild.rise_fairyau());
   dialog["Button_OK"].bindBTN("确定", [this] {
     FairyauData::getInstance().reqFairyau(FairyauData::FAIRYAU_UP, done(txt("txt_fairyau_tip1")));
   });

@@ -8,6 +8,7 @@
 #include "player/ItemData.h"
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -50,7 +51,7 @@ void WallLayer::bindUse(const View& row, const Use& use) {
   const bool raises = use.opt == Castles::UpgradeWall;
   row["Text_25_1"].setText(txt(raises ? "txt_xm_jingyan" : "txt_naijiu"));
   row["Text_25_1_0"].setText(raises ? "+1000" : "+10" + txt("txt_defendview_wan"));
-  row["Text_25_1_0_0"].setText(use.cost);
+  showPrice(row["Text_25_1_0_0"], use.item, use.cost);
   row["Text_Title"].setText(txt(raises ? "txt_shengji" : "txt_xiuli"));
   row["Btn_use"].bindBTN(raises ? "升级城墙" : "修理城墙", [this, use] { spend(use); });
 }
