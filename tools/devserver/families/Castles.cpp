@@ -18,7 +18,8 @@ using namespace errorcodes;
 enum Opt { kInfo = 1, kGuildRank, kClaim, kBid = 7, kBids = 13, kTimes = 19, kReport, kPlayerRank };
 enum BidStatus { kOpen, kOwnBid, kBidsElsewhere, kOwnCastle };
 enum Reward { kWaits, kClaimed, kNotHis };
-constexpr int kShares = 50;  // of what a castle produces, one for each member
+// Of what a castle produces, a member takes one each day: fifty members share it in five.
+constexpr int kShares = 250;
 
 constexpr int kRound = 4 * kHour, kWarLength = 30 * kMinute, kSettling = 5 * kMinute;
 constexpr int kBidTooLow = 732, kBiddingOver = 736, kRedTerritory = 5, kLongestReport = 40,
