@@ -269,7 +269,7 @@ TEST_F(FairyauTest, AnEmptyLogReplacesTheOldOne) {
 }
 
 TEST_F(FairyauTest, EachAllotmentStandsUnderItsOwnDay) {
-  const std::string forged = "A,size=9><color=FF0000,content=%s";
+  const std::string forged = "A,size=9><b=%s";
   const auto record = [](int day, const std::string& name, int item = 151204) {
     return fill("record_list { time: %d role_name: '%s' item { item_id: %d } }",
                 1746273600 + day * 86400, name, item);
