@@ -17,7 +17,7 @@ using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
 // Of what a server may have taken under other rules, or writes itself.
-constexpr TextLimit kAnyName{16}, kAnyLetter{1000, 60}, kAnnouncement{100};
+constexpr TextLimit kAnyName{16}, kAnyLetter{1000, 60}, kAnnouncement{300};
 
 constexpr std::pair<std::string_view, TextLimit> kLimits[] = {
     {"name", kAnyName},

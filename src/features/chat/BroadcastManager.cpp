@@ -41,11 +41,23 @@ bool scroll(Node& line, float width, double seconds) {
   return line.position().x > -length;
 }
 
+// What is read or answered, and what else takes every touch.
+std::vector<const Node*> coversOf(const Scene& scene) {
+  std::vector<const Node*> covers = keptClear();
+  isCovered(*scene.children().front(), [&covers](const Node& cover) {
+    covers.push_back(&cover);
+    return false;
+  });
+  return covers;
+}
+
 }  // namespace
 
 BroadcastManager& BroadcastManager::getInstance() {
   return ScriptMgr::current().get<BroadcastManager>();
 }
+
+void BroadcastManager::goOnOver(const Node& cover) { m_covers.push_back({&cover, kPatience}); }
 
 void BroadcastManager::startBroadcast() {
   if (!m_update) m_update = Timer(0, [this](double seconds) { update(seconds); });
@@ -54,10 +66,7 @@ void BroadcastManager::startBroadcast() {
 void BroadcastManager::update(double seconds) {
   Scene* scene = Director::get().runningScene();
   if (!scene || !sceneHasMarquee(scene->tag())) return;
-  if (m_notice.empty()) {
-    m_notice = nextNotice();
-    m_hidden = 0;
-  }
+  if (m_notice.empty()) m_notice = nextNotice();
   if (m_notice.empty()) {
     if (m_bar) m_bar->removeFromParent();
     return;
@@ -65,6 +74,7 @@ void BroadcastManager::update(double seconds) {
   if (!m_bar || m_bar->parent() != scene) {
     m_bar = View(*scene).addLayout("1commonresource/paomadeng");
     m_bar->setLocalZ(MODULE_ZORDER_POP_LAYER);
+    m_bar.setVisible(false);
   }
   Node& area = m_bar["Image_1"].node();
   if (area.children().empty()) {
@@ -80,28 +90,17 @@ void BroadcastManager::update(double seconds) {
 }
 
 bool BroadcastManager::isInSight(const Scene& scene, double seconds) {
+  std::erase_if(m_covers, [](const Cover& cover) { return !cover.node || !cover.node->onStage(); });
   const std::vector<const Node*> covers = coversOf(scene);
-  if (covers.empty()) return true;
-  m_hidden += seconds;
-  if (m_hidden < kPatience) return false;
-  m_hidden = 0;
-  m_below.insert(m_below.end(), covers.begin(), covers.end());
-  WindowsManager::moveToFront(m_bar.node());
-  return true;
-}
-
-// What is read or answered, and what else takes every touch.
-std::vector<const Node*> BroadcastManager::coversOf(const Scene& scene) {
-  std::erase_if(m_below, [](const auto& cover) { return !cover || !cover->onStage(); });
-  std::vector<const Node*> covers = keptClear();
-  isCovered(*scene.children().front(), [&covers](const Node& cover) {
-    covers.push_back(&cover);
-    return false;
-  });
-  std::erase_if(covers, [this](const Node* cover) {
-    return std::ranges::find(m_below, cover, &Weak<const Node>::get) != m_below.end();
-  });
-  return covers;
+  bool waits = false;
+  for (const Node* node : covers) {
+    auto cover = std::ranges::find(m_covers, node, [](const Cover& one) { return one.node.get(); });
+    if (cover == m_covers.end()) cover = m_covers.insert(cover, {node});
+    cover->seconds += seconds;
+    waits |= cover->seconds < kPatience;
+  }
+  if (!waits && !covers.empty() && !m_bar->visible()) WindowsManager::moveToFront(m_bar.node());
+  return !waits;
 }
 
 }  // namespace plorx

@@ -66,20 +66,23 @@ TEST_F(BroadcastManagerTest, AfterTwentySecondsAllAreReadOverThePageButNotOverWh
   WindowsManager::popup(page);
   announce("first");
   announce("second");
-  stage.seconds(19);
+  stage.seconds(18);
   EXPECT_FALSE(line());
-  stage.seconds(2);
-  ASSERT_TRUE(line());
   WindowsManager::popup(prizes);
   stage.seconds(10);
   EXPECT_FALSE(line());
   prizes->removeFromParent();
   stage.seconds(1);
-  EXPECT_TRUE(line()) << "the first goes on";
+  ASSERT_TRUE(line());
   stage.seconds(7);
   EXPECT_TRUE(line()) << "the second follows";
   stage.seconds(7);
   EXPECT_FALSE(line());
+
+  announce("third");
+  stage.seconds(1);
+  ASSERT_TRUE(line());
+  EXPECT_GT(View(city())["Panel_1_0"]->parent()->localZ(), page->localZ());
 }
 
 TEST_F(BroadcastManagerTest, WhoLeavesBeforeTheEndReadsItInTheNextScene) {
