@@ -15,6 +15,7 @@
 #include "tables/columns/Skills.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/PictureNames.h"
 
 // That all which a battle names can be seen, and that looks decide nothing.
 
@@ -83,6 +84,25 @@ TEST_F(BattleLooks, EveryPictureThatTheCodeOrARowNamesShowsSomething) {
     pictures.insert(rune.text(OFUDA_Resources) + "xia.png");
   }
   for (const std::string& picture : pictures) EXPECT_TRUE(ruleOf(picture)) << picture;
+}
+
+TEST_F(BattleLooks, EveryPictureOnAFigureIsDrawn) {
+  captionStandIns();
+  std::set<std::string> pictures;
+  for (const auto& file : std::filesystem::directory_iterator("res/armature")) {
+    if (file.path().extension() != ".json") continue;
+    const Ref<ArmatureData> figure = Art::get().armatures().get(file.path().stem().string());
+    for (const ArmatureData::Bone& bone : figure->bones()) pictures.insert(bone.picture);
+  }
+  pictures.erase("");
+  ASSERT_TRUE(pictures.contains("wall_head.png"));
+  for (const std::string& picture : pictures) {
+    const Ref<SpriteFrame> frame = Art::get().frames().get(picture);
+    ASSERT_TRUE(frame) << picture;
+    const Bitmap painted = frame->texture->pixels(1);
+    EXPECT_TRUE(std::ranges::any_of(painted.pixels, [](Color pixel) { return pixel.a > 0; }))
+        << picture;
+  }
 }
 
 TEST_F(BattleLooks, EveryUnitWearsWhatItIsAndKeepsTheBoxOfItsModel) {
