@@ -176,5 +176,30 @@ TEST_F(GuidanceTest, AScreenFollowsEachGuideOnceItIsFreeAndLeadsOutOfOthers) {
   EXPECT_EQ(steps, (std::vector{1, 3}));
 }
 
+TEST_F(GuidanceTest, ALessonThatIsOverLeadsOutThoughTheNextWaitsForALevel) {
+  const std::string early = "1, 2, 3, 4, 5, 54, 6, 10, 11, 12, 56, 13";
+  const std::string late = early + ", 61, 8, 18, 15, 16, 57, 17, 19";
+  const struct {
+    int guide, level;
+    std::string before;
+    bool leadsOut;
+  } lessons[] = {{ForceType_fuluClick, 4, early, false},  // in the campaign he plays on
+                 {ForceType_strengthEquip, 6, late, true}};
+  for (const auto& lesson : lessons) {
+    GameRole::getRole().setTeamLevel(lesson.level, false);
+    finish(lesson.before);
+    const View screen = ui.addLayout("1commonresource/mask");
+    const View back = button(screen, {100, 500}, clicks);
+    int steps = 0;
+    followGuide(screen, lesson.guide, [&] { ++steps; }, back);
+    EXPECT_FALSE(finger()) << lesson.guide;
+    EXPECT_EQ(steps, 1) << lesson.guide;
+    finish(lesson.before + ", " + std::to_string(lesson.guide));
+    EXPECT_EQ(finger().has_value(), lesson.leadsOut) << lesson.guide;
+    screen->removeFromParent();
+    stage.frames(2);
+  }
+}
+
 }  // namespace
 }  // namespace plorx

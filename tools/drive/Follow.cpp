@@ -13,12 +13,11 @@
 #include "drive/Road.h"
 #include "drive/Sight.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "net/MsgType.h"
 #include "player/guide/GuideData.h"
 #include "player/guide/GuideManager.h"
 #include "tables/RoleState.h"
-#include "ui/BarSystem.h"
-#include "ui/ModulesManager.h"
 
 namespace plorx::drive {
 namespace {
@@ -44,11 +43,8 @@ const std::string kOffers[] = {"GuideTip/Image_1",
 // What runs by itself.
 constexpr std::string_view kShows[] = {"Cinematic", "city_pan"};
 
-// These show no way out when their guide is over, or when the level that a task pays begins one.
-bool isLeftUnled(const Director& director) {
-  return director.runningScene()->tag() == MODULE_TS ||
-         ModulesManager::getInstance().getLayerByID(moduleOf(BarSystem::TASK));
-}
+// The exploration shows no way out when its guide is over.
+bool isLeftUnled(const Director& director) { return director.runningScene()->tag() == MODULE_TS; }
 
 using Sights = std::vector<Sighting>;
 

@@ -69,8 +69,7 @@ MyEquipListLayer::MyEquipListLayer(std::vector<int> keys, int entry)
   on(kResolveClosedEvent, [this] { rebuild(); });
   on<FightUp>(kFightUpEvent,
               [](const FightUp& up) { playFightUpAni(up.originFight, up.newFight); });
-  const auto isOurs = [](int guide) { return guide == ForceType_strengthEquip; };
-  followGuide(ui, isOurs, ui["close_btn_2"]);
+  followGuide(ui, ForceType_strengthEquip, [this] { m_strengthen->lead(); }, ui["close_btn_2"]);
   rebuild();
 }
 

@@ -62,10 +62,6 @@ MyStrengthInfoLayer::MyStrengthInfoLayer()
   ui["advance_btn"].bindBTN("m_jinjieBtn", [this] { press(1); });
   ui["qhwc_btn"].bindBTN("qhwc_btn", [this] { press(5); });
   on(kRefinedEvent, [this] { refresh(); });
-  followGuide(ui, [this](int guide) {
-    if (guide != ForceType_strengthEquip) return;
-    pointAt(ui[ui["qhMaterial_pnl"]->visible() ? "strengthen_btn" : "advance_btn"]);
-  });
 }
 
 void MyStrengthInfoLayer::setItemKey(int key) {
@@ -156,6 +152,11 @@ void MyStrengthInfoLayer::showCosts(const EquipDataUnit& piece) {
   }
   ui["noMaterial_lbl"].setVisible(used == 0);
   showPrice(ui[advances(piece) ? "jjConsumeNumber_lbl" : "qhConsumeNumber_lbl"], kSilver, silver);
+}
+
+void MyStrengthInfoLayer::lead() const {
+  if (!ui->shown()) return reportGuide(ForceType_strengthEquip);  // nothing is left to be done here
+  pointAt(ui[ui["qhMaterial_pnl"]->visible() ? "strengthen_btn" : "advance_btn"]);
 }
 
 // --- a step ---

@@ -13,6 +13,8 @@ class MyStrengthInfoLayer : public Screen {
   MyStrengthInfoLayer();
 
   void setItemKey(int key);
+  // Puts the tutorial's finger on the button of the next step.
+  void lead() const;
 
  private:
   void refresh();

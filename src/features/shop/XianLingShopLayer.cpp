@@ -42,11 +42,7 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
     if (isGuided()) pointAt(View(*button));
   });
   switchUI();
-  const auto step = [this](int guide) {
-    lead(guide);
-    return guide == ForceType_shop;
-  };
-  m_guide = &followGuide(ui, step, m_back);
+  m_guide = &followGuide(ui, ForceType_shop, [this] { lead(); }, m_back);
   ui.after("load", 0, [this] { stockOf(m_shop).load(); });
 }
 
@@ -173,12 +169,11 @@ Refused XianLingShopLayer::refused(Shop shop) {
   return stockOf(shop).orAskAnew(tellWhy);
 }
 
-void XianLingShopLayer::lead(int guide) {
-  if (guide != ForceType_shop) return;
+void XianLingShopLayer::lead() {
   if (!stock().isCurrent()) return stock().load();
   // A player who left between the purchase and its report has nothing more to buy.
   const auto& items = stock().items();
-  if (items.empty() || items.front()->goods().sold) return reportGuide(guide);
+  if (items.empty() || items.front()->goods().sold) return reportGuide(ForceType_shop);
   pointAt(items.front()->cell);
 }
 

@@ -32,7 +32,7 @@ class XianLingShopLayer : public ShopScreen {
   void buy(Shop shop, int good);
   Refused refused(Shop shop);
 
-  void lead(int guide);
+  void lead();
 
   Shop m_shop;
   Stock m_vipStock{*this};

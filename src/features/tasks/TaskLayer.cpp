@@ -80,7 +80,7 @@ TaskLayer::TaskLayer(Kind kind)
     };
     TaskData::getInstance().sendReq(TaskData::LOAD, onAnswer(show, {}));
   });
-  m_guide = &followGuide(ui, [this](int guide) { lead(guide); });
+  m_guide = &followGuide(ui, [this](int guide) { return lead(guide); }, ui["Button_Close"]);
   load();
 }
 
@@ -178,13 +178,20 @@ void TaskLayer::getAllTask() {
 
 // --- the tutorial ---
 
-void TaskLayer::lead(int guide) {
-  if (guide != tipGuideId_dalyTask && guide != ForceType_TaskJumpToInstanc) return;
-  if (!m_loaded) return load();
-  if (guide == tipGuideId_dalyTask) return leadToDailyTab();
+bool TaskLayer::lead(int guide) {
+  if (guide != tipGuideId_dalyTask && guide != ForceType_TaskJumpToInstanc) return false;
+  if (!m_loaded) {
+    load();
+  } else {
+    guide == tipGuideId_dalyTask ? leadToDailyTab() : leadToTopTask();
+  }
+  return true;
+}
+
+void TaskLayer::leadToTopTask() {
   m_list->jumpToTop();
   const TaskItem* top = m_list->itemOf(0);
-  if (!top || !top->getBtn()->visible()) return reportGuide(guide);
+  if (!top || !top->getBtn()->visible()) return reportGuide(ForceType_TaskJumpToInstanc);
   pointAt(top->getBtn());
 }
 

@@ -23,7 +23,8 @@ class TaskLayer : public Screen {
   void getTaskCB(TaskItem& row);
   void getAllTask();
 
-  void lead(int guide);
+  bool lead(int guide);
+  void leadToTopTask();
   void leadToDailyTab();
 
   TaskData::Kind m_kind;

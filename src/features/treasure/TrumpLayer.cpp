@@ -60,11 +60,7 @@ TrumpLayer::TrumpLayer()
 void TrumpLayer::listAnswered() {
   hideMask();
   refresh();
-  const auto lead = [this](int guide) {
-    if (guide == ForceType_trumpgrow) leadToActivation();
-    return guide == ForceType_trumpgrow;
-  };
-  followGuide(ui, lead, m_back);
+  followGuide(ui, ForceType_trumpgrow, [this] { leadToActivation(); }, m_back);
 }
 
 void TrumpLayer::refresh() {

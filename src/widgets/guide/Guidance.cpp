@@ -89,7 +89,14 @@ class CoverSearch {
   bool m_passed = false;
 };
 
-// The step of a screen that says what it does in a function.
+bool isPlayedInCampaign(int guide) {
+  return GuideManager::getInstance().getGuideConfig(guide, config_system_module_id) ==
+         MODULE_QXZL_PT;
+}
+
+// The step of a screen that says what it does in a function. Whom a lesson has led there is also
+// led out when it is over, though the next one waits for a level; but on the campaign's maps he
+// plays on.
 class StepFollower : public GuideFollower {
  public:
   StepFollower(std::function<bool(int)> step, View back)
@@ -97,7 +104,10 @@ class StepFollower : public GuideFollower {
 
  protected:
   bool lead(int guide) override {
-    return guide == 0 || m_step(guide) || !m_back || isTipGuide(guide);
+    if (guide == 0) return !m_back || !m_hasTaught;
+    const bool isOurs = m_step(guide);
+    if (isOurs && !isTipGuide(guide)) m_hasTaught = !isPlayedInCampaign(guide);
+    return isOurs || !m_back || isTipGuide(guide);
   }
   void leadOut() override {
     if (onStage()) pointAt(m_back);
@@ -106,6 +116,7 @@ class StepFollower : public GuideFollower {
  private:
   const std::function<bool(int)> m_step;
   const View m_back;
+  bool m_hasTaught = false;
 };
 
 }  // namespace
@@ -149,6 +160,14 @@ GuideFollower& followGuide(const View& ui, std::function<bool(int guide)> step, 
   const auto follower = make<StepFollower>(std::move(step), back);
   ui->addChild(follower);
   return *follower;
+}
+
+GuideFollower& followGuide(const View& ui, int guide, View::Call step, const View& back) {
+  const auto ifOurs = [guide, step = std::move(step)](int running) {
+    if (running == guide) step();
+    return running == guide;
+  };
+  return followGuide(ui, ifOurs, back);
 }
 
 void reportGuide(int guide, const Reply& then) { GuideData::getInstance().report(guide, then); }

@@ -34,8 +34,10 @@ bool isCovered(const Node& node, std::function<bool(const Node& cover)> counts =
 // lead, and again if it has led nowhere: see GuideFollower.h.
 GuideFollower& followGuide(const View& ui, std::function<void(int guide)> step);
 // The same for a screen that leads the player out: when `step` says that a forced guide is none of
-// this screen's, the finger points at `back`, a bound button.
+// this screen's, or is over, the finger points at `back`, a bound button.
 GuideFollower& followGuide(const View& ui, std::function<bool(int guide)> step, const View& back);
+// The same for a screen that teaches in one forced guide alone.
+GuideFollower& followGuide(const View& ui, int guide, View::Call step, const View& back);
 
 // Tells the server that a forced guide or a tip is done. While that is on its way, a second report
 // of it only waits for the same answer.

@@ -24,7 +24,8 @@ void GuideFollower::again() {
 void GuideFollower::follow(double seconds) {
   const int guide = GuideManager::getInstance().getRunningGuideId();
   if (std::exchange(m_guide, guide) != guide) again();
-  const bool isLost = guide != 0 && !GuideTip::live() && (m_leadsOut || m_retries < kMostRetries);
+  const bool mayRetry = guide != 0 && m_retries < kMostRetries;
+  const bool isLost = !GuideTip::live() && (m_leadsOut || mayRetry);
   if ((!m_due && !isLost) || !isReady(guide)) {
     m_idle = 0;
     return;

@@ -17,7 +17,7 @@ class GuideFollower : public Node {
   void again();
 
  protected:
-  // False when the guide is none of this screen's and the player is to leave.
+  // False when the player is to leave, as for a guide that is none of this screen's.
   virtual bool lead(int guide) = 0;
   // Then this runs whenever nothing leads.
   virtual void leadOut() {}
