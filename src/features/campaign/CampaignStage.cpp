@@ -1,6 +1,7 @@
 #include "features/campaign/CampaignStage.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/base/Guard.h"
 #include "msginstance.pb.h"
@@ -49,6 +50,17 @@ CampaignStage CampaignStage::toShow(int kind) {
 
 CampaignStage CampaignStage::highest(int kind) {
   return {kind, LevelDataManager::getInstance().getMaxOpenedLevel(kind)};
+}
+
+std::optional<CampaignStage> CampaignStage::toSweep() {
+  const auto& chapters = GameData::getInstance().getChapterConfigMap(plot_normal);
+  for (const std::set<int>& stages : chapters | std::views::values | std::views::reverse) {
+    for (const int id : stages | std::views::reverse) {
+      const CampaignStage stage{plot_normal, id};
+      if (stage.isOpen() && stage.hasAllStars()) return stage;
+    }
+  }
+  return {};
 }
 
 LevelData& CampaignStage::record() const {

@@ -33,6 +33,8 @@ struct CampaignStage {
   // The stage that a map opens on: the current one if it is open there, else the highest open one.
   static CampaignStage toShow(int kind);
   static CampaignStage highest(int kind);
+  // The highest of the story with all its stars.
+  static std::optional<CampaignStage> toSweep();
 
   // Throws for a stage that the table lacks.
   LevelData& record() const;

@@ -49,6 +49,7 @@ LevelCleanLayer::LevelCleanLayer(CampaignStage stage, From from)
   on(kChaptersEvent, [this] { ui.after("redraw", 0, [this] { showState(); }); });
   showState();
   showGains();
+  GuideManager::getInstance().sendFinishIfNot(tipGuideId_saodang);
   if (from == From::Detail) followGuide(ui, [](int) { return false; }, ui["button_close"]);
 }
 

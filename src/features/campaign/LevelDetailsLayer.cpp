@@ -56,6 +56,10 @@ LevelDetailsLayer::LevelDetailsLayer(CampaignStage stage)
   MatrixData::getInstance().load(onAnswer([] { MatrixData::getInstance().takeCampaignTeam(); },
                                           [](int) { tell("txt_get_team_info_fail"); }));
   const auto lead = [this](int guide) {
+    if (guide == tipGuideId_saodang && m_stage.hasAllStars()) {
+      pointAt(ui["button_sweep"]);
+      return true;
+    }
     const bool playedHere = isTipGuide(guide) ? GuideManager::getInstance().getGuideConfigBool(
                                                     guide, guideItem_StartFightButton)
                                               : m_stage.playsGuide(guide);

@@ -199,23 +199,37 @@ bool LevelSelectLayer::lead(int guide) {
     pointAt(ui["tab_money"], {this, [this] { chooseTab(kMoney); }});
   } else if (guide == ForceType_elite && m_kind != plot_elite) {
     pointAt(ui["tab_elite"], {this, [this] {
-                                chooseTab(kElite) ? leadToStage(plot_elite)
+                                chooseTab(kElite) ? leadToHighest(plot_elite)
                                                   : reportIfCurrent(ForceType_elite);
                               }});
   } else if (guide == ForceType_elite) {
-    leadToStage(plot_elite);
+    leadToHighest(plot_elite);
+  } else if (guide == tipGuideId_saodang) {
+    leadToSweep();
   } else if (CampaignStage{plot_normal}.playsGuide(guide)) {
-    leadToStage(plot_normal);
+    leadToHighest(plot_normal);
   } else {
     return false;
   }
   return true;
 }
 
-void LevelSelectLayer::leadToStage(int kind) {
+// Or to the one that the guide names.
+void LevelSelectLayer::leadToHighest(int kind) {
   const CampaignStage highest = CampaignStage::highest(kind);
   const CampaignStage lead{kind, GuideManager::getInstance().getLevelId(highest.id)};
-  const CampaignStage stage = lead.isOpen() ? lead : highest;
+  leadToStage(lead.isOpen() ? lead : highest);
+}
+
+void LevelSelectLayer::leadToSweep() {
+  if (const std::optional<CampaignStage> stage = CampaignStage::toSweep()) {
+    return leadToStage(*stage);
+  }
+  tell("txt_sweep_needs_stars");
+  reportGuide(tipGuideId_saodang);
+}
+
+void LevelSelectLayer::leadToStage(CampaignStage stage) {
   showStage(stage);
   if (const View button = m_land.buttonOf(stage.id)) pointAt(button);
 }

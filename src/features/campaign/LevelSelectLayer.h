@@ -37,7 +37,9 @@ class LevelSelectLayer : public Screen {
 
   // --- the tutorial ---
   bool lead(int guide);
-  void leadToStage(int kind);
+  void leadToHighest(int kind);
+  void leadToSweep();
+  void leadToStage(CampaignStage stage);
   void leadToBox();
 
   ShowPage m_showPage;
