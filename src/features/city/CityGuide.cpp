@@ -8,6 +8,7 @@
 #include "features/city/FunctionBarLayer.h"
 #include "features/city/MainUILayer.h"
 #include "features/city/TipGuideLayer.h"
+#include "net/Poll.h"
 #include "player/guide/GuideData.h"
 #include "runtime/AppReport.h"
 #include "tables/GuideTables.h"
@@ -84,7 +85,13 @@ bool CityGuide::lead(int guide) {
   if (m_finger && m_finger.get() == GuideTip::live()) m_finger->close();
   userop("startGuide, type:" + std::to_string(guide));
   MainUILayer::shown().checkTipGuide();
-  isTipGuide(guide) ? leadToTip(guide) : playStep(guide);
+  const int overdue = guide == 0 ? guides().overdueTip() : 0;
+  if (overdue != 0) {
+    // After a refusal, of which he hears nothing, the next city asks again.
+    polling([this, overdue] { claimTipAward(overdue); })();
+  } else {
+    isTipGuide(guide) ? leadToTip(guide) : playStep(guide);
+  }
   return true;
 }
 
@@ -201,9 +208,8 @@ void CityGuide::systemModuleGuide(int guide) {
   const View building = m_city.building(module_id);
   if (!building) return;
   point(building, [this, guide, module_id] {
-    if (guides().getGuideConfigBool(guide, config_clickModulefinish)) {
-      isTipGuide(guide) ? guides().sendFinishIfNot(guide) : reportGuide(guide);
-    }
+    const bool isDone = guides().getGuideConfigBool(guide, config_clickModulefinish);
+    if (isDone && !isTipGuide(guide)) reportGuide(guide);
     restAfterTap();
     m_city.sysIconClickCallback(module_id);
   });

@@ -228,8 +228,7 @@ void CityScene::sysIconClickCallback(int module_id) {
   const bool early = guide == ForceType_nvwa || guide == ForceType_explore;
   if (m_opening || (!early && refuseLocked(module_id))) return;
   TeamLayer::saveTip(module_id, 0);
-  GuideManager& tips = GuideManager::getInstance();
-  if (tips.getGuideConfigBool(module_id, config_clickModulefinish)) tips.sendFinishIfNot(module_id);
+  GuideManager::getInstance().finishTipsOf(module_id);
   module_id == MODULE_QXZL_PT ? paintCampaign() : paintBackgrounds(module_id);
   flash(module_id, "dj", 9, [this, module_id] { toModuleById(module_id); });
 }

@@ -207,6 +207,26 @@ void GuideManager::sendFinishIfNot(int id) {
   guide->forced = false;
 }
 
+void GuideManager::finishTipsOf(int building) {
+  for (const TipGuideObject& tip : m_tip_sequence) {
+    const int id = tip.getGuideId();
+    if (getGuideConfig(id, config_system_module_id) == building &&
+        getGuideConfigBool(id, config_clickModulefinish)) {
+      sendFinishIfNot(id);
+    }
+  }
+}
+
+int GuideManager::overdueTip() const {
+  const TipGuideObject* tip = m_currentTipGuide;
+  if (!tip || tip->state != TipGuideObject::tipGuide_Finish) return 0;
+  const auto isHeldBack = [tip](const TipGuideObject& other) {
+    return !isClaimed(other) && other.getActiveLevel() > tip->getActiveLevel() &&
+           other.getActiveLevel() <= GameRole::getRole().teamLevel;
+  };
+  return std::ranges::any_of(m_tip_sequence, isHeldBack) ? tip->getGuideId() : 0;
+}
+
 // --- both ---
 
 bool GuideManager::isShowRightUpGuide() const {

@@ -66,6 +66,11 @@ class GuideManager : public Owner {
   void ifTrueCheckTipGuide();
   // The player has used the function that this guide shows, perhaps before its turn.
   void sendFinishIfNot(int guide);
+  // He opens a building of the city. Some tips ask for no more.
+  void finishTipsOf(int building);
+  // The current one, when its award still waits although a later level has opened another function:
+  // until it is claimed, that one is not shown. Else 0.
+  int overdueTip() const;
 
   // --- both ---
   // A guide leads the player's hand.

@@ -150,6 +150,29 @@ TEST_F(GuideManagerTest, TipGuidesTakeTurnsAsTheyAreClaimed) {
   EXPECT_EQ(newRequest(), "");
 }
 
+TEST_F(GuideManagerTest, AnAwardIsOverdueOnceALaterLevelHasOpenedAnotherFunction) {
+  reachLevel(4);
+  tell("opt: 4 guide_info { prompt_list { id: 70100 status: 1 } }");
+  EXPECT_EQ(guides().overdueTip(), 0) << "not done";
+  tell("opt: 4 guide_info { prompt_list { id: 40100 status: 0 } }");
+  EXPECT_EQ(guides().overdueTip(), 0) << "nothing waits behind it";
+  reachLevel(5);
+  EXPECT_EQ(guides().overdueTip(), MODULE_ZD_FLCL);
+  tell("opt: 5 guide_info { prompt_list { id: 40100 status: 1 } }");
+  EXPECT_EQ(guides().getTipGuideCurrentId(), MODULE_ZD_SPEED);
+}
+
+TEST_F(GuideManagerTest, OpeningABuildingFinishesTheTipsThatAskForNoMore) {
+  const std::pair<int, std::string> buildings[] = {
+      {MODULE_XZSWXQ, "1042 gid: 0 opt: 4 guide_id: 250000"},  // by another id than the tip's
+      {MODULE_QXZL_PT, ""},                                    // the sweep is not on its map yet
+      {MODULE_WHYJ, ""}};
+  for (const auto& [building, report] : buildings) {
+    guides().finishTipsOf(building);
+    EXPECT_EQ(newRequest(), report) << building;
+  }
+}
+
 TEST_F(GuideManagerTest, AFollowedTipLeadsUntilAnAnswerCallsItDone) {
   finishAllBefore(ForceType_explore);
   guides().followTipGuide();
