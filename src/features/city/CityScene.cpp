@@ -11,9 +11,12 @@
 #include "features/chat/Chat.h"
 #include "features/city/CityGuide.h"
 #include "features/city/FunctionBarLayer.h"
+#include "features/defense/EndLessDefenseData.h"
+#include "features/defense/EventDefenseData.h"
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauNetData.h"
 #include "features/lottery/BonusData.h"
+#include "features/mountain/MountainData.h"
 #include "features/plunder/ReaveScriptData.h"
 #include "features/remains/EventRemainsData.h"
 #include "msgfairyau.pb.h"
@@ -258,6 +261,8 @@ void CityScene::watchRedPoints() {
     BonusData::getInstance().load({});
     askRemains();
     askContest();
+    askDefences();
+    askMountain();
   }));
   ui.every("contest", kMinute, polling([this] { askContest(); }));
   ui.after("guild", 0, polling([this] { askGuild(); }));
@@ -278,6 +283,23 @@ void CityScene::askContest() {
   ReaveScriptData::getInstance().reqReave(
       ReaveScriptData::GETTIMESINMAIN,
       {this, [this] { showPoint(MODULE_DBDH, ReaveScriptData::getInstance().isOpenServer()); }});
+}
+
+void CityScene::askDefences() {
+  if (!isModuleOpen(MODULE_XZSWXQ)) return;
+  const Reply show{this, [this] {
+                     showPoint(MODULE_XZSWXQ, EventDefenseData::getInstance().hasTry() ||
+                                                  EndLessDefenseData::getInstance().hasTry());
+                   }};
+  EventDefenseData::getInstance().eventDefenseMsgReqOpt(EventDefenseData::GET_INFO, show);
+  EndLessDefenseData::getInstance().msgReqOpt(EndLessDefenseData::GetInfo, show);
+}
+
+void CityScene::askMountain() {
+  if (!isModuleOpen(MODULE_PMXS)) return;
+  MountainData::getInstance().mountainReqOpt(
+      MountainData::GET_INFO,
+      {this, [this] { showPoint(MODULE_PMXS, MountainData::getInstance().hasReset()); }});
 }
 
 void CityScene::askGuild() {

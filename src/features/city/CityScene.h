@@ -47,6 +47,8 @@ class CityScene : public Screen {
   void watchRedPoints();
   void askRemains();
   void askContest();
+  void askDefences();
+  void askMountain();
   void askGuild();
   void showStarBoxes() const;
   void showPoint(int module_id, bool shown) const;

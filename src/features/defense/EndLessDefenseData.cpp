@@ -50,6 +50,11 @@ void EndLessDefenseData::setMsgAns(const MsgAnsInfDefend& answer) {
   takePresent(*m_msg_ans, answer);
 }
 
+bool EndLessDefenseData::hasTry() const {
+  const MsgDefendRole& role = m_msg_ans->role_info();
+  return m_msg_ans->has_role_info() && (role.join_area() <= 0 || role.status() == FIGHTING);
+}
+
 std::string EndLessDefenseData::whyNotFight() const {
   const int status = m_msg_ans->role_info().status();
   if (status == FIGHTING) return "";

@@ -35,6 +35,8 @@ class EndLessDefenseData : public Owner {
   void setMsgAns(const MsgAnsInfDefend& answer);
   const MsgAnsInfDefend& getMsgAns() const { return *m_msg_ans; }
 
+  // Today's run has not begun, or goes on.
+  bool hasTry() const;
   // Why not, as a text for the player; empty when he may.
   std::string whyNotFight() const;
   std::string whyNotSweep() const;

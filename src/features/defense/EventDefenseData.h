@@ -34,6 +34,7 @@ class EventDefenseData : public Owner {
   // The team that the last answer names becomes the one from which the team setup starts.
   void adoptTeam() const;
 
+  bool hasTry() const { return whyNotChallenge().empty(); }
   // Why not, as a text for the player; empty when he may.
   std::string whyNotChallenge() const;
   std::string whyNotFight() const;  // after the answer that starts the battle

@@ -60,6 +60,9 @@ EventDefenseSelectScene::EventDefenseSelectScene()
   ui["button_enter"].bindBTN("守卫西岐 普通", [] { openModule(MODULE_SWXQ); });
   const View endless = ui["button_enter_0"];
   endless.bindBTN("守卫西岐 无尽", [] { openModule(MODULE_WXSWXQ); });
+  // As the city knows it, which leads here.
+  ui["button_enter"]["image_red_point"].setVisible(defence().hasTry());
+  endless["image_red_point"].setVisible(EndLessDefenseData::getInstance().hasTry());
   if (isModuleOpen(MODULE_WXSWXQ)) return;
   endless.setEnabled(false);
   endless["label_desc"].setText(

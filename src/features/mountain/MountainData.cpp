@@ -186,6 +186,7 @@ void MountainData::takeTeam(const MsgCardEquipUnit& team) {
 int MountainData::getCurrentLevelID() const { return boundedLevel(m_current_msg_ans->id()); }
 bool MountainData::isAtTop() const { return getCurrentLevelID() > MountainStrip::kStages; }
 int MountainData::getGold() const { return m_current_msg_ans->mountain_gold(); }
+bool MountainData::hasReset() const { return m_current_msg_ans->num() > 0; }
 
 const MsgMountainAward& MountainData::box(int number) const {
   const auto& boxes = m_current_msg_ans->mountain_info().award_list();
@@ -254,7 +255,7 @@ std::string MountainData::whyNotReset() const {
   if (std::ranges::find(boxes, BOX_READY, &MsgMountainAward::state) != boxes.end()) {
     return txt("txt_m_box_weilingqu");
   }
-  return m_current_msg_ans->num() > 0 ? "" : txt("txt_m_chongzhicishuwan");
+  return hasReset() ? "" : txt("txt_m_chongzhicishuwan");
 }
 
 std::string MountainData::whyNotSweep() const {

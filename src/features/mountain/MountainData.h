@@ -69,7 +69,8 @@ class MountainData : public Owner {
   int getCurrentLevelID() const;
   // Nothing is left to fight until the reset, which ends wounds and bonuses.
   bool isAtTop() const;
-  int getGold() const;  // mountain coins
+  int getGold() const;    // mountain coins
+  bool hasReset() const;  // today
   // From 1; an empty one for a box that the server has not told of.
   const MsgMountainAward& box(int number) const;
   // The stage's number in words; "" beyond the top.
