@@ -243,7 +243,7 @@ void explore(Traveller& me, int board) {
   for (const int type : {kAwakening, kAmbush, kRival, kRuins, kInn, kMountain}) {
     MsgEventUnit event;
     me.with([&](Visit& visit) {
-      event = makeEvent(visit, type, board, Dice({visit.gid(), board, type}));
+      event = makeEvent(visit, type, board, Dice({me.seed(), board, type}));
     });
     auto setup = BattleSetup::against(fight_type_tansuoPVE, event.enemy_list(), res::cj_026);
     setup.level.setSummonInfo(event.summon_card_info());

@@ -54,7 +54,7 @@ class Maker {
     switch (type) {
       case kAwakening: {
         const int card = kAwakened[plot(type)];
-        enemies({kCards + card, monster(1), monster(2)});
+        enemies({kCards + card, monster(1), monster(1), monster(2), monster(2)});
         return {{kSouls + card, souls}};
       }
       case kAnecdote:
@@ -69,7 +69,7 @@ class Maker {
       case kBox:
         return {{drawFragment(m_dice), souls}};
       case kAmbush:
-        enemies({monster(1), monster(1), monster(2), monster(2), monster(m_dice.between(3, 5))});
+        enemies({monster(1), monster(1), monster(2), monster(m_dice.between(3, 5))});
         return {{kSilver, 2000 * d}};
       case kRival:
         rival();
@@ -91,7 +91,7 @@ class Maker {
       case kTree:
         return {{kStamina, 10}};
       case kRuins:
-        enemies({monster(m_dice.between(11, 13)), monster(1), monster(1), monster(2)});
+        enemies({monster(m_dice.between(11, 13)), monster(1)});
         return {{kWakan, 300 * d}, {kHerb + 100 * m_dice.roll(5) + d - 1, 2}};
       case kAdventure:
         m_event.set_dlg_id(kAdventures + m_dice.roll(kAdventureCount));
