@@ -164,10 +164,8 @@ void MyStrengthInfoLayer::lead() const {
 void MyStrengthInfoLayer::press(int times) {
   const EquipDataUnit* piece = pieceByKey(m_key);
   if (!piece) return;
-  if (GuideManager::getInstance().isCurrentGuideId(ForceType_strengthEquip)) {
-    reportGuide(ForceType_strengthEquip);
-  }
   if (const auto missing = firstShort(piece->equip_strenght_cost)) {
+    reportIfCurrent(ForceType_strengthEquip);
     PopupWindow::open(missing->item_id, ownedAmount(missing->item_id));
   } else if (outgrowsItsWearer(*piece)) {
     CommonDialogLayer::ask(txt("txt_shi_fou_ji_xu"), {this, [this] { send(1); }});
@@ -189,6 +187,7 @@ void MyStrengthInfoLayer::send(int times) {
                                   [this](int code) {
                                     allowPresses(true);
                                     refusedByForge(code);
+                                    refusedInGuide(ForceType_strengthEquip, code);
                                   }));
 }
 
@@ -197,6 +196,7 @@ void MyStrengthInfoLayer::allowPresses(bool allowed) {
 }
 
 void MyStrengthInfoLayer::onSuccess(const EquipDataUnit& before) {
+  reportIfCurrent(ForceType_strengthEquip);
   GuideManager::getInstance().sendFinishIfNot(tipGuideId_jinjie);
   using Result = ForgeResultDialog;
   allowPresses(true);
