@@ -47,8 +47,13 @@ ResloveLayer::ResloveLayer() : Screen("1forge/resolve") {
     const View button = ui[name];
     QKUI::bindBTN(button.as<Button>(), *this, opname, true).cb_click = [this](auto&) { confirm(); };
     kGoingOn.bind(button, [this](int repeat) {
-      m_chosenByButton = repeat >= kRepeatsForOne;
-      return !m_chosenByButton || chooseNext(-1, repeat / kRepeatsForOneMore);
+      if (repeat < kRepeatsForOne) {
+        m_chosenByButton = false;
+        return true;
+      }
+      const bool chosen = chooseNext(-1, repeat / kRepeatsForOneMore);
+      m_chosenByButton |= chosen;
+      return chosen;
     });
   }
   bindClose("close_btn", "关闭");
