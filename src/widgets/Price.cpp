@@ -38,7 +38,7 @@ const View& showPrice(const View& label, const std::function<int64_t()>& held, i
     label.setColor(held() < price ? kShortColor : enough);
   };
   if (words.empty()) words = std::to_string(price);
-  label.setText(std::move(words));
+  label.setText(words);
   show();
   label.every("price", 0.2, show);
   return label;

@@ -200,7 +200,7 @@ void write(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
 }
 
 void fillNewBox(Visit& visit) {
-  deliver(visit, nullptr, "工坊新铸了一把青铜剑，特此奉上。剑上刻着金字，金系的伙伴使着最顺手。",
+  deliver(visit, nullptr, "工坊新铸了一把青铜剑，特此奉上。剑上刻着“金”字，只听金系伙伴使唤。",
           {{111101, 1}})
       .set_send_time(visit.now - 2 * kDay);
   deliver(visit, nullptr, "开服庆典的九样贺礼已经备齐，请仙友查收。",
