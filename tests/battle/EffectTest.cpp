@@ -7,6 +7,7 @@
 #include "battle/effects/SkillEffect.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/SkillStage.h"
+#include "engine/draw/SoftRenderer.h"
 #include "SkillFixture.h"
 #include "tables/columns/Effects.h"
 
@@ -269,6 +270,39 @@ TEST_F(Effects, TheHoundBitesOnForItsChildSkill) {
   stage.frames(150);
   EXPECT_EQ(lost(enemy()), 107);
   EXPECT_THAT(flying(), IsEmpty());
+}
+
+// Also the next one that comes from the pool.
+TEST_F(Effects, AMissileIsDrawnGrowingUntilItFlies) {
+  struct : SoftRenderer {
+    float height = 0;
+    void drawQuads(const DeviceTexture*, std::span<const Vertex> vertices,
+                   const std::optional<Rect>&, Blend) override {
+      height = vertices[2].position.y - vertices[0].position.y;
+    }
+  } renderer;
+  bulletRow(A);
+  field();
+  stage.director.setRenderer(&renderer);
+  for (int shot = 0; shot < 2; ++shot) {
+    shoot(own(), A);
+    const Node& missile = *flying().front();
+    for (const Node* shown = &missile; shown->parent(); shown = shown->parent()) {
+      for (const auto& node : shown->parent()->children()) node->setVisible(node.get() == shown);
+    }
+    const Vec2 hand = missile.position();
+    std::vector<float> heights;
+    for (; missile.position() == hand; stage.frames()) {
+      stage.director.draw();
+      heights.push_back(renderer.height);
+    }
+    EXPECT_GT(heights.size(), 3U);
+    EXPECT_TRUE(std::ranges::is_sorted(heights));
+    EXPECT_EQ(heights.front(), 0);
+    EXPECT_GT(heights.back(), missile.getBoundingBox().height * 0.7f);
+    battle().skills().bullets.removeAllBullet();
+  }
+  stage.director.setRenderer(nullptr);
 }
 
 TEST_F(Effects, ABulletEndsWithItsShooter) {

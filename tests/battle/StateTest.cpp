@@ -1,3 +1,4 @@
+#include "battle/fighters/Sway.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/SkillStage.h"
 #include "SkillFixture.h"
@@ -388,6 +389,30 @@ TEST_F(States, WhoIsKnockedUpInStepsIsDrawnRisingEvenlyAndFalling) {
   EXPECT_LT(longestRise, 8);
   EXPECT_LT(longestFall, 30);
   EXPECT_EQ(last, 0);
+}
+
+// However his flight ends: his figure comes down to its shadow, and both stand where he does.
+TEST_F(States, WhoWasInTheAirLeavesNoShadowBehind) {
+  stateRow(A, kind(State_JiFei));
+  const struct {
+    const char* what;
+    std::function<void(FightHero&)> end;
+  } cases[] = {
+      {"in time", [](FightHero&) {}},
+      {"by death", [](FightHero& hero) { hero.health().sharedLifeHurt({.hurt = 2 * kHp}); }},
+      {"by a movement that is over", [](FightHero& hero) { hero.skillSelfWeiYi_hou(); }},
+      {"by the next blow", [](FightHero& hero) { lay(hero, A, &own()); }},
+  };
+  for (const auto& [what, end] : cases) {
+    field();
+    lay(enemy(), A, &own());
+    stage.seconds(0.5);
+    EXPECT_GT(heightInTheAir(enemy()), 50) << what;
+    end(enemy());
+    stage.seconds(2);
+    EXPECT_EQ(heightInTheAir(enemy()), 0) << what;
+    EXPECT_NEAR(enemy().armature->drawOffset().y, 0, 0.1) << what;
+  }
 }
 
 TEST_F(States, AHaloComesFromThePoolAndGoesBack) {

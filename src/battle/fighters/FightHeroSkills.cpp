@@ -4,6 +4,7 @@
 #include "battle/effects/SkillAnimHelper.h"
 #include "battle/fighters/FightHero.h"
 #include "battle/fighters/HeroFactory.h"
+#include "battle/fighters/Sway.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SkillSystem.h"
@@ -172,7 +173,7 @@ void FightHero::skillSelfWeiYi_qian() {
 }
 
 void FightHero::skillSelfWeiYi_hou() {
-  FightObject::skillSelfWeiYi_hou();
+  land(*this);
   updateZorder();
 }
 

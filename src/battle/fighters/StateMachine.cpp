@@ -2,6 +2,7 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/FightHero.h"
+#include "battle/fighters/Sway.h"
 #include "battle/scene/GameLayer.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SkillSystem.h"
@@ -181,7 +182,7 @@ void die(FightHero& hero) {
   hero.removeSkillTargetCache();
   hero.stopAllActions();
   hero.armature->runAction(action::fadeTo(0.5, 204));
-  hero.armature->setPosition({});
+  land(hero);
   hero.getSkillSystem().initAllSkillLengQueTime();
   // Its head's button stays shut from now on: the tick finds no rage and no permission.
   if (hero.isMyFriendCamp() && !hero.isSummonObject()) battle().screen().setHeroDieIcon(hero);

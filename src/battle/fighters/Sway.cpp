@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "battle/fighters/FightHero.h"
 #include "tables/AnimPositions.h"
@@ -52,11 +53,20 @@ void jolt(FightHero& struck, const FightObject& attacker) {
   sway.pushLeft = kPushSeconds;
 }
 
-void followLeap(FightHero& fighter, float up) {
+void followLift(FightHero& fighter, float up) {
   Sway& sway = fighter.attach<Sway>();
   sway.height -= up;
-  sway.lifted = std::max(sway.lifted + up, 0.f);
+  sway.lifted += up;
   sway.show(fighter);
+}
+
+void land(FightHero& fighter) {
+  if (!fighter.armature) return;
+  fighter.armature->setPosition({});
+  Sway* const sway = fighter.attached<Sway>();
+  if (!sway) return;
+  sway->height += std::exchange(sway->lifted, 0.f);
+  sway->show(fighter);
 }
 
 float heightInTheAir(const FightHero& fighter) {

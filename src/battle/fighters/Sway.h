@@ -10,9 +10,10 @@ class FightObject;
 
 // It is pushed away from the attacker for a moment.
 void jolt(FightHero& struck, const FightObject& attacker);
-// It has just been set up or down by so much, and is drawn on its way there: it is lifted evenly,
-// and it falls.
-void followLeap(FightHero& fighter, float up);
+// It has just been set up by so much, and is drawn rising evenly.
+void followLift(FightHero& fighter, float up);
+// Sets it back on its own place. Out of the air it is drawn falling.
+void land(FightHero& fighter);
 // How far above the ground it now is; its shadow and its rings stay there.
 float heightInTheAir(const FightHero& fighter);
 // Goes on with both, in battle time.

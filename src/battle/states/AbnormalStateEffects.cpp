@@ -47,8 +47,7 @@ void toss(State& state, FightHero& bearer) {
 void putDown(State&, FightHero& bearer) {
   // A state that ends early must not go on lifting.
   bearer.armature->stopActionByTag(kLiftTag);
-  followLeap(bearer, -bearer.armature->position().y);
-  bearer.armature->setPosition({});
+  land(bearer);
   bearer.isUnwantedUpdateZorder = false;
 }
 
@@ -61,7 +60,7 @@ void knockUp(State& state, FightHero& bearer) {
   const ActionRef lift =
       action::repeat(action::sequence({action::delay(secondsOf(state) * 0.8 / kSteps),
                                        action::moveBy(0, {0, kStep}),
-                                       action::call([&bearer] { followLeap(bearer, kStep); })}),
+                                       action::call([&bearer] { followLift(bearer, kStep); })}),
                      kSteps);
   lift->setTag(kLiftTag);
   bearer.armature->runAction(lift);
@@ -106,7 +105,7 @@ void comeBack(State& state, FightHero& bearer) {
   enum { kWithEffect = 1, kFadingIn = 3 };
   if (state.row().useTyEffect == kWithEffect) {
     SkillAnimHelper::addSkillAnimInHeroWithEffectSeqId(EFFECT_ID_FANGZHU_AFTER, &bearer);
-    bearer.armature->setPosition({});
+    land(bearer);
   }
   bearer.setThisVisible(true);
   if (state.row().useTyEffect == kFadingIn) {
