@@ -98,14 +98,11 @@ void describeStage(GameTables& tables, const Row& stage, MsgSectionUnit& section
   // for several runs.
   const int type = stage.whole(CHAPTER_GuanQiaLeiXing);
   const int runs = type == plot_money ? 4 : type == plot_box ? 3 : 1;
-  int silver = runs * std::max(1500 + 75 * level, 100 * level);
+  const int silver = runs * std::max(1500 + 75 * level, 100 * level);
   for (int column = CHAPTER_WuPin1Id; column <= CHAPTER_WuPin10Id; ++column) {
     const int item = stage.whole(column);
-    if (item == kSilverItem) {
-      ++silver;  // no chest for one piece
-    } else if (item > 0) {
-      addDrop(tables, section, item, 1);
-    }
+    // Prize stages name their silver among the drops, too.
+    if (item > 0 && item != kSilverItem) addDrop(tables, section, item, 1);
   }
   if (const int experience = stage.whole(CHAPTER_BiaoZhunJingYan); experience > 0) {
     addDrop(tables, section, kExperienceItem, experience);
