@@ -10,9 +10,8 @@
 #include "widgets/bar/CommonBar.h"
 
 namespace plorx {
-namespace {
 
-int64_t amountOf(int currency) {
+int64_t amountHeld(int currency) {
   constexpr std::pair<int, BarCurrency> kCoins[] = {{ITEM_TYPE_FAIRYAU_DEVOTE_VALUE, BAR_GONGXIAN},
                                                     {ITEM_TYPE_DUOBAOBI, BAR_FABAOBI},
                                                     {ITEM_TYPE_PIAOMIAOBI, BAR_PIAOMIAOBI}};
@@ -21,10 +20,8 @@ int64_t amountOf(int currency) {
                                   : CommonBar::getInstance().getIconCountById(coin->second).amount;
 }
 
-}  // namespace
-
 const View& showPrice(const View& label, int currency, int64_t price, std::string words) {
-  return showPrice(label, [currency] { return amountOf(currency); }, price, std::move(words));
+  return showPrice(label, [currency] { return amountHeld(currency); }, price, std::move(words));
 }
 
 const View& showPrice(const View& label, const std::function<int64_t()>& held, int64_t price,

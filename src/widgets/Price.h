@@ -13,8 +13,11 @@ class View;
 // The one look of an amount that the player does not have.
 inline constexpr Color kShortColor = Color::rgb(0xFF6A4D);
 
-// What something costs, red for as long as the player has less than that. The currency is an item
-// or its type, also a coin of a mode. `words` stand in place of the bare number.
+// How much he has of an item or its type, also of a coin of a mode.
+int64_t amountHeld(int currency);
+
+// What something costs, red for as long as the player has less than that. `words` stand in
+// place of the bare number.
 const View& showPrice(const View& label, int currency, int64_t price, std::string words = {});
 // Where neither the bag nor the resource bar knows how much there is.
 const View& showPrice(const View& label, const std::function<int64_t()>& held, int64_t price,

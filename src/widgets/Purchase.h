@@ -16,9 +16,10 @@ ColourText amountWords(int64_t amount);
 ColourText nameWords(std::string name);  // of a currency or of what is bought
 ColourText jadeWords(int64_t price);     // red for who has less
 
-// A whole sentence with "%s" for the price, which the name of the currency follows.
+// A whole sentence with "%s" for the price, which the name of the currency follows. `held` is what
+// he has of it; without that it is jade.
 std::vector<ColourText> priceWords(const std::string& sentence, int price,
-                                   const std::string& currency);
+                                   const std::string& currency, std::optional<int64_t> held = {});
 
 // "Spend 20 jade to refresh?", and below it "Used today: 1/5".
 struct PriceQuestion {
@@ -33,6 +34,7 @@ struct PriceQuestion {
     std::string after;
   };
   std::optional<Count> count;
+  std::optional<int64_t> held = {};  // of another currency than jade
 };
 
 // It only asks: whether the player can pay is tested where the caller's rules say. A new day takes

@@ -7,6 +7,8 @@
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/lists/RankTable.h"
 #include "widgets/Outdated.h"
+#include "widgets/Price.h"
+#include "widgets/Purchase.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -41,6 +43,27 @@ TEST_F(PiecesTest, ACostFollowsTheBagWithoutBeingTold) {
   hold({{kPotion, 7}});
   stage.frames(10);
   EXPECT_EQ(textOf(*slot, "amount"), "7/5");
+}
+
+TEST_F(PiecesTest, APriceIsRedForAsLongAsHeHasLess) {
+  GameRole& role = GameRole::getRole();
+  const View label = ui["cell"]["number"];
+  const Color enough = label->color();
+  role.jinqian = 99;
+  EXPECT_EQ(showPrice(label, kSilver, 100)->color(), kShortColor);
+  role.jinqian = 100;
+  stage.seconds(0.5);
+  EXPECT_EQ(label->color(), enough);
+
+  // Within a question, in jade or in what else it asks for.
+  role.xianyu = 30;
+  const auto asked = [](int price, std::optional<int64_t> held) {
+    return priceWords("%s币？", price, "币", held)[1].color == kShortColor;
+  };
+  EXPECT_TRUE(asked(31, {}));
+  EXPECT_FALSE(asked(30, {}));
+  EXPECT_TRUE(asked(30, 29));
+  EXPECT_FALSE(asked(31, 31));
 }
 
 TEST_F(PiecesTest, SlotsThatAreFilledAgainKeepNothingOfBefore) {

@@ -2,11 +2,13 @@
 
 #include "features/arena/ArenaData.h"
 #include "msgarena.pb.h"
+#include "player/ItemTypes.h"
 #include "runtime/ErrorCodes.h"
 #include "tables/SceneResources.h"
 #include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -45,7 +47,8 @@ void HonorHallsLayer::askToRefresh() {
               txt("txt_rongyubi"),
               {plainWords(txt("txt_shop_desc_6"))},
               PriceQuestion::Count{txt("txt_battle_desc_22"), offer().reset_count(),
-                                   offer().reset_limit()}},
+                                   offer().reset_limit()},
+              amountHeld(ITEM_TYPE_HONOR)},
              {this, [this] { refresh(); }});
 }
 

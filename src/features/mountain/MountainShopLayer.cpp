@@ -8,6 +8,7 @@
 #include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -76,7 +77,8 @@ void MountainShopLayer::askToRefresh() {
               .price = shop.refresh_gold(),
               .currency = txt("txt_piaomiao_bi"),
               .after = {plainWords(txt("txt_shop_desc_6"))},
-              .count = {{txt("txt_battle_desc_22"), shop.reset_count(), shop.reset_limit()}}},
+              .count = {{txt("txt_battle_desc_22"), shop.reset_count(), shop.reset_limit()}},
+              .held = amountHeld(ITEM_TYPE_PIAOMIAOBI)},
              {this, refresh});
 }
 

@@ -3,6 +3,7 @@
 #include "engine/controls/Button.h"
 #include "features/plunder/ReaveScriptData.h"
 #include "msgreave.pb.h"
+#include "player/ItemTypes.h"
 #include "tables/ModuleId.h"
 #include "tables/SceneResources.h"
 #include "ui/ModulesManager.h"
@@ -10,6 +11,7 @@
 #include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/bar/CommonBarLayer.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -82,7 +84,8 @@ void ReaveShopLayer::askToRefresh() {
        shop.reset_token(),
        txt("txt_shop_desc_5"),
        {plainWords(txt("txt_shop_desc_6"))},
-       PriceQuestion::Count{txt("txt_battle_desc_22"), shop.reset_times(), shop.reset_limit()}},
+       PriceQuestion::Count{txt("txt_battle_desc_22"), shop.reset_times(), shop.reset_limit()},
+       amountHeld(ITEM_TYPE_DUOBAOBI)},
       {this, refresh});
 }
 

@@ -7,6 +7,7 @@
 #include "features/fairyau/FairyauAuctionData.h"
 #include "features/fairyau/FairyauCopyData.h"
 #include "features/fairyau/FairyauCustomDialogView.h"
+#include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/TenPlacesMap.h"
@@ -114,7 +115,8 @@ void FairyauCopyLayerEx::askToReset(int id) {
   };
   const int price = chapterOf(id)->resetCost;
   if (price == 0) return FairyauCustomDialogView::ask(txt("txt_xm_free_rest_copy"), {this, reset});
-  FairyauCustomDialogView::ask(priceWords(txt("txt_xm_cost_rest_copy"), price, txt("txt_xm_xmzji")),
+  FairyauCustomDialogView::ask(priceWords(txt("txt_xm_cost_rest_copy"), price, txt("txt_xm_xmzji"),
+                                          FairyauData::getInstance().getFairyauMoney()),
                                {this, reset});
 }
 

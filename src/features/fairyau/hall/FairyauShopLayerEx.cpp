@@ -4,8 +4,10 @@
 
 #include "features/fairyau/FairyauData.h"
 #include "msgfairyau.pb.h"
+#include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
 #include "ui/WhyNot.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -54,7 +56,8 @@ void FairyauShopLayerEx::askToRefresh() {
               .currency = txt("txt_gongxianbi"),
               .after = {plainWords(txt("txt_chongzhisuoyoushangpin"))},
               .count = {{txt("txt_battle_desc_22"),
-                         boundedDifference(shop.count_num(), shop.shop_num()), shop.count_num()}}},
+                         boundedDifference(shop.count_num(), shop.shop_num()), shop.count_num()}},
+              .held = amountHeld(ITEM_TYPE_FAIRYAU_DEVOTE_VALUE)},
              {this, [this, &guilds] {
                 guilds.reqFairyau(FairyauData::RENOVATE_SHOP,
                                   changed(txt("txt_refresh_sucess_tip")));

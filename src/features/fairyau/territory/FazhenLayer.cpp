@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "features/fairyau/FairyauData.h"
 #include "msgcastle.pb.h"
 #include "widgets/Purchase.h"
 
@@ -75,10 +76,11 @@ void FazhenLayer::reset() {
                           takeAnswer();
                         }));
   };
-  askToSpend({txt("txt_ChangeLayer_hf"),
-              answer().stone_info().consume_gold(),
-              txt("txt_xm_xmzji"),
-              {plainWords(txt("txt_chongzhi"))}},
+  askToSpend({.before = txt("txt_ChangeLayer_hf"),
+              .price = answer().stone_info().consume_gold(),
+              .currency = txt("txt_xm_xmzji"),
+              .after = {plainWords(txt("txt_chongzhi"))},
+              .held = FairyauData::getInstance().getFairyauMoney()},
              {this, send});
 }
 
