@@ -39,7 +39,7 @@ constexpr std::array<int, 3> kRanges = {150, 320, 480};
 
 Values strengthOfKind(const Row& unit, int level) {
   const int id = unit.whole(KPJC_Id), tag = unit.whole(KPJC_BossTag);
-  if (id >= kFirstSummon && id <= kLastSummon) return {0.25, 0.7, 0.8};
+  if (id >= kFirstSummon && id <= kLastSummon) return {0.21, 0.58, 0.66};
   if (tag == wall) return {8, 0, 1};
   if (tag == moneyBeast) return {3, 0.5, 1};
   if (unit.whole(KPJC_PuGongID) == 0) return {0.35, 1, 0.5};  // a chest
