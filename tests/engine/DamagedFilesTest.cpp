@@ -81,6 +81,8 @@ TEST(DamagedFilesTest, ANumberThatCannotBeIsToldWithItsFile) {
       {kTheme, "<theme><skin id='a' shine='1e30'/></theme>", "is not between 0 and 100"},
       {kTheme, "<theme><skin id='a' size='9000 9000'/></theme>", "size is too large"},
       {kTheme, "<theme><skin id='a' size='9 -9'/></theme>", "-9 is not between"},
+      {kTheme, "<theme><picture match='x.png' size='9 9' draw='heap' label='2000000000'/></theme>",
+       "2000000000 is not between 1 and 100"},
       {kLayout, "<layout><repeat n='2000000000'/></layout>", "screen.xml:1: <repeat> 2000000000"},
       {kLayout, "<layout>" + manyInMany + "</layout>", "is one element too many"},
       {kLayout, "<layout><node tag='1e30'/></layout>", "is not between"},

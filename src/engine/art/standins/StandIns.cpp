@@ -9,6 +9,7 @@
 #include "engine/art/standins/Riches.h"
 #include "engine/art/standins/Scenery.h"
 #include "engine/art/Theme.h"
+#include "engine/base/FileNumber.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Utf8.h"
 #include "engine/draw/Pixels.h"
@@ -173,7 +174,9 @@ void jade(const Subject& s) {
 void tree(const Subject& s) { paintMoneyTree(s.painting, s.tone); }
 void cauldron(const Subject& s) { paintCauldron(s.painting, s.tone); }
 // Its label is the number of stones.
-void heap(const Subject& s) { paintHeap(s.painting, s.tone, std::atoi(s.label.c_str())); }
+void heap(const Subject& s) {
+  paintHeap(s.painting, s.tone, static_cast<int>(Bounds{1, 100}.read(s.label)));
+}
 
 void drop(const Subject& s) {
   Painting& p = s.painting;
