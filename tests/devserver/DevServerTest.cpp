@@ -168,11 +168,10 @@ TEST_F(DevServerTest, NewPlayerComesBackAfterARestart) {
   EXPECT_EQ(login(client, "123400000001", "甲"), gid) << "no second role";
 }
 
-TEST_F(DevServerTest, AFullDiskCostsNobodyHisRole) {
-  std::filesystem::create_directories(folder / "players");
+TEST_F(DevServerTest, ADiskThatTakesNothingCostsNobodyHisRole) {
   const std::string files[] = {folder / "players/server.json.new",
                                folder / "players/123400000005.txt.new"};
-  for (const std::string& file : files) std::filesystem::create_symlink("/dev/full", file);
+  for (const std::string& file : files) std::filesystem::create_directories(file);  // in the way
   auto server = start();
   auto client = std::make_unique<Client>(folder, *server);
   const int gid = login(*client, "123400000005", "丁");

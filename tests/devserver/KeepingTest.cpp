@@ -157,7 +157,11 @@ TEST_F(KeepingTest, WhatTheFileDoesNotTakeIsWrittenAnewOrToldAtOnce) {
   me.order(27, "22010,1");
   EXPECT_THAT(me.ids(), Contains(msgType_Notice)) << "with the same answer";
   EXPECT_THAT(std::exchange(me.reports, {}), Contains(HasSubstr("No space left")));
-  std::filesystem::remove(folder / "1.txt.new");
+  EXPECT_FALSE(std::filesystem::exists(folder / "1.txt.new")) << "it would take the room, too";
+  me.send(msgType_Card, "opt: 1");
+  EXPECT_THAT(me.ids(), Not(Contains(msgType_Notice))) << "once a minute";
+  me.send(msgType_Mail, "opt: 10");
+  EXPECT_THAT(me.ids(), Contains(msgType_Notice)) << "in the city, for nothing before it shows one";
 }
 
 // Their names are what a device logs in with.

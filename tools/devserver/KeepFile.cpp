@@ -52,7 +52,12 @@ std::string readKept(const std::string& path) {
 
 void replaceFile(const std::string& path, std::string_view text) {
   const std::string beside = path + ".new";
-  writeTo(beside, O_CREAT | O_TRUNC, text);
+  try {
+    writeTo(beside, O_CREAT | O_TRUNC, text);
+  } catch (const std::system_error&) {
+    ::unlink(beside.c_str());  // half a file would take the room that is missing
+    throw;
+  }
   std::filesystem::rename(beside, path);
   // The new name, too. A file system that cannot do that for a folder keeps it in its own time.
   const std::string folder = std::filesystem::path(path).parent_path();

@@ -26,8 +26,6 @@ PlayersFolder::PlayersFolder(std::string path) : m_path(std::move(path)) {
     fs::permissions(m_path, fs::perms::owner_all, notHis);
     replaceFile(trial, "yes\n");
   } catch (const std::system_error& failure) {
-    std::error_code ignored;
-    fs::remove(trial + ".new", ignored);
     throw ScriptError("players cannot be kept in " + m_path + ": " + failure.code().message());
   }
   fs::remove(trial);

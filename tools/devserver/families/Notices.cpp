@@ -1,5 +1,6 @@
 #include "devserver/families/Notices.h"
 
+#include "devserver/families/Mail.h"
 #include "devserver/Family.h"
 #include "msgchat.pb.h"
 
@@ -16,11 +17,13 @@ void listNotices(Visit& visit, const MsgReqChat&, MsgAnsChat& answer) {
   *answer.mutable_notice_list() = noticesOf(visit);
 }
 
+int& toldOfLoss(Visit& visit) { return visit.moment(Player::kSeen + std::string("unsaved")); }
+
 // Once a minute.
 void warnOfLoss(Visit& visit) {
   constexpr int kFreeNotice = 5;
   if (visit.login == 0) return;
-  int& told = visit.moment(Player::kSeen + std::string("unsaved"));
+  int& told = toldOfLoss(visit);
   if (visit.now - told < kMinute) return;
   told = visit.now;
   MsgAnsNotice push;
@@ -66,6 +69,8 @@ void sendNotice(Visit& visit, int id, const NoticeArguments& arguments) {
 void addNotices(Rules& rules) {
   rules.answer(msgType_Chat, {kListNotices}, listNotices);
   rules.on<Unsaved>(warnOfLoss);
+  // What has come behind the login was shown nowhere.
+  rules.on<CityBuilt>([](Visit& visit) { toldOfLoss(visit) = 0; });
 }
 
 }  // namespace plorx::devserver
