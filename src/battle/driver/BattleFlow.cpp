@@ -116,6 +116,8 @@ void BattleFlow::startFight() {
   setRountTag();
   addWallForhuodong1();
   run(m_mode.takePlaces);
+  // The clock is seen while the curtain opens.
+  m_battle.screen().setTime(m_battle.currentLevel.getTimeLimit(m_battle.currentRound));
   run(m_mode.open);
 }
 

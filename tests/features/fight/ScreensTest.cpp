@@ -132,6 +132,21 @@ TEST_F(FightScreens, EachFightTypeShowsItsOwnControls) {
   EXPECT_EQ(controlsOf(guided), "round box gold auto speed");
 }
 
+TEST_F(FightScreens, TheClockShowsTheFirstWavesLimitWhileTheCurtainOpens) {
+  BattleSetup setup = setupOf(fight_type_normal);
+  setup.level.timeLimits = {65, 30};
+  FightLogicManager& battle = FightLogicManager::prepare(setup);
+  loadFightScene();
+  std::set<std::string> shown;
+  for (int i = 0; i < 3000 && battle.getGameState() != RuChangState; ++i) {
+    if (const View hud = scene().find("GameUILayer")) shown.insert(hud["Text_1"].text());
+    stage.frames();
+  }
+  EXPECT_EQ(battle.getGameState(), RuChangState);
+  shown.erase("");  // the frame that builds the scene
+  EXPECT_THAT(shown, testing::ElementsAre("01:05"));
+}
+
 TEST_F(FightScreens, APauseHoldsACloseUpAndAllElse) {
   FightLogicManager& battle = enter(setupOf(fight_type_normal));
   stage.seconds(4);
