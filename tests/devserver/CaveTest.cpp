@@ -69,6 +69,17 @@ TEST(Cave, ARaidCostsTokensThatGrowBackAndPaysOnce) {
   EXPECT_EQ(cavesOf(me).cave_info().token_num(), limit % 5 + 2);
 }
 
+TEST(Cave, TheStrongestStandReadyForAFirstRaid) {
+  Session me;
+  me.order(6, "30");
+  const auto raiders = [&] { return std::ssize(cavesOf(me).attack_team().card_list()); };
+  me.order(27, "9012,1");
+  EXPECT_EQ(raiders(), 2);
+  const std::string own = std::to_string(cavesOf(me).attack_team().card_list(0));
+  ASSERT_EQ(me.send(msgType_Cave, "opt: 12 cave_team { card_list: " + own + " }"), 0);
+  EXPECT_EQ(raiders(), 1) << "his own choice stays";
+}
+
 TEST(Cave, ARaidIsDoubleIfItsBeginningWas) {
   Session me(kVeteransZone);
   const int midnight = midnightBefore(me.now);

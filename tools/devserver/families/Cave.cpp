@@ -204,8 +204,18 @@ void tellSlots(Visit& visit, MsgAnsCave& answer) {
   *answer.mutable_mutex_card_info() = dutiesOf(visit);
 }
 
+// Until he has chosen raiders himself, his strongest stand ready.
+void proposeRaiders(Visit& visit) {
+  auto& raiders = *cavesOf(visit).mutable_attack_team();
+  if (!raiders.card_list().empty()) return;
+  const MsgCopyTeam best = bestTeam(visit);
+  *raiders.mutable_card_list() = best.card_list();
+  raiders.set_trump_id(best.trump_id());
+}
+
 void info(Visit& visit, const MsgReqCave&, MsgAnsCave& answer) {
   if (cavesOf(visit).raven_list().empty()) drawTargets(visit);
+  proposeRaiders(visit);
   tellSlots(visit, answer);
   for (int cave = 1; cave <= kCaves; ++cave) *answer.add_cave_brief() = briefOf(visit, cave);
   tellTargets(visit, answer);
@@ -333,10 +343,6 @@ void settleVeteran(Visit& visit) {
     *raid.add_item_list() = slotAt(visit, slot).lost_item();
     raid.add_item_list()->set_item_num(1);
   }
-
-  const MsgCopyTeam best = bestTeam(visit);
-  *cavesOf(visit).mutable_attack_team()->mutable_card_list() = best.card_list();
-  cavesOf(visit).mutable_attack_team()->set_trump_id(best.trump_id());
 }
 
 }  // namespace
