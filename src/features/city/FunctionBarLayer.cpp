@@ -7,6 +7,7 @@
 #include "features/friends/FriendData.h"
 #include "features/tasks/TaskData.h"
 #include "features/tasks/Tasks.h"
+#include "net/MsgType.h"
 #include "net/Poll.h"
 #include "player/AnsDataManager.h"
 #include "player/CardDataManager.h"
@@ -85,6 +86,8 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
   on(kFriendRedPointEvent, [this] { showPoint(FRIEND, FriendData::getInstance().hasTips()); });
   on(kCardPointEvent, [this] { updateCardTips(); });
   on(kTaskPointEvent, [this] { updateTaskPoint(); });
+  // A task may be done on a page over the city, which the bar outlives.
+  onPush({msgType_Task}, [this] { updateTaskPoint(); });
   on(kAskTaskPointEvent, [this] {
     TaskData::getInstance().sendReq(TaskData::BRIEF, onAnswer([this] { updateTaskPoint(); }, {}));
   });
