@@ -59,6 +59,12 @@ BroadcastManager& BroadcastManager::getInstance() {
 
 void BroadcastManager::goOnOver(const Node& cover) { m_covers.push_back({&cover, kPatience}); }
 
+void BroadcastManager::waitAnewFor(const Node& page) {
+  std::erase_if(m_covers, [&page](const Cover& cover) {
+    return cover.node && (cover.node.get() == &page || cover.node->isBelow(page));
+  });
+}
+
 void BroadcastManager::startBroadcast() {
   if (!m_update) m_update = Timer(0, [this](double seconds) { update(seconds); });
 }

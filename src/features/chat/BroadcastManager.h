@@ -23,6 +23,8 @@ class BroadcastManager : public Owner {
 
   // Notices are read over this part of a screen as long as it stands.
   void goOnOver(const Node& cover);
+  // The page hides them as if it had just opened.
+  void waitAnewFor(const Node& page);
 
  private:
   struct Cover {

@@ -36,4 +36,6 @@ void openChatBar(Node& parent) {
   }
 }
 
+void holdNotices(const Node& page) { BroadcastManager::getInstance().waitAnewFor(page); }
+
 }  // namespace plorx

@@ -15,4 +15,7 @@ void addChat();
 // Adds a new chat bar to the screen.
 void openChatBar(Node& parent);
 
+// For a page that shows something new without opening again: notices stay away from it once more.
+void holdNotices(const Node& page);
+
 }  // namespace plorx

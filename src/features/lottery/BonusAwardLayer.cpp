@@ -2,6 +2,7 @@
 
 #include "engine/controls/Button.h"
 #include "engine/scene/Action.h"
+#include "features/chat/Chat.h"
 #include "features/lottery/BonusScene.h"
 #include "msglottery.pb.h"
 #include "net/MsgType.h"
@@ -89,6 +90,7 @@ void BonusAwardLayer::showResult(int count) {
 }
 
 void BonusAwardLayer::reveal(size_t index) {
+  holdNotices(*this);  // cards may have been admired over the list for long
   if (index == m_prizes.size()) {
     ui["buttons"].setVisible(true);
     return;
