@@ -195,6 +195,8 @@ TEST_F(KeepingTest, WhatNoClientSendsIsRefusedAndNotKept) {
       {msgType_Register, "device_code: '../1' nick_name: '戊' element: 1"},
       {msgType_Register, "device_code: '5' nick_name: '\\377' element: 1"},
       {msgType_Account, "opt: 3 device_code: '1' account: 'a\\377' pass_word: 'secret'"},
+      {msgType_Account, "opt: 3 device_code: '" + longCode + "' account: 'a' pass_word: 'b'"},
+      {msgType_Account, "opt: 3 account: 'a' pass_word: 'b'"},
       {msgType_Account, "opt: 1 platform_uid: '\\355\\240\\200'"},
       {msgType_Chat, "opt: 2 content: '\\300\\200'"},
       {msgType_Mail, "opt: 2 mail_content: '\\377'"},

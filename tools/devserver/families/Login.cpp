@@ -75,9 +75,9 @@ void answerAccount(Visit& visit, const MsgReqAccount& request, MsgAnsAccount& an
     deviceCode = accounts.deviceOf(request.account(), request.pass_word());
     need(!deviceCode.empty(), errorcodes::ERROR_ACCOUNT_OR_PASSWORD);
   } else if (request.opt() == BIND_ACCOUNT) {
+    need(!visit.player.key().empty(), errorcodes::RET_INVALID_PARAM);
     // His own comes again when he has not heard that it is bound.
-    const bool own = !deviceCode.empty() &&
-                     accounts.deviceOf(request.account(), request.pass_word()) == deviceCode;
+    const bool own = accounts.deviceOf(request.account(), request.pass_word()) == deviceCode;
     need(own || !accounts.hasAccount(request.account()), errorcodes::ERROR_ACCOUNT_TAKEN);
     if (!own) accounts.bind(request.account(), request.pass_word(), deviceCode);
   } else if (deviceCode.empty() && request.has_platform_uid()) {
