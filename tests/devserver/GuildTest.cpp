@@ -140,6 +140,19 @@ TEST(Guild, EnemiesKeepTheirWoundsAndTheFallenStayDown) {
   EXPECT_EQ(spoils(me, "opt: 1 chapter: 4").item_list_size(), won.mon_list().item_info_size());
 }
 
+TEST(Guild, ItsMembersNeedSomeDaysForAChapterOfTheDungeon) {
+  Session me;
+  me.order(6, "18");
+  ASSERT_EQ(guild(me, "opt: 4 fairyau_id: 4"), 0);
+  int days = 0, chapter = 0;
+  for (int last = 0; chapter < 4; ++days, me.now += kDay) {
+    if (dungeon(me, "opt: 1").copy_list(chapter).status() != 2) continue;
+    EXPECT_THAT(days - last, testing::AllOf(testing::Ge(2), testing::Le(20))) << chapter;
+    last = days;
+    ++chapter;
+  }
+}
+
 TEST(Guild, AQueueMovesOnByOneEachHourWhileThereIsStock) {
   Session me(kVeteransZone);
   const int wanted = 151407, unwanted = 151306;  // one member queues for the first

@@ -268,19 +268,29 @@ int healthOf(FightLogicManager& battle) {
   return static_cast<int>(std::ceil(health));
 }
 
-// The day's three fights in the first chapter. What counts is the share of a stage that each wears
-// down.
+// The day's three fights, in the last chapter whose enemies are not above his level. What counts is
+// the share of a stage that each wears down.
 void enterDungeon(Traveller& me, int) {
-  enum { kSetTeam = 3, kFight = 5, kResult };
-  constexpr int kFights = 3;
+  enum { kSetTeam = 3, kCheck, kFight, kResult };
+  constexpr int kFights = 3, kOpenChapters = 5;
+  const auto& stages = *GameData::getInstance().getLevelConfigMap(plot_fairyau);
+  const auto firstStage = [](int chapter) { return 100 * chapter + 1; };
+  int chapter = 1;
+  while (chapter < kOpenChapters &&
+         stages.at(firstStage(chapter + 1)).whole(CHAPTER_ZhanChangDengJi) <= me.level()) {
+    ++chapter;
+  }
   joinGuild(me);
   auto team = asking<MsgReqFairyauCopy>(kSetTeam);
   *team.mutable_attack_team() = me.team();
   me.ask<MsgAnsFairyauCopy>(msgType_FairyauCopy, team);
+  auto request = asking<MsgReqFairyauCopy>(kCheck);
+  request.set_chapter(chapter);
+  request.set_part(firstStage(chapter));
+  // Until the member who is fighting there has done.
+  me.rest(me.ask<MsgAnsFairyauCopy>(msgType_FairyauCopy, request).timeless());
+  request.set_opt(kFight);
   for (int fight = 0; fight < kFights; ++fight) {
-    auto request = asking<MsgReqFairyauCopy>(kFight);
-    request.set_chapter(1);
-    request.set_part(101);
     const auto told = me.ask<MsgAnsFairyauCopy>(msgType_FairyauCopy, request);
     auto setup = BattleSetup::against(fight_type_xianMengFuBen, told.monster_team(), res::cj_004);
     setup.level.setSummonInfo(told.summon_card_info());

@@ -189,10 +189,10 @@ void finishFight(Visit& visit, const MsgReqFairyauCopy& request, MsgAnsFairyauCo
   noteIfEnded(visit, stage.chapter);
 }
 
-// Each other member fights once a day, with a strength by his level, and only in the first chapter
-// that has not ended. The stage that the player is fighting waits for his report.
+// Each other member fights once a day, as well as a player of his level would, and only in the
+// first chapter that has not ended. The stage that the player is fighting waits for his report.
 void membersFight(Visit& visit) {
-  constexpr int kStrength = 40;
+  constexpr int kAmongEquals = 30;  // thousandths of a stage
   if (!hasGuild(visit)) return;
   int chapter = 1;
   while (chapter < openChapters(visit) && cleared(visit, chapter) == kStages) ++chapter;
@@ -201,8 +201,8 @@ void membersFight(Visit& visit) {
     if (member.gid() == visit.gid()) continue;
     if (stageFought(visit) == chapter * 100 + cleared(visit, chapter) + 1) return;
     Stage stage = nextStage(visit, chapter);
-    const int level = member.team_level();
-    const int64_t perMille = std::min(kWhole, level * level / (kStrength * chapter));
+    const int level = member.team_level(), wanted = stage.enemies.card_list(0).level();
+    const int perMille = std::min(kWhole, kAmongEquals * level * level / (wanted * wanted));
     const int64_t each = stage.fullHealth / std::ssize(stage.health) * perMille / kWhole;
     int harm = 0;
     for (int& health : stage.health) {
