@@ -121,8 +121,8 @@ void ResloveLayer::showTile(const View& cell, int index) {
   tile.bind(
       kChoosing,
       [this, index](int repeat) {
-        return change(index, 1) ||
-               (repeat >= kRepeatsForOne && chooseNext(index, repeat / kRepeatsForOneMore));
+        return change(index, 1) || repeat < kRepeatsForOne ||
+               chooseNext(index, repeat / kRepeatsForOneMore);
       },
       [this, index] { change(index, -1); });
 }
