@@ -168,7 +168,9 @@ void MyStrengthInfoLayer::press(int times) {
     reportIfCurrent(ForceType_strengthEquip);
     PopupWindow::open(missing->item_id, ownedAmount(missing->item_id));
   } else if (outgrowsItsWearer(*piece)) {
-    CommonDialogLayer::ask(txt("txt_shi_fou_ji_xu"), {this, [this] { send(1); }});
+    // Whoever keeps the piece on has no other step to take here.
+    CommonDialogLayer::ask(txt("txt_shi_fou_ji_xu"), {this, [this] { send(1); }},
+                           {this, [] { reportIfCurrent(ForceType_strengthEquip); }});
   } else {
     send(times);
   }
