@@ -68,8 +68,10 @@ Items prizeOf(Visit& visit, int guide) {
 
 // The two rows of a tip's popup. They grow with the level at which it opens.
 Items firstAward(Visit& visit, int tip) {
-  constexpr int kRune = 37001;  // a later guide casts one
+  constexpr int kRune = 37001;        // a later guide casts one
+  constexpr int kSweepToken = 22010;  // the next tip is about the sweep
   if (tip == tipGuideId_fulucelue) return {{kRune, 5}, {kGold, 20}};
+  if (tip == tipGuideId_qianghua) return {{kSweepToken, 5}, {kGold, 20}};
   return {{kGold, 20 + levelOfTip(visit, tip) / 10 * 10}};
 }
 
