@@ -10,7 +10,9 @@
 #include "features/city/TipGuideLayer.h"
 #include "net/Poll.h"
 #include "player/guide/GuideData.h"
+#include "player/Modules.h"
 #include "runtime/AppReport.h"
+#include "runtime/Texts.h"
 #include "tables/GuideTables.h"
 #include "ui/ClearView.h"
 #include "ui/QKUI.h"
@@ -167,7 +169,7 @@ void CityGuide::getGuidePrize(int guide) {
   });
 }
 
-void CityGuide::showMagicKeyItem(bool isForceGuide) {
+void CityGuide::showMagicKeyItem(bool isForceGuide, const std::string& note) {
   GuideData& server = GuideData::getInstance();
   Awards prize;
   for (const auto& [id, count] :
@@ -175,14 +177,15 @@ void CityGuide::showMagicKeyItem(bool isForceGuide) {
     prize.push_back({id, count});
   }
   server.clearPrizeItem();
-  showAward(prize, {this, [this] { again(); }});
+  const Ref<CommonAwardLayer> popup = showAward(prize, {this, [this] { again(); }});
+  if (popup) popup->setNote(note);
 }
 
 void CityGuide::claimTipAward(int tip) {
   if (std::exchange(m_busy, true)) return;
-  const auto given = [this] {
+  const auto given = [this, tip] {
     m_busy = false;
-    showMagicKeyItem(false);
+    showMagicKeyItem(false, fill(txt("txt_tip_award_fmt"), getModuleName(tip)));
   };
   const auto refused = [this](int code) {
     m_busy = false;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "ui/View.h"
 #include "widgets/guide/GuideFollower.h"
 
@@ -29,7 +31,7 @@ class CityGuide : public GuideFollower {
   void playPlot(int guide, View::Call then);
   void moveScreen();
   void getGuidePrize(int guide);
-  void showMagicKeyItem(bool isForceGuide);
+  void showMagicKeyItem(bool isForceGuide, const std::string& note = "");
   void systemModuleGuide(int guide);
   void functionBarGuide(int guide);
   void guideGetPrize();

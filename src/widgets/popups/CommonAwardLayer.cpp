@@ -83,10 +83,14 @@ void CommonAwardLayer::setTitleTexture(std::string_view picture) {
   ui["Image_2"].setPicture(picture);
 }
 
+void CommonAwardLayer::setNote(const std::string& note) {
+  ui["Panel_zengYiTiShi"].setVisible(!note.empty())["Text_1"].setText(note);
+}
+
 void CommonAwardLayer::setBuffStatus(int status) {
-  const View text = ui["Panel_zengYiTiShi"].setVisible(status != 0)["Text_1"];
-  if (status == 1) text.setText(txt("txt_explore_shuaishenxiaoguo"));
-  if (status == 2) text.setText(txt("txt_explore_fushenxiaoguo"));
+  setNote(status == 1   ? txt("txt_explore_shuaishenxiaoguo")
+          : status == 2 ? txt("txt_explore_fushenxiaoguo")
+                        : "");
 }
 
 }  // namespace plorx

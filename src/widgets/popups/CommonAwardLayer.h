@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -31,6 +32,8 @@ class CommonAwardLayer : public Dialog {
   void setBtnClickCallback(Callback<> clicked) { m_clicked = std::move(clicked); }
   Button& getSureBtn() const;
   void setTitleTexture(std::string_view picture);
+  // A line below the title, such as what the items are for.
+  void setNote(const std::string& note);
   // The luck in force on the exploration board: 0 none, 1 bad, 2 good.
   void setBuffStatus(int status);
 
