@@ -39,6 +39,8 @@ Ears::Ears(const Files& files, const Clocks& clocks, std::string file)
     : MixerSound(files, clocks), m_files(files), m_file(std::move(file)), m_raw(m_file + ".raw") {
   ::setenv("SDL_AUDIODRIVER", "disk", 1);
   ::setenv("SDL_DISKAUDIOFILE", m_raw.c_str(), 1);
+  // Ctrl-C is to end the program; SDL would make an event of it, which only a window hears.
+  ::setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);
 }
 
 Ears::~Ears() {
