@@ -104,6 +104,7 @@ void raidCaves(Traveller& me, int) {
   auto caves = me.ask<MsgAnsCave>(msgType_Cave, asking<MsgReqCave>(kInfo));
   for (int others = me.seed(); others > 0; --others) {
     caves = me.ask<MsgAnsCave>(msgType_Cave, asking<MsgReqCave>(kOthers));
+    me.rest(kHour);  // it has cost a token
   }
   for (int place = 0; place < caves.raven_list_size(); ++place) {
     if (caves.raven_list(place).status() != 0) continue;
