@@ -1,10 +1,12 @@
 #include "modes/Traveller.h"
 
+#include <algorithm>
+#include <array>
+
 #include "battle/BattleSetup.h"
 #include "bouts/Bout.h"
 #include "bouts/Field.h"
 #include "cardmaker/Growth.h"
-#include "devserver/Dice.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Equipment.h"
 #include "devserver/families/Role.h"
@@ -21,9 +23,13 @@ using namespace devserver;
 namespace {
 
 constexpr int kStart = 1'799'978'400;  // a Friday, 10:00
-constexpr int kElements = 5, kTeamMates = 4;
+constexpr int kElements = 5;
 constexpr int kFirstRank = 10, kLevelsOfARank = 5, kLevelsOfASkill = 4, kSkillsBehind = 3;
 constexpr int kPiecesPercent = 70;
+// His cards lag behind him until he has the means for all five.
+constexpr int kCaughtUp = 45;
+// Whom `campaign` has after two chapters, and keeps to the end.
+constexpr std::array kFirstHeroes = {9001, 9002, 9012, 9013};
 
 }  // namespace
 
@@ -61,15 +67,13 @@ void Traveller::grow(Visit& visit) {
   GameTables& tables = visit.tables();
   setTeamLevel(visit, m_level);
   visit.raise(LevelGained{1, m_level});
-  std::vector<int> cards = allHeroes(tables);
-  Dice({m_seed}).shuffle(cards);
-  cards.resize(kTeamMates);
+  std::vector<int> cards(kFirstHeroes.begin(), kFirstHeroes.end());
   for (const int hero : cards) visit.give(hero, 1);
   cards.push_back(mainCard(visit).id());
   for (const int id : cards) {
     MsgCardUnit& card = *ownedCard(visit, id);
     // What the road's `campaign` comes to by then; its accounts tell.
-    card.set_level(m_level);
+    card.set_level(m_level < kCaughtUp ? m_level * 5 / 6 : m_level);
     card.set_stage(std::max(1, (m_level - kFirstRank) / kLevelsOfARank));
     const auto needs = rankNeeds(tables, id, card.stage() - 1);
     card.set_element_level(needs ? needs->elementLevel : 1);

@@ -26,7 +26,7 @@ struct Tally {
 };
 
 // An ordinary player in front of the server's rules, without a client: as strong as the campaign
-// has left him at that level, with a protagonist and four heroes who follow from the seed.
+// has left him at that level, with its four heroes and a protagonist who follows from the seed.
 class Traveller {
  public:
   Traveller(bouts::Field& field, const std::string& installed, int level, int seed);
