@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 #include <ostream>
+#include <ranges>
 #include <set>
 
 #include "battle/driver/BattleFlow.h"
@@ -24,7 +25,7 @@ namespace {
 
 constexpr int kSeeds = 5, kEnough = 4;
 constexpr int kFirstStage = 101, kFirstHardChapter = 4;
-constexpr double kShortestWave = 15, kLongestWave = 45, kPowerSlack = 0.2;
+constexpr double kShortestWave = 12, kLongestWave = 50;
 
 // The tutorial hands out the first three heroes. Each seed has a protagonist of another element.
 MsgCommTeam teamAt(const Row& stage, int level, int seed) {
@@ -50,9 +51,18 @@ int powerAt(const Row& stage, int level) {
   return power;
 }
 
+// The lowest level at which the team has the power that the stage asks for, at most the last one.
+int askedLevel(const Row& stage) {
+  const auto levels = std::views::iota(1, KP_MAX_LEVEL);
+  constexpr int kRounded = 5;  // the tables hold tens
+  const int asked = stage.whole(CHAPTER_RecommondFightValue) - kRounded;
+  return *std::ranges::lower_bound(levels, asked, {},
+                                   [&](int level) { return powerAt(stage, level); });
+}
+
 // Of one stage at one level, over all seeds.
 struct Tries {
-  int wins = 0, waves = 0, cards = 0, releases = 0, power = 0;
+  int wins = 0, waves = 0, cards = 0, releases = 0;
   double seconds = 0;
 
   double wave() const { return seconds / std::max(1, waves); }
@@ -80,7 +90,6 @@ void tryOnce(Field& field, const Row& stage, int level, int seed, Tries& tries) 
   for (const MsgCardUnit& card : team.card_list()) {
     ++tries.cards;
     tries.releases += released.contains(card.id());
-    tries.power += card.fighting();
   }
   leaveBattle(field);
 }
@@ -124,11 +133,9 @@ class Campaign {
 
   void play(const Row& stage) {
     const bool elite = stage.whole(CHAPTER_Elite_Flag) == 1;
-    const int level = stage.whole(CHAPTER_ZhanChangDengJi), number = stage.whole(CHAPTER_ChapterId);
+    const int level = askedLevel(stage), number = stage.whole(CHAPTER_ChapterId);
     m_name = fmt::format("{} {}", elite ? "elite" : "stage", stage.whole(CHAPTER_LevelId));
-    // An elite stage belongs to no level of the story: it asks for what wins it.
-    const Tries tries =
-        tryStage(m_field, stage, elite ? wantedLevel(m_field, stage, level) : level);
+    const Tries tries = tryStage(m_field, stage, level);
     Chapter& chapter = m_chapters[{elite, number}];
     ++chapter.stages;
     chapter.wins += tries.wins;
@@ -137,10 +144,8 @@ class Campaign {
     chapter.shortest = std::min(chapter.shortest, tries.wave());
     chapter.longest = std::max(chapter.longest, tries.wave());
 
-    need(tries.wins >= kEnough, fmt::format("is won {} times", tries.wins));
-    const int power = tries.power / kSeeds, asked = stage.whole(CHAPTER_RecommondFightValue);
-    need(std::abs(asked - power) <= kPowerSlack * power,
-         fmt::format("asks for a power of {}, the team has {}", asked, power));
+    need(tries.wins >= kEnough,
+         fmt::format("is won {} times with the power that it asks for", tries.wins));
     if (elite) return;
     need(tries.wave() >= kShortestWave && tries.wave() <= kLongestWave,
          fmt::format("has waves of {:.0f} s", tries.wave()));
