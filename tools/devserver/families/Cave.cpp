@@ -161,7 +161,7 @@ void followMainCard(Visit& visit, const MainCardChanged& main) {
 // --- the others ---
 
 void drawTargets(Visit& visit) {
-  std::vector<const Person*> near = peersOf(visit, 4 * kTargets);
+  std::vector<const Person*> near = peersOf(visit, 12 * kTargets);
   Dice dice({visit.gid(), ++visit.number("cave.draws")});
   dice.shuffle(near);
   cavesOf(visit).clear_raven_list();
