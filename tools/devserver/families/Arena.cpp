@@ -67,7 +67,7 @@ const Person& personAt(Visit& visit, int rank) {
 // Five from those not far above him, new ones first, and one of them a near match; at the top, the
 // nearest.
 void drawChallengers(Visit& visit) {
-  const int own = ownRank(visit), reach = std::max(2 * kChallengers, own / 4);
+  const int own = ownRank(visit), reach = std::max(2 * kChallengers, own / 3);
   const std::vector<int>& ladder = visit.list("arena.ladder");
   std::vector<int> near;
   for (int rank = std::max(1, own - reach); rank < own || near.size() < kChallengers; ++rank) {

@@ -21,7 +21,7 @@ enum Opt { kInfo = 4, kResult, kSetTeam, kBuy = 12 };
 constexpr struct {
   int module;
   int strength;  // per mille more or less than the attackers' level says, so that all are as hard
-} kGates[] = {{MODULE_SWXQ_XCM, -330}, {MODULE_SWXQ_HJM, -170}, {MODULE_SWXQ_RJM, -240}};
+} kGates[] = {{MODULE_SWXQ_XCM, -260}, {MODULE_SWXQ_HJM, -170}, {MODULE_SWXQ_RJM, -240}};
 constexpr int kDailyTries = 2, kDailyPurchases = 3, kFirstPrice = 50;
 constexpr int kDrops = 12;
 constexpr int kCityWall = 10170;
