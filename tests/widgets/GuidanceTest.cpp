@@ -2,6 +2,7 @@
 
 #include "engine/controls/Button.h"
 #include "engine/controls/ListView.h"
+#include "engine/controls/Text.h"
 #include "msgguide.pb.h"
 #include "player/guide/GuideData.h"
 #include "PlayerStage.h"
@@ -86,6 +87,28 @@ TEST_F(GuidanceTest, TheFingerFindsItsButtonAndLeavesWithIt) {
   stage.frames(2);
   EXPECT_EQ(scene().getChildByTag(GuideTipTagId), nullptr);
   EXPECT_TRUE(stage.errors.empty());
+}
+
+TEST_F(GuidanceTest, TheHandTurnsAwayFromTheNameOfItsButtonAndStaysOnTheScreen) {
+  const struct {
+    Vec2 button, name;
+    float mirrored;
+  } places[] = {{{300, 300}, {50, -10}, -1},
+                {{300, 300}, {50, 70}, 1},
+                {{300, 60}, {50, 70}, -1},
+                {{300, 300}, {50, 30}, 1}};
+  for (const auto& place : places) {
+    const View target = button(ui, place.button, clicks);
+    const Ref<Text> name = make<Text>("名字");
+    name->setAnchor({0.5f, 0.5f});
+    name->setPosition(place.name);
+    target->addChild(name);
+    pointAt(target);
+    ASSERT_TRUE(finger());
+    EXPECT_EQ(GuideTip::live()->ui["hand"]->scaleY(), place.mirrored);
+    target->removeFromParent();
+    stage.frames(2);
+  }
 }
 
 TEST_F(GuidanceTest, TheFingerStepsBackWhileItsButtonCannotBeReached) {

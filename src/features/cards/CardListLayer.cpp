@@ -136,7 +136,8 @@ bool CardListLayer::lead(int guide) {
   }
   const int index = static_cast<int>(card - m_cards.begin());
   m_grid->scrollToEntry(index);
-  pointAt(m_grid->cellOfEntry(index)["root_pnl"]);
+  // Its name stays in sight.
+  pointAt(m_grid->cellOfEntry(index)["jueSe_img"], {this, [this, id] { choose(id); }});
   return true;
 }
 

@@ -306,10 +306,11 @@ bool LevelReadyLayer::leadToCard(int guide) {
   ui.selectTab(kTabs, kAll);
   showTab(kAll);
   m_list->scrollToEntry(index);
-  pointAt(m_list->cellOfEntry(index)["card_panel"], {this, [this, card = *wanted] {
-                                                       tapCard(card);
-                                                       lead(currentGuide());
-                                                     }});
+  // Its name stays in sight.
+  pointAt(m_list->cellOfEntry(index)["head"], {this, [this, card = *wanted] {
+                                                 tapCard(card);
+                                                 lead(currentGuide());
+                                               }});
   return true;
 }
 

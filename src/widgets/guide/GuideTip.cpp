@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
+#include "engine/controls/Text.h"
 #include "engine/draw/Canvas.h"
 #include "engine/nodes/Armature.h"
 #include "engine/scene/Director.h"
@@ -33,6 +34,29 @@ std::string operationOf(const Node& button) {
 
 bool isOffScreen(const Rect& box) {
   return box.maxX() < 0 || box.maxY() < 0 || box.x > kWorldSize.width || box.y > kWorldSize.height;
+}
+
+// Turned upside down by bit 0, left to right by bit 1.
+Rect handAt(Vec2 tip, int sequence) {
+  return {sequence & 2 ? tip.x - kFingerRoom.width : tip.x,
+          sequence & 1 ? tip.y : tip.y - kFingerRoom.height, kFingerRoom.width, kFingerRoom.height};
+}
+
+// As an area.
+float wordsUnder(const Rect& hand, const Node& node) {
+  if (!node.visible()) return 0;
+  const Rect hidden = hand.intersection(node.worldBox());
+  float area = dynamic_cast<const Text*>(&node) ? hidden.width * hidden.height : 0;
+  for (const Ref<Node>& child : node.children()) area += wordsUnder(hand, *child);
+  return area;
+}
+
+// The hand keeps on the screen, and turns away from a name that stands below the tip.
+int sequenceFor(const Node& button, Vec2 tip) {
+  const int side = tip.x > kWorldSize.width - kFingerRoom.width ? 2 : 0;
+  const auto hides = [&](int sequence) { return wordsUnder(handAt(tip, sequence), button); };
+  const bool up = tip.y < kFingerRoom.height || hides(side) > 2 * hides(side | 1);
+  return side | (up ? 1 : 0);
 }
 
 Rect targetOf(const Node& button) {
@@ -120,8 +144,7 @@ void GuideTip::showFinger() {
   ui["Image_1"].setVisible(true).bindTouch(m_opname, [this] { finish(kTappedLingers); });
 
   const Vec2 tip = m_target.center();
-  const int sequence = m_sequence.value_or((tip.y < kFingerRoom.height ? 1 : 0) |
-                                           (tip.x > kWorldSize.width - kFingerRoom.width ? 2 : 0));
+  const int sequence = m_sequence.value_or(m_button ? sequenceFor(*m_button.get(), tip) : 0);
   const Ref<Armature> finger = Armature::create("dianji_");
   finger->play("dianji", Armature::Loop::Forever);
   const View hand = ui["hand"];
