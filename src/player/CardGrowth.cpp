@@ -6,6 +6,7 @@
 #include "msgequip.pb.h"
 #include "player/EquipDataUnit.h"
 #include "player/GameRole.h"
+#include "player/Holdings.h"
 #include "player/ItemTypes.h"
 #include "records/HeroData.h"
 #include "runtime/Bounded.h"
@@ -183,6 +184,17 @@ bool hasBetterPiece(const HeroData& card, int slot) {
 }
 
 // --- red points ---
+
+bool canGainLevel(const HeroData& card) {
+  GameTables& tables = GameData::getInstance();
+  int64_t held = 0;
+  for (const int potion : kPotions) {
+    held += int64_t{ownedAmount(potion)} * experienceOfPotion(tables, potion);
+  }
+  const int level = card.heroLevel, teamLevel = GameRole::getRole().teamLevel;
+  return card.getCardIsActivate() &&
+         predictLevel(tables, level, card.JingYan, held, teamLevel).level > level;
+}
 
 bool checkEquipRedTips(const HeroData& card) {
   for (int slot = ITEM_TYPE_WEAPON; slot <= ITEM_TYPE_NECKLACE; ++slot) {

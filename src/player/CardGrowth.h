@@ -89,6 +89,8 @@ bool hasBetterPiece(const HeroData& card, int slot);
 
 // --- red points ---
 
+// With the potions that he holds.
+bool canGainLevel(const HeroData& card);
 bool checkEquipRedTips(const HeroData& card);
 // A material can be absorbed, or the rank be raised.
 bool isCardCanUpgrade(const HeroData& card);

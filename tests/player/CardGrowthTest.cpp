@@ -53,6 +53,15 @@ TEST_F(CardGrowthTest, PotionsStopAtTheTeamAndAtTheTop) {
   EXPECT_TRUE(predictLevel(tables(), 100, 0, 0, 100).full);
 }
 
+TEST_F(CardGrowthTest, ALevelPointAsksForPotionsThatFillOne) {
+  GameRole::getRole().setTeamLevel(2, false);
+  hold(22001, 1);
+  const int missing = 100 - experienceOfPotion(tables(), 22001);
+  EXPECT_FALSE(canGainLevel(card(fill("level: 1 exp: %d", missing - 1))));
+  EXPECT_TRUE(canGainLevel(card(fill("level: 1 exp: %d", missing))));
+  EXPECT_FALSE(canGainLevel(card(fill("level: 2 exp: %d", missing)))) << "no higher than the team";
+}
+
 TEST_F(CardGrowthTest, TrainingIsPricedByTheStepThatIsLeft) {
   EXPECT_EQ(trainingIndex(2, 0), trainingIndex(1, 5));
   EXPECT_EQ(trainingCost(tables(), 9002, 15, 0)->stones, 1);

@@ -36,7 +36,7 @@ struct Tab {
 
 constexpr Tab kTabs[] = {
     {"tab_card", makeAttributePage},
-    {"tab_level", makeLevelPage, MODULE_NONE, ForceType_cardgrow},
+    {"tab_level", makeLevelPage, MODULE_NONE, ForceType_cardgrow, canGainLevel},
     {"tab_equip", makeEquipPage, MODULE_KP_ZB, ForceType_wearEquip, checkEquipRedTips},
     {"tab_rank", makeRankPage, MODULE_KP_SJ, tipGuideId_xianjie, isCardCanUpgrade},
     {"tab_train", makeTrainingPage, MODULE_KP_PY, tipGuideId_wuxingpeiyang},

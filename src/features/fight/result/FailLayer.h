@@ -8,6 +8,9 @@ namespace plorx {
 class FailLayer : public ResultLayer {
  public:
   explicit FailLayer(FightLogicManager& battle);
+
+ private:
+  void showGrowth() const;
 };
 
 }  // namespace plorx
