@@ -8,10 +8,10 @@ namespace plorx {
 
 BarTrip& BarTrip::getInstance() { return ScriptMgr::current().get<BarTrip>(); }
 
-void BarTrip::begin(BarSystem from, int module_id, int itemId) {
+void BarTrip::begin(BarSystem from, int module_id, int entry) {
   m_from = from;
   m_module = module_id;
-  m_itemId = itemId;
+  m_entry = entry;
   m_inCity = false;
 }
 
@@ -26,9 +26,9 @@ int BarTrip::comeBack(BarSystem closed) {
   return m_module;
 }
 
-int BarTrip::end() {
-  m_module = 0;
-  return std::exchange(m_itemId, 0);
+int BarTrip::arrive(BarSystem at) {
+  const bool back = at == m_from && std::exchange(m_module, 0) != 0;
+  return back ? m_entry : 0;
 }
 
 }  // namespace plorx

@@ -13,20 +13,23 @@ class BarTrip {
  public:
   static BarTrip& getInstance();
 
-  // Leaves a screen of that system. `module_id` opens it again, on that item of the bag.
-  void begin(BarSystem from, int module_id, int itemId = 0);
+  // Leaves a screen of that system for one of its entries, an item or a task. `module_id` opens it
+  // again.
+  void begin(BarSystem from, int module_id, int entry);
   // What the bar had open gives way to another system. The screen that he has left does so for what
   // his way leads to; from any other system he goes on to something of his own choice.
   void goOn(BarSystem left);
   // The city is his again: he has closed that system, or comes from another scene. The module to
   // open, or MODULE_NONE.
   int comeBack(BarSystem closed = BarSystem::NONE);
-  // The item, for the screen that opens; 0 without one.
-  int end();
+  // A screen of that system opens: the entry that he has left it for, if this is his way back; else
+  // 0, and the trip goes on.
+  int arrive(BarSystem at);
+  void end() { m_module = 0; }
 
  private:
   BarSystem m_from = BarSystem::NONE;
-  int m_module = 0, m_itemId = 0;
+  int m_module = 0, m_entry = 0;
   bool m_inCity = false;  // the way has led to another system of the bar
 };
 

@@ -69,13 +69,6 @@ Ref<Node> GridView::fillRow(int row, Node* reusable) {
   return cells;
 }
 
-void GridView::scrollToEntry(int index) {
-  const float height = sizeOf(0).height;
-  const float top = inner().contentSize().height - static_cast<float>(index / m_columns) * height;
-  const float y = std::min(std::max(offset().y, height - top), contentSize().height - top);
-  setOffset({0, std::clamp(y, minOffset().y, maxOffset().y)});
-}
-
 View GridView::cellOfEntry(int index) const {
   const Node* row = index >= 0 && index < m_count ? cellOf(index / m_columns) : nullptr;
   return row ? View(*row->children()[static_cast<size_t>(index % m_columns)], *this) : View();

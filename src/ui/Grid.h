@@ -38,7 +38,7 @@ class GridView : public TableList {
               });
   }
   // No further than it takes to see the entry whole.
-  void scrollToEntry(int index);
+  void scrollToEntry(int index) { scrollToRow(index / m_columns); }
   // Empty while the entry is out of sight.
   View cellOfEntry(int index) const;
 

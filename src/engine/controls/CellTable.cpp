@@ -34,6 +34,13 @@ void CellTable::setContentSize(Size size) {
   reload();
 }
 
+void CellTable::scrollToRow(int row) {
+  const float height = inner().contentSize().height;
+  const float top = height - startOf(row), bottom = height - m_ends[static_cast<size_t>(row)];
+  const float y = std::min(std::max(offset().y, -bottom), contentSize().height - top);
+  setOffset({0, std::clamp(y, minOffset().y, maxOffset().y)});
+}
+
 Node* CellTable::cellOf(int row) const {
   const auto it = std::ranges::find(m_shown, row, &Shown::row);
   return it == m_shown.end() ? nullptr : it->cell.get();

@@ -24,6 +24,8 @@ class CellTable : public ScrollView {
   // sight keeps its cell.
   void reload();
   int rows() const { return static_cast<int>(m_ends.size()); }
+  // Of a vertical list: no further than it takes to see the row whole.
+  void scrollToRow(int row);
   // Null while the row is out of sight.
   Node* cellOf(int row) const;
   // The row whose cell the node is or stands in; -1 outside a table and in a cell that is put away.

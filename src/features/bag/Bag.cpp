@@ -9,7 +9,7 @@ namespace plorx {
 
 void addBag() {
   ModulesManager::getInstance().addBarSystem(MODULE_BB, BarSystem::KNASPACK, [](const auto&) {
-    return make<BagLayer>(BarTrip::getInstance().end());
+    return make<BagLayer>(BarTrip::getInstance().arrive(BarSystem::KNASPACK));
   });
 }
 

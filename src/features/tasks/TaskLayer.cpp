@@ -1,5 +1,7 @@
 #include "features/tasks/TaskLayer.h"
 
+#include <algorithm>
+
 #include "engine/scene/Action.h"
 #include "features/income/ConvertData.h"
 #include "features/tasks/Tasks.h"
@@ -62,7 +64,7 @@ int stageToOpen(int target) {
 
 }  // namespace
 
-TaskLayer::TaskLayer(Kind kind)
+TaskLayer::TaskLayer(Kind kind, int task)
     : Screen("1task/task"),
       m_kind(kind),
       m_list(TableView<TaskItem>::create(ui["ScrollView_RenWu"], ui["Pnl_Root"])) {
@@ -71,7 +73,7 @@ TaskLayer::TaskLayer(Kind kind)
   ui.bindTabs(kTabs, tabOf(kind), "任务选件", [this](int tab) { return typeSelectCB(tab); });
   m_list->setAlignInverval({0, 4});
   m_list->touchItemCallback_ = [this](TaskItem& row, int) {
-    row.entry().state == TaskState::Get ? getTaskCB(row) : gotoCB(row.entry().target);
+    row.entry().state == TaskState::Get ? getTaskCB(row) : gotoCB(row.entry());
   };
   on(kRefreshTasksEvent, [this] {
     const auto show = [this] {
@@ -81,13 +83,16 @@ TaskLayer::TaskLayer(Kind kind)
     TaskData::getInstance().sendReq(TaskData::LOAD, onAnswer(show, {}));
   });
   m_guide = &followGuide(ui, [this](int guide) { return lead(guide); }, ui["Button_Close"]);
-  load();
+  load(task);
 }
 
 // --- the list ---
 
-void TaskLayer::load() {
-  TaskData::getInstance().sendReq(TaskData::LOAD, toShow([this] { loaded(); }));
+void TaskLayer::load(int task) {
+  TaskData::getInstance().sendReq(TaskData::LOAD, toShow([this, task] {
+                                    loaded();
+                                    scrollTo(task);
+                                  }));
 }
 
 void TaskLayer::loaded() {
@@ -115,6 +120,12 @@ void TaskLayer::refreshPoint() const {
   }
 }
 
+void TaskLayer::scrollTo(int task) const {
+  const auto found = std::ranges::find(m_list->entries(), task, &TaskRow::id);
+  if (found == m_list->entries().end()) return;
+  m_list->scrollToRow(static_cast<int>(found - m_list->entries().begin()));
+}
+
 bool TaskLayer::typeSelectCB(int tab) {
   if (refuseLocked(kTabModules[tab - 1])) return false;
   m_kind = static_cast<Kind>(tab - 1);
@@ -130,7 +141,8 @@ bool TaskLayer::typeSelectCB(int tab) {
 
 // --- what a row's button does ---
 
-void TaskLayer::gotoCB(int target) {
+void TaskLayer::gotoCB(const TaskRow& row) {
+  int target = row.target;
   if (target == MODULE_GMTL) {
     if (GameRole::getRole().tili == kFullStamina) {
       tell("txt_tili_man");
@@ -148,7 +160,9 @@ void TaskLayer::gotoCB(int target) {
     tell("txt_wei_jiesuo_tip");
   } else {
     // The day's tasks are done one after the other.
-    if (m_kind == Kind::Daily) BarTrip::getInstance().begin(BarSystem::TASK, MODULE_RW_MR);
+    if (m_kind == Kind::Daily) {
+      BarTrip::getInstance().begin(BarSystem::TASK, MODULE_RW_MR, row.id);
+    }
     openModule(target, {.varg1 = std::string("detail")});
   }
 }

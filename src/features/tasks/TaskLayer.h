@@ -11,15 +11,17 @@ class GuideFollower;
 // The player's tasks, a kind under each tab: he goes to where one is done, or claims its reward.
 class TaskLayer : public Screen {
  public:
-  explicit TaskLayer(TaskData::Kind kind);
+  // Shows that task, if the list has it.
+  TaskLayer(TaskData::Kind kind, int task);
 
  private:
-  void load();
+  void load(int task = 0);
   void loaded();
   void refreshList();
   void refreshPoint() const;
+  void scrollTo(int task) const;
   bool typeSelectCB(int tab);
-  void gotoCB(int target);
+  void gotoCB(const TaskRow& row);
   void getTaskCB(TaskItem& row);
   void getAllTask();
 

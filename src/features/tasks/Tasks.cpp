@@ -6,6 +6,7 @@
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "tables/ModuleId.h"
+#include "ui/BarTrip.h"
 #include "ui/ModulesManager.h"
 
 namespace plorx {
@@ -24,8 +25,9 @@ void addTasks() {
                                                            {MODULE_RW_XY, Fate}};
   for (const auto& entrance : kEntrances) {
     ModulesManager::getInstance().addBarSystem(
-        entrance.first, BarSystem::TASK,
-        [kind = entrance.second](const ModuleRequest&) { return make<TaskLayer>(kind); });
+        entrance.first, BarSystem::TASK, [kind = entrance.second](const ModuleRequest&) {
+          return make<TaskLayer>(kind, BarTrip::getInstance().arrive(BarSystem::TASK));
+        });
   }
 }
 

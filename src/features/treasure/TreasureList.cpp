@@ -88,12 +88,7 @@ void TreasureList::mark(int id) {
 
 void TreasureList::scrollTo(int id) const {
   const int line = lineOf(id);
-  if (line < 0) return;
-  float top = m_rows->inner().contentSize().height;
-  for (int above = 0; above < line; ++above) top -= m_rows->itemSizeCallback_(above).height;
-  const float bottom = top - m_rows->itemSizeCallback_(line).height;
-  m_rows->setOffset(
-      {0, std::clamp(m_rows->offset().y, -bottom, m_rows->contentSize().height - top)});
+  if (line >= 0) m_rows->scrollToRow(line);
 }
 
 View TreasureList::buttonOf(int id) const {
