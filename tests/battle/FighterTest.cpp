@@ -176,8 +176,9 @@ TEST_F(Fighter, AHitIsSeenOnWhoIsHitAndMovesNobody) {
   standFour();
   set(own(), {{ENM_ATTR_PHY_ATK, 100}, {ENM_ATTR_HIT, 10000}});
   const Vec2 place = enemy().position(), figure = enemy().armature->position();
+  Director::get().setTimeScale(2.5);  // no reason to see less of it
   blow()->hurtTarget(&own(), enemy(), true);
-  stage.frames();
+  stage.frames(3);
   EXPECT_GT(enemy().armature->drawOffset().x, 3) << "away from the attacker";
   EXPECT_EQ(enemy().position(), place);
   EXPECT_EQ(enemy().armature->position(), figure);
@@ -195,7 +196,14 @@ TEST_F(Fighter, TheFieldGrowsDarkAroundTheSpotlight) {
   EXPECT_EQ(redOf(enemy()), 0x69);
   EXPECT_EQ(redOf(own()), 0xFF);
   teams().kaPaifreeZhuDongJiEnd(&own());
-  stage.frames(10);
+  stage.frames(4);
+  EXPECT_LT(redOf(enemy()), 0xFF) << "slowly";
+  // The next one begins meanwhile.
+  teams().kaPaifreeZhuDongJiBegin(own());
+  stage.seconds(1);
+  EXPECT_EQ(redOf(enemy()), 0x69);
+  teams().kaPaifreeZhuDongJiEnd(&own());
+  stage.seconds(1);
   EXPECT_EQ(redOf(enemy()), 0xFF);
 }
 

@@ -175,7 +175,7 @@ void BattleDrops::getBoxAnimatin(Box& box) {
       (defence ? BattleScreen::kBoxCounterOfDefence : BattleScreen::kBoxCounter) + Vec2{25, 0};
   box.removeFromParent();
   // It may have been picked up in a spotlight.
-  GameLayer::lightenAtOnce(box);
+  m_battle.gameLayer().lighten(box);
   box.setPosition(from);
   m_battle.front().addChild(held);
   resumeNode(box);

@@ -375,7 +375,7 @@ void TeamManager::kaPaifreeZhuDongJiEnd(Node* node) {
   }
   if (m_spotlight.empty()) {
     m_battle.resumeGameLayer();
-    m_battle.gameLayer().lighten(m_battle.gameLayer());
+    m_battle.gameLayer().endDarkness();
   } else if (node) {
     m_battle.gameLayer().darken(*node);
     stopNode(*node);

@@ -5,15 +5,16 @@
 #include <utility>
 
 #include "battle/fighters/FightHero.h"
+#include "engine/scene/Director.h"
 #include "tables/AnimPositions.h"
 
 namespace plorx {
 namespace {
 
 constexpr float kPush = 6;
-constexpr double kPushSeconds = 0.12;
-constexpr float kPull = 400;      // of the place above him, on who is being lifted
-constexpr float kGravity = 5000;  // points per second, each second
+constexpr double kPushSeconds = 0.12;  // as the player sees it, at any speed of the battle
+constexpr float kPull = 400;           // of the place above him, on who is being lifted
+constexpr float kGravity = 5000;       // points per second, each second
 
 struct Sway {
   float push = 0;
@@ -23,7 +24,8 @@ struct Sway {
   float lifted = 0;  // its place above the ground
 
   void show(const FightHero& fighter) const {
-    const auto share = static_cast<float>(pushLeft / kPushSeconds);
+    // The first half of the time it stays there.
+    const auto share = static_cast<float>(std::min(2 * pushLeft / kPushSeconds, 1.0));
     fighter.armature->setDrawOffset({push * share, height});
     fighter.armature->shiftBone(fighter.armature->bones().yinying, {0, -height - lifted});
   }
@@ -77,7 +79,7 @@ float heightInTheAir(const FightHero& fighter) {
 void swayFigure(FightHero& fighter, double seconds) {
   Sway* const sway = fighter.attached<Sway>();
   if (!sway || !fighter.armature) return;
-  sway->pushLeft = std::max(sway->pushLeft - seconds, 0.0);
+  sway->pushLeft = std::max(sway->pushLeft - seconds / Director::get().timeScale(), 0.0);
   (sway->height > 0 ? fall : rise)(*sway, static_cast<float>(seconds));
   sway->show(fighter);
 }

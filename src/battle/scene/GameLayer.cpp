@@ -1,5 +1,7 @@
 #include "battle/scene/GameLayer.h"
 
+#include <algorithm>
+
 #include "battle/driver/FightLogicManager.h"
 #include "battle/scene/GameActiveSkillEffectLayer.h"
 #include "engine/base/Guard.h"
@@ -99,28 +101,25 @@ void GameLayer::endCloseUps() {
 
 // --- looks ---
 
-void GameLayer::lightenAtOnce(Node& node) {
-  forAllBelow(node, [](Node& each) { each.setColor({}); });
-}
-
-void GameLayer::shade(Node& node, Color to) {
-  Shade& shade = m_shades.emplace_back(Shade{{}, to});
+void GameLayer::shade(Node& node, Color to, double seconds) {
+  Shade& shade = m_shades.emplace_back(Shade{{}, to, seconds});
   forAllBelow(node, [&](Node& each) { shade.nodes.emplace_back(&each, each.color()); });
   // Timers run on while the map stands still.
   schedule("shade", [this](double delta) { goOnShading(delta); });
 }
 
 void GameLayer::goOnShading(double delta) {
-  constexpr double kSeconds = 0.1;
   for (Shade& shade : m_shades) {
     shade.passed += delta;
-    const auto share = static_cast<float>(std::min(shade.passed / kSeconds, 1.0));
+    const auto share = static_cast<float>(std::min(shade.passed / shade.seconds, 1.0));
     for (const auto& [node, before] : shade.nodes) {
       if (node) node->setColor(mix(before, shade.to, share));
     }
   }
-  std::erase_if(m_shades, [](const Shade& shade) { return shade.passed >= kSeconds; });
-  if (m_shades.empty()) unschedule("shade");
+  const auto done = [](const Shade& shade) { return shade.passed >= shade.seconds; };
+  if (!std::ranges::all_of(m_shades, done)) return;
+  m_shades.clear();
+  unschedule("shade");
 }
 
 void GameLayer::addBlackMaskLayer() {

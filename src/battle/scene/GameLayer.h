@@ -62,9 +62,10 @@ class GameLayer : public Layer {
 
   // --- looks ---
   // All below the node, not the node itself, and only what is there now. It takes a moment.
-  void darken(Node& node) { shade(node, Color::rgb(0x696969)); }
-  void lighten(Node& node) { shade(node, Color()); }
-  static void lightenAtOnce(Node& node);
+  void darken(Node& node) { shade(node, Color::rgb(0x696969), 0.1); }
+  void lighten(Node& node) { shade(node, Color(), 0.1); }
+  // The whole field, slowly: it would flicker where spotlights are short or follow one another.
+  void endDarkness() { shade(*this, Color(), 0.4); }
   void addBlackMaskLayer();
   // In milliseconds. A shake replaces the one that runs.
   void runShakyGameLayer(double time = 250, int directionType = QUAKE_UP_DOWN);
@@ -83,17 +84,17 @@ class GameLayer : public Layer {
   struct Shade {
     std::vector<std::pair<Weak<Node>, Color>> nodes;  // with their colours before
     Color to;
-    double passed = 0;
+    double seconds, passed = 0;
   };
 
-  void shade(Node& node, Color to);
+  void shade(Node& node, Color to, double seconds);
   void goOnShading(double delta);
 
   Weak<FightLogicManager> m_battle;
   Ref<Node> m_background, m_rim, m_fuLuSp;
   std::unique_ptr<GameActiveSkillEffectLayer> m_closeUps;
   std::vector<Shake> m_shakes;
-  std::vector<Shade> m_shades;  // a later one holds
+  std::vector<Shade> m_shades;  // a later one holds, so all stay until the last is done
 };
 
 // That of the running battle's map.
