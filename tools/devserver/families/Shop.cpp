@@ -1,6 +1,7 @@
 // The fairy shop and the VIP shop. Their goods follow from the player and the list's stamp.
 #include <span>
 
+#include "cardmaker/Growth.h"
 #include "devserver/families/Divine.h"
 #include "devserver/families/Guide.h"
 #include "devserver/families/Vip.h"
@@ -40,7 +41,8 @@ int nextChange(int now) {
 
 // Potions cost what the sale calls their usual price.
 std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
-  constexpr Good kFirstSword{{111101, 1}, {kSilver, 1000}};
+  constexpr int kFirstSword = 111101, kFirstStaff = 111111;
+  constexpr Good kLesson{{kFirstSword, 1}, {kSilver, 1000}};
   const auto one = [&dice](std::initializer_list<int> ids) { return dice.pick(std::span(ids)); };
   const int few = dice.between(2, 5);
   // The better materials come with his level, but not into a list that he has seen.
@@ -53,13 +55,19 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
     const Row row = visit.tables().getDaoJuCSVFile().getRowDataByKey(item);
     return {{item, few}, {kSilver, 10 * row.whole(DAOJU_ChuShouJiaGe) * few}};
   };
+  // Of any element, in the best grade that he can wear; at three times what the bag pays.
+  const auto weapon = [&](int kind) -> Good {
+    const int piece = pieceOfLevel(visit.tables(), kind + 1000 * dice.roll(5), level);
+    const Row row = visit.tables().getDaoJuCSVFile().getRowDataByKey(piece);
+    return {{piece, 1}, {kSilver, 3 * row.whole(DAOJU_ChuShouJiaGe)}};
+  };
   const int essence = 22100 + 100 * dice.roll(5), ore = one({21209, 21210, 21211, 21212});
   const Good supplies[] = {{{22002, 5 * few}, {kGold, 26 * few}},
                            {{22015, 5 * few}, {kGold, 15 * few}}};
   const Good gifts[] = {
       {{22008, 1}, {kGold, 40}}, {{80252, 1}, {kGold, 20}}, {{80254, 1}, {kGold, 40}}};
   std::vector<Good> goods{
-      {{one({111101, 111102}), 1}, {kSilver, 6000}},
+      weapon(one({kFirstSword, kFirstStaff})),
       {{22001, 5 * few}, {kSilver, 2000 * few}},
       {{one({37001, 37002, 37006, 37007}), few}, {kSilver, 3000 * few}},
       material(essence + dice.roll(std::min(3 + level / 6, 16))),
@@ -72,8 +80,8 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
   int& guidedList = visit.number("shop.guidedList");
   if (currentGuide(visit) == ForceType_shop) guidedList = stamp;
   if (guidedList == stamp) {
-    goods[0] = kFirstSword;
-    goods[0].price.count = std::min(kFirstSword.price.count, visit.amount(kSilver));
+    goods[0] = kLesson;
+    goods[0].price.count = std::min(kLesson.price.count, visit.amount(kSilver));
   }
   for (Good& good : goods) {
     good.price.count -= good.price.count * visit.number("shop.less") / 1000;
