@@ -12,6 +12,7 @@
 #include "engine/base/Guard.h"
 #include "ShippedTables.h"
 #include "support/SourceFiles.h"
+#include "tables/columns/Items.h"
 #include "tables/columns/Stages.h"
 #include "tables/ModuleId.h"
 #include "tables/TableList.h"
@@ -388,6 +389,25 @@ TEST(Lint, ThreeChaptersDropWhatTheFirstStepsNeed) {
        {firstPieces, named(kEquip, "material_adv", pairs, isFirst),
         named(kUnit, "stage_level_1", list), named(kUnit, "stage_level_2", list)}) {
     for (const int64_t item : items) EXPECT_TRUE(dropped.contains(item)) << item;
+  }
+}
+
+// A grade of equipment drops for two chapters. Whoever finds no weapon there keeps his old one.
+TEST(Lint, TwoChaptersDropAllGearOfEachElement) {
+  constexpr int kKinds = 8;  // six places, and two kinds of weapon and ring
+  const TableData &stages = *sheets().at(kStage), &items = *sheets().at(kItem);
+  for (int chapter = 1; chapter <= 27; chapter += 2) {
+    std::map<int64_t, int> pieces;  // by element
+    for (const int64_t item : named(kStage, "item_id_#", one, [&](int row) {
+           return stages.cell(row, CHAPTER_Elite_Flag) == "0" &&
+                  (*cellId(stages.cell(row, CHAPTER_ChapterId)) + 1) / 2 == (chapter + 1) / 2;
+         })) {
+      if (sheets().at(kEquip)->rowOfId(item) < 0) continue;
+      ++pieces[*cellId(items.cell(items.rowOfId(item), DAOJU_WuXing))];
+    }
+    for (int element = 1; element <= 5; ++element) {
+      EXPECT_EQ(pieces[element], kKinds) << "element " << element << " from chapter " << chapter;
+    }
   }
 }
 
