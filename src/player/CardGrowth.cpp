@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "msgequip.pb.h"
+#include "player/CardDataManager.h"
 #include "player/EquipDataUnit.h"
 #include "player/GameRole.h"
 #include "player/Holdings.h"
@@ -180,6 +181,14 @@ bool hasBetterPiece(const HeroData& card, int slot) {
   return std::ranges::any_of(ItemData::getInstance().getEquipArr(), [&](const auto& piece) {
     return piece->equip_level <= level && powerOf(piece.get()) > worn &&
            isCandidate(card, slot, *piece);
+  });
+}
+
+bool isWanted(const EquipDataUnit& piece) {
+  const int slot = piece.item_type;
+  return std::ranges::any_of(CardDataManager::sharedManager().usable(), [&](const auto& card) {
+    return isCandidate(*card, slot, piece) && powerOf(&piece) > powerOf(wornPiece(*card, slot)) &&
+           candidatesFor(*card, slot).front() == &piece;
   });
 }
 

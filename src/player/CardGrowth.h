@@ -86,6 +86,8 @@ EquipDataUnit* wornPiece(const HeroData& card, int slot);
 // The unworn pieces that are made for the card's slot, also those above its level; the best first.
 std::vector<Ref<EquipDataUnit>> candidatesFor(const HeroData& card, int slot);
 bool hasBetterPiece(const HeroData& card, int slot);
+// Whether it is the best one that is left for some card of his, and better than what that wears.
+bool isWanted(const EquipDataUnit& piece);
 
 // --- red points ---
 

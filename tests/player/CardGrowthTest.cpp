@@ -10,6 +10,7 @@
 #include "net/MsgType.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
+#include "player/ItemData.h"
 #include "player/TeamSettings.h"
 #include "records/HeroData.h"
 #include "runtime/Fill.h"
@@ -94,6 +95,22 @@ TEST_F(CardGrowthTest, OnlyAFreeBetterPieceThatFitsLightsThePoint) {
   EXPECT_FALSE(checkEquipRedTips(hero));
   piece(7, 111101, 11, false);
   EXPECT_TRUE(checkEquipRedTips(hero));
+}
+
+TEST_F(CardGrowthTest, OnlyTheBestOfThePiecesThatACardCouldWearIsWanted) {
+  card("level: 1 equip_list: 1");
+  piece(1, 111101, 10, true);
+  piece(2, 111101, 10, false);
+  piece(3, 111101, 11, false);
+  piece(4, 111102, 20, false);  // once the card has grown
+  piece(5, 112101, 20, false);  // he has nobody of wood
+  const auto wanted = [](int key) {
+    return isWanted(*ItemData::getInstance().getEquipByEquipKey(key));
+  };
+  EXPECT_FALSE(wanted(2));
+  EXPECT_FALSE(wanted(3));
+  EXPECT_TRUE(wanted(4));
+  EXPECT_FALSE(wanted(5));
 }
 
 TEST_F(CardGrowthTest, TheRankPointAsksForAMaterialOrForEverything) {

@@ -9,6 +9,7 @@
 #include "features/forge/PickTile.h"
 #include "msgequip.pb.h"
 #include "net/MsgType.h"
+#include "player/CardGrowth.h"
 #include "player/EquipDataUnit.h"
 #include "player/ForgeLocalData.h"
 #include "player/ItemData.h"
@@ -140,13 +141,15 @@ bool ResloveLayer::change(int index, int by) {
 }
 
 // The first piece behind that entry that is not chosen, and so many more, but none that he has
-// strengthened.
+// strengthened or that a card of his waits for.
 bool ResloveLayer::chooseNext(int behind, int more) {
   int chosen = 0;
   for (int index = behind + 1; index < std::ssize(m_entries) && chosen <= more; ++index) {
     const Entry& entry = m_entries[static_cast<size_t>(index)];
     const EquipDataUnit* piece = asPiece(*entry.thing);
-    if (!piece || entry.chosen > 0 || piece->unit().strenth_level() > 0) continue;
+    if (!piece || entry.chosen > 0 || piece->unit().strenth_level() > 0 || isWanted(*piece)) {
+      continue;
+    }
     m_grid->scrollToEntry(index);
     change(index, 1);
     ++chosen;
