@@ -11,7 +11,10 @@
 #include "player/CardData.h"
 #include "player/Modules.h"
 #include "player/RoleRequest.h"
+#include "tables/columns/Skills.h"
 #include "tables/columns/System.h"
+#include "tables/GameData.h"
+#include "tables/SkillLook.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/Grid.h"
 #include "ui/Tell.h"
@@ -35,6 +38,16 @@ std::string rowOf(const HeroData& card) {
                                    "txt_team_tab_back"};
   const int row = card.positionPriority;
   return row >= 1 && row <= std::ssize(kRows) ? txt(kRows[row - 1]) : "";
+}
+
+// On the city's wall nobody may fight behind the enemies or divide himself.
+bool losesGreatSkill(const HeroData& card, int kind) {
+  if (kind != LEVEL_DEFENSE && kind != LEVEL_DEFENSE_EXT) return false;
+  GameData& tables = GameData::getInstance();
+  return std::ranges::any_of(card.skills, [&](const HeroData::Skill& skill) {
+    const Row row = tables.getJiNengCSVFile().getRowDataByKey(skill.id);
+    return row.whole(JNCSV_IS_FORBIDDEN_SWXQ) == 1 && readSkillLook(tables, skill.id).active;
+  });
 }
 
 void showSlot(const View& place, const TeamDraft::Slot& slot, const Loadout& thing,
@@ -143,8 +156,10 @@ void LevelReadyLayer::showCard(const View& cell, const Ref<HeroData>& card) {
   if (fallen) head.setIconGray();
   cell["name"].setText(rankedName(*card));
   cell["power"].setText(card->fight);
-  cell["note"].setText(
-      card->friendRoleName.value_or(fallen ? txt("txt_team_fallen") : rowOf(*card)));
+  const std::string row =
+      rowOf(*card) +
+      (losesGreatSkill(*card, m_request.kind) ? txt("txt_team_great_skill_off") : "");
+  cell["note"].setText(card->friendRoleName.value_or(fallen ? txt("txt_team_fallen") : row));
   cell["tick"].setVisible(placed);
   const int cave = m_draft.caveOf(*card);
   cell["cave"].setPicture(caveBadge(cave)).setVisible(cave > 0);
