@@ -12,6 +12,7 @@
 #include "player/guide/GuideData.h"
 #include "player/Modules.h"
 #include "runtime/AppReport.h"
+#include "runtime/Find.h"
 #include "runtime/Texts.h"
 #include "tables/GuideTables.h"
 #include "ui/ClearView.h"
@@ -164,35 +165,50 @@ void CityGuide::getGuidePrize(int guide) {
   const int card = row && guide == ForceType_obtainJiangZiYa ? row->getPrizeId() : 0;
   GuideData::getInstance().clearPrizeItem();
   report(guide, [this, card] {
-    if (card <= 0) return showMagicKeyItem(true);
-    WindowsManager::popup(GainHeroLayer::create(card, {}));
+    if (card > 0) return WindowsManager::popup(GainHeroLayer::create(card, {}));
+    showMagicKeyItem(GuideData::getInstance().getForcetypeItem());
   });
 }
 
-void CityGuide::showMagicKeyItem(bool isForceGuide, const std::string& note) {
-  GuideData& server = GuideData::getInstance();
+Ref<CommonAwardLayer> CityGuide::showMagicKeyItem(const GuideData::Items& items) {
   Awards prize;
-  for (const auto& [id, count] :
-       isForceGuide ? server.getForcetypeItem() : server.getTiptypeItem()) {
-    prize.push_back({id, count});
-  }
-  server.clearPrizeItem();
-  const Ref<CommonAwardLayer> popup = showAward(prize, {this, [this] { again(); }});
-  if (popup) popup->setNote(note);
+  for (const auto& [id, count] : items) prize.push_back({id, count});
+  GuideData::getInstance().clearPrizeItem();
+  return showAward(prize, {this, [this] { again(); }});
 }
 
 void CityGuide::claimTipAward(int tip) {
-  if (std::exchange(m_busy, true)) return;
+  if (!std::exchange(m_busy, true)) claimNext(tip);
+}
+
+// What nobody has taken of earlier tips comes along, and one popup shows it all.
+void CityGuide::claimNext(int tip) {
   const auto given = [this, tip] {
-    m_busy = false;
-    showMagicKeyItem(false, fill(txt("txt_tip_award_fmt"), getModuleName(tip)));
+    m_claimedTips.push_back(tip);
+    for (const auto& [id, count] : GuideData::getInstance().getTiptypeItem()) {
+      ItemCount* same = findIn(m_tipAwards, &ItemCount::id, id);
+      same ? void(same->count += count) : m_tipAwards.push_back({id, count});
+    }
+    const int next = guides().overdueTip();
+    next != 0 ? polling([this, next] { claimNext(next); })() : showTipAwards();
   };
   const auto refused = [this](int code) {
-    m_busy = false;
     CCMessageBoxForErrno(code);
+    showTipAwards();
   };
   GuideData::getInstance().clearPrizeItem();
   GuideData::getInstance().reqGuide(GuideData::GetAward, tip, onAnswer(*this, given, refused));
+}
+
+void CityGuide::showTipAwards() {
+  m_busy = false;
+  const std::vector<int> tips = std::exchange(m_claimedTips, {});
+  if (tips.empty()) return;
+  const Ref<CommonAwardLayer> popup = showMagicKeyItem(std::exchange(m_tipAwards, {}));
+  if (!popup) return;
+  const std::string name = getModuleName(tips.front());
+  popup->setNote(tips.size() == 1 ? fill(txt("txt_tip_award_fmt"), name)
+                                  : plorx::fill(txt("txt_tip_awards_fmt"), name, tips.size()));
 }
 
 // --- the finger ---

@@ -1,13 +1,15 @@
 #pragma once
 
-#include <string>
+#include <vector>
 
+#include "player/guide/GuideData.h"
 #include "ui/View.h"
 #include "widgets/guide/GuideFollower.h"
 
 namespace plorx {
 
 class CityScene;
+class CommonAwardLayer;
 class GuideTip;
 
 // Carries the tutorial through the city: a story, a prize, the pan, or the finger on a building or
@@ -31,7 +33,9 @@ class CityGuide : public GuideFollower {
   void playPlot(int guide, View::Call then);
   void moveScreen();
   void getGuidePrize(int guide);
-  void showMagicKeyItem(bool isForceGuide, const std::string& note = "");
+  Ref<CommonAwardLayer> showMagicKeyItem(const GuideData::Items& items);
+  void claimNext(int tip);
+  void showTipAwards();
   void systemModuleGuide(int guide);
   void functionBarGuide(int guide);
   void guideGetPrize();
@@ -43,6 +47,8 @@ class CityGuide : public GuideFollower {
   int m_placedFor = 0;  // the guide for which the land has been scrolled
   bool m_busy = false;  // with something that nothing on the screen tells of
   bool m_tipShown = false;
+  std::vector<int> m_claimedTips;  // whose awards the next popup shows
+  GuideData::Items m_tipAwards;
   Weak<GuideTip> m_finger;
 };
 
