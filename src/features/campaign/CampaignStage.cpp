@@ -130,6 +130,8 @@ std::vector<PrizeOffer> prizeOffers(int kind) {
       offers.push_back({stage, 1});
     }
   }
+  const auto level = [](const PrizeOffer& offer) { return offer.stage.id; };
+  std::ranges::sort(offers, std::ranges::greater{}, level);
   return offers;
 }
 

@@ -59,7 +59,7 @@ struct PrizeOffer {
   CampaignStage stage;
   int count;
 };
-// Equal stages once, in the server's order.
+// Equal stages once, the highest and so the richest first.
 std::vector<PrizeOffer> prizeOffers(int kind);
 // The offer that the last stage answer names in its `section_info`.
 std::optional<CampaignStage> foundPrize();
