@@ -69,6 +69,15 @@ TEST(Cave, ARaidCostsTokensThatGrowBackAndPaysOnce) {
   EXPECT_EQ(cavesOf(me).cave_info().token_num(), limit % 5 + 2);
 }
 
+TEST(Cave, EachDayBringsOthersToRaid) {
+  Session me;
+  const auto first = [&] { return cavesOf(me).raven_list(0).gid(); };
+  const int today = first();
+  EXPECT_EQ(first(), today);
+  me.now += kDay;
+  EXPECT_NE(first(), today);
+}
+
 TEST(Cave, TheStrongestStandReadyForAFirstRaid) {
   Session me;
   me.order(6, "30");

@@ -153,6 +153,18 @@ TEST(Guild, ItsMembersNeedSomeDaysForAChapterOfTheDungeon) {
   }
 }
 
+TEST(Guild, TheStrongestStandReadyForAFirstFightInTheDungeon) {
+  Session me;
+  me.order(6, "60");
+  me.order(27, "9012,1");
+  ASSERT_EQ(guild(me, "opt: 4 fairyau_id: 5"), 0);
+  const auto fighters = [&] { return dungeon(me, "opt: 1").mine_team().card_list(); };
+  ASSERT_EQ(fighters().size(), 2);
+  const std::string own = std::to_string(fighters()[0]);
+  dungeon(me, "opt: 3 attack_team { card_list: " + own + " }");
+  EXPECT_EQ(fighters().size(), 1) << "his own choice stays";
+}
+
 TEST(Guild, AQueueMovesOnByOneEachHourWhileThereIsStock) {
   Session me(kVeteransZone);
   const int wanted = 151407, unwanted = 151306;  // one member queues for the first

@@ -214,7 +214,8 @@ void proposeRaiders(Visit& visit) {
 }
 
 void info(Visit& visit, const MsgReqCave&, MsgAnsCave& answer) {
-  if (cavesOf(visit).raven_list().empty()) drawTargets(visit);
+  // Each day brings others, so that he meets his equals also when he has grown.
+  if (visit.today("cave.met")++ == 0) drawTargets(visit);
   proposeRaiders(visit);
   tellSlots(visit, answer);
   for (int cave = 1; cave <= kCaves; ++cave) *answer.add_cave_brief() = briefOf(visit, cave);
