@@ -6,7 +6,7 @@
 #include "msgtreasure.pb.h"
 #include "player/ItemTypes.h"
 #include "ui/QKUI.h"
-#include "ui/Tell.h"
+#include "ui/TipsHelper.h"
 #include "widgets/Outdated.h"
 #include "widgets/Price.h"
 #include "widgets/Screen.h"
@@ -67,7 +67,9 @@ class BowlTab : public Screen {
     using enum ActivityData::Refusal;
     ActivityData& data = ActivityData::getInstance();
     const ActivityData::Refusal refusal = m_costShown ? data.refusesDraw() : Unknown;
-    if (refusal == VipLevel) tell("txt_shop_desc_12");
+    if (refusal == VipLevel) {
+      TipsHelper::createPopTipsView(fill(txt("txt_shop_desc_12"), heldBowl().vip_level()));
+    }
     if (refusal == Gold || refusal == Unknown) {
       TipsHelper::createPopTipsView(txt("txt_shop_desc_11") + "！！！");
     }

@@ -5,7 +5,7 @@
 #include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
 #include "runtime/ErrorCodes.h"
-#include "ui/Tell.h"
+#include "ui/TipsHelper.h"
 #include "widgets/Outdated.h"
 #include "widgets/Price.h"
 #include "widgets/Purchase.h"
@@ -65,7 +65,9 @@ class FundTab : public ActivityTab {
   void askToBuy() {
     using enum ActivityData::Refusal;
     const ActivityData::Refusal refusal = ActivityData::getInstance().refusesFund();
-    if (refusal == VipLevel) tell("txt_activity_desc_57");
+    if (refusal == VipLevel) {
+      TipsHelper::createPopTipsView(fill(txt("txt_activity_desc_57"), heldFund().vip_level()));
+    }
     if (refusal == Gold) CCMessageBoxForErrno(errorcodes::ERROR_GOLD_LESS);
     if (refusal != None) return;
     const auto buy = [this] {
