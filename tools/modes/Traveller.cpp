@@ -15,6 +15,8 @@
 #include "msgregister.pb.h"
 #include "player/CardGrowth.h"
 #include "player/ItemTypes.h"
+#include "tables/columns/Items.h"
+#include "tables/GameTables.h"
 
 namespace plorx::modes {
 
@@ -24,12 +26,31 @@ namespace {
 
 constexpr int kStart = 1'799'978'400;  // a Friday, 10:00
 constexpr int kElements = 5;
-constexpr int kFirstRank = 10, kLevelsOfARank = 5, kLevelsOfASkill = 4, kSkillsBehind = 3;
-constexpr int kPiecesPercent = 70;
-// His cards lag behind him until he has the means for all five.
-constexpr int kCaughtUp = 45;
-// Whom `campaign` has after two chapters, and keeps to the end.
-constexpr std::array kFirstHeroes = {9001, 9002, 9012, 9013};
+// What the road's `campaign` comes to by levels 0, 10, 20 and so on: the levels and ranks of his
+// cards, and how many percent of their pieces are of the last grade that they can wear. The others
+// are of the one before.
+struct Standing {
+  int cards, rank, newPieces;
+};
+constexpr Standing kStandings[] = {{0, 1, 100},  {10, 1, 100}, {15, 2, 100}, {23, 4, 60},
+                                   {34, 5, 80},  {47, 8, 90},  {60, 10, 85}, {67, 12, 100},
+                                   {75, 14, 55}, {81, 15, 25}, {89, 16, 50}};
+constexpr int kLevelsOfASkill = 4;
+constexpr std::array kSkillsBehind = {0, 1, 7, 11};
+// He has found one treasure by then, and never raises it.
+constexpr int kTreasure = 40031, kTreasureLevel = 15;
+// Whom `campaign` has after two chapters, and keeps to the end; the last one comes at this level.
+constexpr std::array kFirstHeroes = {9001, 9012, 9013, 9002};
+constexpr int kFullTeam = 10;
+
+Standing standingAt(int level) {
+  const int ten = std::min(level / 10, static_cast<int>(std::size(kStandings)) - 2);
+  const auto between = [&](int Standing::* figure) {
+    const int from = kStandings[ten].*figure, to = kStandings[ten + 1].*figure;
+    return from + (to - from) * (level - 10 * ten) / 10;
+  };
+  return {between(&Standing::cards), between(&Standing::rank), between(&Standing::newPieces)};
+}
 
 }  // namespace
 
@@ -67,23 +88,32 @@ void Traveller::grow(Visit& visit) {
   GameTables& tables = visit.tables();
   setTeamLevel(visit, m_level);
   visit.raise(LevelGained{1, m_level});
-  std::vector<int> cards(kFirstHeroes.begin(), kFirstHeroes.end());
+  std::vector<int> cards(kFirstHeroes.begin(), kFirstHeroes.end() - (m_level < kFullTeam));
   for (const int hero : cards) visit.give(hero, 1);
   cards.push_back(mainCard(visit).id());
+  if (m_level >= kTreasureLevel) visit.give(kTreasure, 1);
+  const Standing standing = standingAt(m_level);
+  int pieces = 0;
   for (const int id : cards) {
     MsgCardUnit& card = *ownedCard(visit, id);
-    // What the road's `campaign` comes to by then; its accounts tell.
-    card.set_level(m_level < kCaughtUp ? m_level * 5 / 6 : m_level);
-    card.set_stage(std::max(1, (m_level - kFirstRank) / kLevelsOfARank));
+    card.set_level(standing.cards);
+    card.set_stage(standing.rank);
     const auto needs = rankNeeds(tables, id, card.stage() - 1);
     card.set_element_level(needs ? needs->elementLevel : 1);
     for (int slot = 0; slot < std::min(kRaisableSkills, card.skill_list_size()); ++slot) {
-      const int reach = m_level / kLevelsOfASkill - kSkillsBehind * slot;
+      const int reach = m_level / kLevelsOfASkill - kSkillsBehind[slot];
       card.mutable_skill_list(slot)->set_level(std::max(1, reach));
     }
     for (int slot = ITEM_TYPE_WEAPON; slot <= ITEM_TYPE_NECKLACE; ++slot) {
-      const int plain = defaultPiece(tables, id, slot), level = m_level * kPiecesPercent / 100;
-      if (plain > 0) wear(visit, card, addPiece(visit, pieceOfLevel(tables, plain, level)));
+      const int plain = defaultPiece(tables, id, slot);
+      if (plain <= 0) continue;
+      int piece = pieceOfLevel(tables, plain, card.level());
+      constexpr int kSpread = 37;  // the older ones are anywhere on any card
+      if (kSpread * pieces++ % 100 >= standing.newPieces) {
+        const Row item = tables.getDaoJuCSVFile().getRowDataByKey(piece);
+        piece = pieceOfLevel(tables, plain, item.whole(DAOJU_XuQiuDengJi) - 1);
+      }
+      wear(visit, card, addPiece(visit, piece));
     }
     remakeCard(visit, card);
   }
