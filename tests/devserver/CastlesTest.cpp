@@ -46,6 +46,18 @@ TEST(Castles, RefuseWhatIsNotAllowedBeforeTheWars) {
   for (const auto& [request, code] : cases) EXPECT_EQ(me.send(kCastle, request), code) << request;
 }
 
+TEST(Castles, WhoJoinsAGuildHasAShareFromTheNextDayOn) {
+  Session me;
+  me.order(6, "18");
+  me.send(msgType_Fairyau, "opt: 4 fairyau_id: 4");
+  me.with([](Visit& visit) { ownerOf(visit, 1) = ownGuildId(visit); });
+  EXPECT_EQ(me.send(kCastle, "opt: 3 obj_id: 1"), 738);
+  me.now += kDay;
+  me.with([](Visit& visit) { ownerOf(visit, 1) = ownGuildId(visit); });
+  EXPECT_EQ(me.send(kCastle, "opt: 3 obj_id: 1"), 0);
+  EXPECT_EQ(me.send(kCastle, "opt: 3 obj_id: 1"), 29);
+}
+
 TEST(Castles, OnceTheWarHasBegunBidsAndPostsAreOver) {
   Session me(kVeteransZone);
   me.send(kCastle, "opt: 1");

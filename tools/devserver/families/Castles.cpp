@@ -22,8 +22,8 @@ enum Reward { kWaits, kClaimed, kNotHis };
 constexpr int kShares = 250;
 
 constexpr int kRound = 4 * kHour, kWarLength = 30 * kMinute, kSettling = 5 * kMinute;
-constexpr int kBidTooLow = 732, kBiddingOver = 736, kRedTerritory = 5, kLongestReport = 40,
-              kRankedPlayers = 30;
+constexpr int kBidTooLow = 732, kBiddingOver = 736, kJoinedToday = 738, kRedTerritory = 5,
+              kLongestReport = 40, kRankedPlayers = 30;
 constexpr int kCastlesOfAClass = 5, kContestCastles[] = {3, 9};
 
 constexpr int kFirstOwners[kCastles] = {1, 2, 0, 3, 0, 1, 4, 5, 0, 6};
@@ -228,7 +228,8 @@ void tellInfo(Visit& visit, const MsgReqCastle& request, MsgAnsCastle& answer) {
 void claim(Visit& visit, const MsgReqCastle& request, MsgAnsCastle& answer) {
   const int guild = ownGuildId(visit), castle = request.obj_id();
   need(ownerOf(visit, castle) == guild, kNoRight);
-  need(joinedToday(visit) == 0 && claimedToday(visit, castle)++ == 0, ERROR_REQ_OPT_TIMES_FULL);
+  need(joinedToday(visit) == 0, kJoinedToday);
+  need(claimedToday(visit, castle)++ == 0, ERROR_REQ_OPT_TIMES_FULL);
   Items share = castleRow(visit, castle).items(FCASTLE_RESOURCE, 1);
   for (ItemCount& item : share) item.count /= kShares;
   visit.award(share, answer.mutable_reward_list()->mutable_item_info());

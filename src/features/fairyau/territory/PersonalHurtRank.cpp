@@ -1,6 +1,7 @@
 #include "features/fairyau/territory/PersonalHurtRank.h"
 
 #include "msgcastle.pb.h"
+#include "ui/ClearView.h"
 #include "widgets/lists/PlayerInfoView.h"
 #include "widgets/lists/RankTable.h"
 
@@ -25,6 +26,7 @@ struct PersonalHurtRank::PlayerRow : TableItem<MsgHarmRoleUnit> {
 PersonalHurtRank::PersonalHurtRank(int castle)
     : CastlePopup("1fairyauTerritory/shanghaipaiMing"),
       m_list(TableView<PlayerRow>::create(ui["ScrollView_Root"], ui["sample"]["Panel_Root"])) {
+  keepClear(*this);
   ui["PnL_myself"]["Image_1"].setVisible(false);
   m_list->clickItemCallback_ = [this](PlayerRow& row) {
     const MsgHarmRoleUnit& player = row.entry();
