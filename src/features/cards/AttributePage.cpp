@@ -35,7 +35,8 @@ class AttributePage : public CardPage {
   explicit AttributePage(int cardId) : CardPage("card/attributes", cardId) {
     const Row unit = unitRow(cardId);
     ui["label_intro"].setText(unit.text(KPJC_JieShao1));
-    ui["button_rebirth"].setVisible(!card().isProtagonist()).bindBTN("重生", [this] {
+    if (card().isProtagonist()) useRoomOfRebirth();
+    ui["button_rebirth"].bindBTN("重生", [this] {
       ask(CardData::REBIRTH_PREVIEW, onAnswer([this] { offerRebirth(); }));
     });
   }
@@ -56,6 +57,14 @@ class AttributePage : public CardPage {
   }
 
  private:
+  void useRoomOfRebirth() {
+    const View list = ui["list"];
+    const float more = list->getBoundingBox().y - ui["button_rebirth"]->getBoundingBox().y;
+    list->setContentSize({list->contentSize().width, list->contentSize().height + more});
+    list->setPosition({list->position().x, list->position().y - more});
+    ui["button_rebirth"].setVisible(false);
+  }
+
   int valueOf(int attribute) const { return card().getObjectAttrReadOnly(attribute); }
 
   void offerRebirth() {
