@@ -36,9 +36,8 @@ class AttributePage : public CardPage {
     const Row unit = unitRow(cardId);
     ui["label_intro"].setText(unit.text(KPJC_JieShao1));
     if (card().isProtagonist()) useRoomOfRebirth();
-    ui["button_rebirth"].bindBTN("重生", [this] {
-      ask(CardData::REBIRTH_PREVIEW, onAnswer([this] { offerRebirth(); }));
-    });
+    ui["button_rebirth"].bindBTN(
+        "重生", [this] { ask(CardData::REBIRTH_PREVIEW, onAnswer([this] { offerRebirth(); })); });
   }
 
   void refresh() override {
