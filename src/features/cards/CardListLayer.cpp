@@ -136,8 +136,8 @@ bool CardListLayer::lead(int guide) {
   }
   const int index = static_cast<int>(card - m_cards.begin());
   m_grid->scrollToEntry(index);
-  // Its name stays in sight.
-  pointAt(m_grid->cellOfEntry(index)["jueSe_img"], {this, [this, id] { choose(id); }});
+  const View cell = m_grid->cellOfEntry(index);
+  pointAt(cell["root_pnl"]).aimAt(cell["jueSe_img"]);
   return true;
 }
 

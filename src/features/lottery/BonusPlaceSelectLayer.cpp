@@ -16,12 +16,6 @@ namespace {
 
 constexpr int kAreas = 3, kFreeDrawsADay = 5;
 
-void goFishing(int area) {
-  if (BonusData::getInstance().isOpen(area)) {
-    g_gotoScene(make<BonusScene>(make<BonusPlaceLayer>(area)));
-  }
-}
-
 }  // namespace
 
 BonusPlaceSelectLayer::BonusPlaceSelectLayer() : BonusLayer("1bonus/bonus") {
@@ -29,7 +23,8 @@ BonusPlaceSelectLayer::BonusPlaceSelectLayer() : BonusLayer("1bonus/bonus") {
   ui["btn_rule"].bindBTN("规则", [] { popup<CommonRuleLayer>(rule_yuchang); });
   for (int area = 1; area <= kAreas; ++area) {
     ui.at("area_", area).bindTouch("天机渔场类型" + std::to_string(area), [area] {
-      goFishing(area);
+      if (!BonusData::getInstance().isOpen(area)) return;
+      g_gotoScene(make<BonusScene>(make<BonusPlaceLayer>(area)));
     });
   }
   // A top-up from the bar may open the pond.
@@ -89,7 +84,8 @@ void BonusPlaceSelectLayer::lead(int guide) {
   if (guide == ForceType_readyDengchanyu) return pointAtQuit();
   const int area = areaOfGuide(guide);
   if (area == 0 || !BonusData::getInstance().isOpen(area)) return;
-  pointAt(ui.at("area_", area)["fish"], {this, [area] { goFishing(area); }});
+  const View bar = ui.at("area_", area);
+  pointAt(bar).aimAt(bar["fish"]);
 }
 
 void BonusPlaceSelectLayer::quit() { goToCity(); }

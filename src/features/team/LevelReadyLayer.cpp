@@ -321,11 +321,12 @@ bool LevelReadyLayer::leadToCard(int guide) {
   ui.selectTab(kTabs, kAll);
   showTab(kAll);
   m_list->scrollToEntry(index);
-  // Its name stays in sight.
-  pointAt(m_list->cellOfEntry(index)["head"], {this, [this, card = *wanted] {
-                                                 tapCard(card);
-                                                 lead(currentGuide());
-                                               }});
+  const View cell = m_list->cellOfEntry(index);
+  const auto place = [this, card = *wanted] {
+    tapCard(card);
+    lead(currentGuide());
+  };
+  pointAt(cell["card_panel"], {this, place}).aimAt(cell["head"]);
   return true;
 }
 

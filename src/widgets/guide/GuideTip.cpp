@@ -108,7 +108,7 @@ GuideTip& GuideTip::addGuideTipWithCButton(Node& button, Callback<> handler,
                                            std::optional<int> sequence) {
   checkButton(button);
   GuideTip& tip = createGuideTipLayer("1commonresource/yindao", std::move(handler));
-  tip.m_button = &button;
+  tip.m_button = tip.m_aim = &button;
   tip.m_opname = operationOf(button);
   tip.m_sequence = sequence;
   tip.m_target = targetOf(button);
@@ -126,7 +126,7 @@ void GuideTip::followButton() {
   const View area = ui["Image_1"];
   area->setContentSize({target.width, target.height});
   area->setPosition(target.center());
-  ui["pointer"]->setPosition(target.center());
+  ui["pointer"]->setPosition(tipOfFinger());
   if (m_framesStill == kStillFrames) showFinger();
 }
 
@@ -139,12 +139,17 @@ void GuideTip::stepBack(bool outOfReach) {
   shown ? void(m_mark.emplace()) : m_mark.reset();
 }
 
+Vec2 GuideTip::tipOfFinger() const {
+  const bool aims = m_aim && m_aim.get() != m_button.get();
+  return aims ? m_aim->worldBox().center() : m_target.center();
+}
+
 void GuideTip::showFinger() {
   if (ui["Image_1"]->visible()) return;
   ui["Image_1"].setVisible(true).bindTouch(m_opname, [this] { finish(kTappedLingers); });
 
-  const Vec2 tip = m_target.center();
-  const int sequence = m_sequence.value_or(m_button ? sequenceFor(*m_button.get(), tip) : 0);
+  const Vec2 tip = tipOfFinger();
+  const int sequence = m_sequence.value_or(m_aim ? sequenceFor(*m_aim.get(), tip) : 0);
   const Ref<Armature> finger = Armature::create("dianji_");
   finger->play("dianji", Armature::Loop::Forever);
   const View hand = ui["hand"];

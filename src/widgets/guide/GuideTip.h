@@ -24,6 +24,9 @@ class GuideTip : public Window {
   // turns the finger upside down, 2 left to right, 3 both; without one it keeps on the screen.
   static GuideTip& addGuideTipWithCButton(Node& button, Callback<> handler,
                                           std::optional<int> sequence = {});
+  // The hand points at this part of the button, so that the rest can be read. All of it takes the
+  // tap.
+  void aimAt(const View& part) { m_aim = &part.node(); }
   // Darkens all but the button.
   void showMengban(bool show) { m_dims = show; }
   // Somebody says beside the finger what the button does: the fairy, or whom the picture shows.
@@ -53,6 +56,7 @@ class GuideTip : public Window {
   static GuideTip& createGuideTipLayer(std::string_view layout, Callback<> handler);
   void followButton();
   void stepBack(bool outOfReach);
+  Vec2 tipOfFinger() const;
   void showFinger();
   void finish(double lingering);
 
@@ -61,6 +65,7 @@ class GuideTip : public Window {
   bool readyToRemove = false, m_dims = false;
 
   Weak<Node> m_button;
+  Weak<Node> m_aim;  // the button, or a part of it
   std::string m_opname;
   std::optional<int> m_sequence;
   Rect m_target;
