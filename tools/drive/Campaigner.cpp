@@ -31,7 +31,7 @@
 namespace plorx::drive {
 namespace {
 
-constexpr int kTeam = 5, kPage = 12;  // cards in a team; pieces that the forge shows at once
+constexpr int kTeam = 5;  // cards in a team
 constexpr int kStoryStages = 15, kLevelsForASeries = 12, kAnything = 0;
 // A player gives up after so many defeats in a row, and so many taps on one thing.
 constexpr int kMostSetbacks = 12, kMostTaps = 30;
@@ -490,21 +490,22 @@ class Campaigner {
       const auto needs = rankNeeds(GameData::getInstance(), card->getObjectId(), card->XianJie);
       wanted = std::max(wanted, needs ? needs->wakan : 0);
     }
+    const auto pieces = [] { return ItemData::getInstance().getEquipArr().size(); };
     const auto isDone = [&] {
-      return ownedAmount(ITEM_TYPE_WAKAN) >= wanted &&
-             ItemData::getInstance().getEquipArr().size() <= kPiecesKept;
+      return ownedAmount(ITEM_TYPE_WAKAN) >= wanted && pieces() <= kPiecesKept;
     };
     if (isDone()) return;
     tap("button_duanzao");
     tap("entry_btn_3");
     awaits("swallow_btn");
-    for (int page = 0; page < kMostTaps && !isDone(); ++page) {
-      if (!sees("item_list/Pnl_Root")) break;
-      for (int i = 1; i <= kPage && sees(fmt::format("item_list/Pnl_Root#{}", i)); ++i) {
-        tap(fmt::format("item_list/Pnl_Root#{}", i));
-      }
+    // A finger that stays chooses what none of his cards waits for, a dozen pieces in that time.
+    constexpr double kDozen = 3;
+    for (size_t left = 0; !isDone() && left != pieces(); follow()) {
+      left = pieces();
+      m_driver.hold("swallow_btn");
+      m_driver.wait(kDozen);
+      m_driver.release();
       tap("swallow_btn");
-      follow();
     }
     goHome();
   }
