@@ -169,8 +169,9 @@ BattleSetup defenceOf(std::span<const MsgCommTeam> waves, const MsgCardUnit& wal
 
 void defendGate(Traveller& me, int gate) {
   enum { kResult = 5 };
-  constexpr int kTries = 2;
-  for (int attempt = 0; attempt < kTries; ++attempt) {
+  constexpr int kDays = 3, kTries = 2;
+  for (int attempt = 0; attempt < kDays * kTries; ++attempt) {
+    if (attempt > 0 && attempt % kTries == 0) me.rest(kDay);
     const auto told = me.ask<MsgAnsActivity>(msgType_EventDefense, asking<MsgReqActivity>(gate));
     const MsgActivityUnit& fight = told.activity_info(0).activity_unit();
     const std::vector waves(fight.monster_hp_list().begin(), fight.monster_hp_list().end());

@@ -7,6 +7,7 @@
 #include "bouts/Bout.h"
 #include "bouts/Field.h"
 #include "cardmaker/Growth.h"
+#include "devserver/Calendar.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Equipment.h"
 #include "devserver/families/Role.h"
@@ -56,7 +57,7 @@ Standing standingAt(int level) {
 
 Traveller::Traveller(bouts::Field& field, const std::string& installed, int level, int seed)
     : m_field(field),
-      m_now(kStart),
+      m_now(kStart + 7 * kDay * seed),  // for each one other days, and so other opponents
       m_level(level),
       m_seed(seed),
       m_world({.installed = installed,

@@ -3,6 +3,7 @@
 
 #include "cardmaker/CardMaker.h"
 #include "devserver/CardValues.h"
+#include "devserver/Dice.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Divine.h"
 #include "devserver/families/Runes.h"
@@ -21,7 +22,10 @@ enum Opt { kInfo = 4, kResult, kSetTeam, kBuy = 12 };
 constexpr struct {
   int module;
   int strength;  // per mille more or less than the attackers' level says, so that all are as hard
-} kGates[] = {{MODULE_SWXQ_XCM, -260}, {MODULE_SWXQ_HJM, -170}, {MODULE_SWXQ_RJM, -240}};
+} kGates[] = {{MODULE_SWXQ_XCM, -290}, {MODULE_SWXQ_HJM, -165}, {MODULE_SWXQ_RJM, -250}};
+// A tenth more strength turns a battle that is always won into one that never is. So their
+// strength differs from try to try: nobody is shut out for a dozen levels, and nobody is sure.
+constexpr int kSpread = 180;
 constexpr int kDailyTries = 2, kDailyPurchases = 3, kFirstPrice = 50;
 constexpr int kDrops = 12;
 constexpr int kCityWall = 10170;
@@ -80,7 +84,10 @@ void start(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& answer) 
   // The enemy grows with him: a gate that has opened long ago is still one to defend.
   Siege siege(visit, Siege::attackersOf(visit, gate), visit.role().team_level(),
               fullTeam(visit, savedDefenders(visit, "defense.team")));
-  for (MsgCommTeam& wave : siege.waves) strengthen(wave, kGates[gate - 1].strength);
+  // Who has left the battle meets the same ones again.
+  Dice dice({visit.gid(), gate, dayOf(visit.now), visit.today("defense.tries")});
+  const int strength = kGates[gate - 1].strength + dice.between(-kSpread, kSpread);
+  for (MsgCommTeam& wave : siege.waves) strengthen(wave, strength);
   MsgActivityInfo& info = *answer.add_activity_info();
   info.set_status(1);
   MsgActivityUnit& fight = *info.mutable_activity_unit();
