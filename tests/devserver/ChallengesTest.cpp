@@ -54,6 +54,15 @@ TEST(EndlessDefence, TodaysBestIsTomorrowsSweepAndTheLastStageEndsIt) {
   EXPECT_EQ(ranked.rank().get_rank(0).role_gid(), me.gid);
 }
 
+TEST(EndlessDefence, WhoComesLateSweepsAttackersOfHalfHisLevel) {
+  Session me;
+  me.order(6, "60");
+  me.send(msgType_EndLessDefense, "opt: 3 area_index: 1");
+  const auto answer = me.ask<MsgAnsInfDefend>(msgType_EndLessDefense, "opt: 7");
+  EXPECT_EQ(answer.role_info().current(), 8);
+  EXPECT_EQ(answer.monster_show().monster_level(), 32);
+}
+
 TEST(EndlessDefence, BothRankingsPayOnceAfterMidnight) {
   Session me(kVeteransZone);
   const auto firstPrizesAfterADay = [&] {

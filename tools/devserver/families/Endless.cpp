@@ -51,6 +51,13 @@ Siege::Attackers attackersOf(Visit& visit, int stage) {
   return Siege::attackersOf(visit, 1 + std::max(0, stage - 1) % 3);
 }
 
+// Where a sweep ends: at his record, or once the attackers have half his level.
+int sweepGoal(Visit& visit) {
+  int goal = 1;
+  while (levelOf(goal) <= visit.role().team_level() / 2) ++goal;
+  return std::max(goal, visit.number("endless.record"));
+}
+
 // Today's: the crowd, and the player once he has signed up.
 std::vector<Defender> defenders(Visit& visit) {
   std::vector<Defender> all;
@@ -104,7 +111,7 @@ void tell(Visit& visit, const MsgReqInfDefend&, MsgAnsInfDefend& answer) {
   const Run run(visit);
   const std::vector<Defender> all = defenders(visit);
   tellGates(all, answer);
-  answer.set_swap_limit(visit.number("endless.record"));
+  answer.set_swap_limit(sweepGoal(visit));
 
   MsgDefendRole& own = *answer.mutable_role_info();
   own.set_join_area(run.gate);
@@ -243,10 +250,10 @@ void takeResult(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& a
 
 void sweep(Visit& visit, const MsgReqInfDefend& request, MsgAnsInfDefend& answer) {
   const Run run(visit);
-  const int record = visit.number("endless.record");
+  const int goal = sweepGoal(visit);
   need(run.gate > 0, kOver);
-  need(run.status == kFighting && run.stage < record, kInvalid);
-  advance(visit, record, answer);
+  need(run.status == kFighting && run.stage < goal, kInvalid);
+  advance(visit, goal, answer);
   tell(visit, request, answer);
 }
 
