@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "devserver/Calendar.h"
+#include "devserver/Crowd.h"
 #include "msgactivity.pb.h"
 #include "msggoddess.pb.h"
 #include "msginfdefend.pb.h"
@@ -172,6 +173,22 @@ TEST(Mountain, ADefeatLeavesBothSidesAsTheyWere) {
 
   me.send(msgType_Mountain, "opt: 12 add_index: 3");
   EXPECT_EQ(ask("opt: 1").matrix_hp_list().card_list(0).afterhp(), 805) << "15 % more health";
+}
+
+TEST(Mountain, WhoHasNotSetOutFindsTheEqualsOfToday) {
+  Session me(kVeteransZone);
+  const auto firstPower = [&] {
+    const auto told = me.ask<MsgAnsMountain>(msgType_Mountain, "opt: 1");
+    return told.mountain_info().mountain_data().role_info().fight();
+  };
+  me.order(msgType_Mountain, "1");
+  firstPower();
+  me.with([](Visit& visit) {
+    visit.list("mountain.opponents").assign(15, visit.crowd().near(0, 1).front()->gid);
+  });
+  const int weak = firstPower();
+  me.now += kDay;
+  EXPECT_GT(firstPower(), 2 * weak);
 }
 
 TEST(Mountain, OpponentsGrowStrongerUpToTheTop) {

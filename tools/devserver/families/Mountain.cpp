@@ -291,6 +291,15 @@ void tell(Visit& visit, const MsgReqMountain&, MsgAnsMountain& answer) {
   }
 }
 
+// Who has not set out yet finds the equals of today, not those of the day on which he first looked.
+void info(Visit& visit, const MsgReqMountain& request, MsgAnsMountain& answer) {
+  const Climb climb(visit);
+  const bool begun =
+      climb.won > 0 || !climb.enemyWounds.empty() || visit.number("mountain.fighting") != 0;
+  if (visit.today("mountain.looked")++ == 0 && !begun) climb.opponents.clear();
+  tell(visit, request, answer);
+}
+
 // --- requests: each changes, and then all is told ---
 
 void setTeam(Visit& visit, const MsgReqMountain& request, MsgAnsMountain&) {
@@ -436,7 +445,8 @@ void playAsVeteran(Visit& visit) {
 }  // namespace
 
 void addMountain(Rules& rules) {
-  rules.answer(msgType_Mountain, {kInfo, kShop}, tell);
+  rules.answer(msgType_Mountain, {kInfo}, info);
+  rules.answer(msgType_Mountain, {kShop}, tell);
   rules.answer(msgType_Mountain, {kReset}, changeAndTell<reset>);
   rules.answer(msgType_Mountain, {kSetTeam}, changeAndTell<setTeam>);
   rules.answer(msgType_Mountain, {kResult}, changeAndTell<takeResult>);
