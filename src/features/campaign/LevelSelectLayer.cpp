@@ -32,6 +32,12 @@ bool hasChapter(int kind, int chapter) {
          GameData::getInstance().getChapterConfigMap(kind).contains(chapter);
 }
 
+// The stage to fight next, in its own chapter; of any other one, the first.
+CampaignStage entryOf(int kind, int chapter) {
+  const CampaignStage highest = CampaignStage::highest(kind);
+  return highest.chapter() == chapter ? highest : firstOf(kind, chapter);
+}
+
 bool isOnOffer(int kind, int module) { return isModuleOpen(module) && !prizeOffers(kind).empty(); }
 
 }  // namespace
@@ -83,8 +89,7 @@ void LevelSelectLayer::refresh() {
 void LevelSelectLayer::turn(int by) {
   const CampaignStage first = firstOf(m_kind, m_chapter + by);
   if (LevelDataManager::getInstance().getChapterLockState(first.chapter(), m_kind)) {
-    const CampaignStage highest = CampaignStage::highest(m_kind);
-    return showStage(highest.chapter() == first.chapter() ? highest : first);
+    return showStage(entryOf(m_kind, first.chapter()));
   }
   const int level = first.row().whole(CHAPTER_open_level);
   if (GameRole::getRole().teamLevel >= level) return tell("txt_wei_jiesuo_tip");
@@ -235,7 +240,7 @@ void LevelSelectLayer::leadToStage(CampaignStage stage) {
 }
 
 void LevelSelectLayer::leadToBox() {
-  showStage(firstOf(plot_normal, kFirstChapter));
+  showStage(entryOf(plot_normal, kFirstChapter));
   for (int number = 1; const MsgChapterAward* award = box(number); ++number) {
     if (number > kBoxes || award->award_flag() != InstanceData::BOX_WAITS) continue;
     pointAt(ui.at("box_", number)["chest"]);
