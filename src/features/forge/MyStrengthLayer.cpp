@@ -7,6 +7,7 @@
 #include "features/forge/MyEquipListLayer.h"
 #include "msgequip.pb.h"
 #include "player/CardDataManager.h"
+#include "player/CardGrowth.h"
 #include "player/EquipDataUnit.h"
 #include "player/ForgeLocalData.h"
 #include "player/ItemTypes.h"
@@ -149,10 +150,23 @@ void MyStrengthLayer::showSlots() {
 // --- by kind ---
 
 void MyStrengthLayer::resetFilter() {
-  m_kind = m_element = 1;
+  if (!leadsToAPiece(GuideManager::getInstance().getCurrentGuideId()) || !findWeapon()) {
+    m_kind = m_element = 1;
+  }
   ui.selectTab(numbered("type_btn_", std::size(kKinds)), m_kind);
   ui.selectTab(numbered("wuXing_btn_", kElements), m_element);
   countBands();
+}
+
+bool MyStrengthLayer::findWeapon() {
+  const HeroData* card = CardDataManager::sharedManager().getKaPaiById(m_cardId);
+  const auto isHis = [card](const auto& piece) { return canWear(*card, piece->item_id); };
+  for (m_kind = 1; card && kKinds[m_kind - 1].slot == ITEM_TYPE_WEAPON; ++m_kind) {
+    for (m_element = 1; m_element <= kElements; ++m_element) {
+      if (std::ranges::any_of(piecesIn(1), isHis)) return true;
+    }
+  }
+  return false;
 }
 
 ItemData::Equipment MyStrengthLayer::piecesIn(int band) const {

@@ -23,6 +23,8 @@ class MyStrengthLayer : public Screen {
   void showSlots();
 
   void resetFilter();
+  // A lesson begins with a weapon of the main character, where he has one.
+  bool findWeapon();
   // Bands count from 1.
   ItemData::Equipment piecesIn(int band) const;
   void countBands();

@@ -245,7 +245,10 @@ void provideForGuide(Visit& visit) {
       wanted.push_back({defaultPiece(visit.tables(), kWearer, slot), 1});
     }
   }
-  if (guide == ForceType_strengthEquip) wanted = {{111101, 1}, {kSilver, 3500}};
+  if (guide == ForceType_strengthEquip) {
+    const int own = defaultPiece(visit.tables(), mainCard(visit).id(), ITEM_TYPE_WEAPON);
+    wanted = {{own, 1}, {kSilver, 3500}};
+  }
   if (guide == ForceType_cardgrow) wanted = {{kPotions.front(), 1}};
   if (wanted.empty() || std::exchange(visit.number("cards.guideProvided"), guide) == guide) return;
   for (const auto& [item, count] : wanted)

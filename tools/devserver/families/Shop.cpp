@@ -2,11 +2,13 @@
 #include <span>
 
 #include "cardmaker/Growth.h"
+#include "devserver/families/Cards.h"
 #include "devserver/families/Divine.h"
 #include "devserver/families/Guide.h"
 #include "devserver/families/Vip.h"
 #include "devserver/Family.h"
 #include "msgshop.pb.h"
+#include "player/CardGrowth.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/Vip.h"
 #include "tables/ForceType.h"
@@ -41,8 +43,7 @@ int nextChange(int now) {
 
 // Potions cost what the sale calls their usual price.
 std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
-  constexpr int kFirstSword = 111101, kFirstStaff = 111111;
-  constexpr Good kLesson{{kFirstSword, 1}, {kSilver, 1000}};
+  constexpr int kFirstSword = 111101, kFirstStaff = 111111, kLessonPrice = 1000;
   const auto one = [&dice](std::initializer_list<int> ids) { return dice.pick(std::span(ids)); };
   const int few = dice.between(2, 5);
   // The better materials come with his level, but not into a list that he has seen.
@@ -80,8 +81,8 @@ std::vector<Good> fairyGoods(Visit& visit, Dice& dice, int stamp) {
   int& guidedList = visit.number("shop.guidedList");
   if (currentGuide(visit) == ForceType_shop) guidedList = stamp;
   if (guidedList == stamp) {
-    goods[0] = kLesson;
-    goods[0].price.count = std::min(kLesson.price.count, visit.amount(kSilver));
+    const int weapon = defaultPiece(visit.tables(), mainCard(visit).id(), ITEM_TYPE_WEAPON);
+    goods[0] = {{weapon, 1}, {kSilver, std::min(kLessonPrice, visit.amount(kSilver))}};
   }
   for (Good& good : goods) {
     good.price.count -= good.price.count * visit.number("shop.less") / 1000;
