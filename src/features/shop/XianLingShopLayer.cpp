@@ -3,12 +3,14 @@
 #include "engine/controls/Button.h"
 #include "msgshop.pb.h"
 #include "net/MsgType.h"
+#include "player/GameRole.h"
 #include "tables/ServerClock.h"
 #include "ui/Grid.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 #include "ui/WhyNot.h"
 #include "widgets/guide/Guidance.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -120,8 +122,13 @@ void XianLingShopLayer::drawVipGoods() {
     items.push_back(ShopItem::create(cell, goodsOf(goods[index], position)));
     items.back()->setSureSelector(
         {this, [this, position](ShopItem&) { buy(ShopData::VIP, position); }});
-    cell["vipdengji_img"].setVisible(true).setPicture(
-        fill("img_sd_vip%d.png", goods[index].vip_level()));
+    const int needed = goods[index].vip_level();
+    const View level = cell["vipdengji_img"].setVisible(true);
+    const auto show = [level, needed] {
+      level.setColor(GameRole::getRole().vip < needed ? kShortColor : Color{});
+    };
+    level.setPicture(fill("img_sd_vip%d.png", needed)).every("level", 0.2, show);
+    show();
   });
   m_vipStock.put(std::move(items));
 }
