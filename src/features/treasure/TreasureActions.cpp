@@ -1,9 +1,13 @@
 // The six buttons of the treasure house. The server compares the prices and rolls the dice.
+#include "engine/controls/Button.h"
 #include "features/treasure/TrumpLayer.h"
 #include "player/AnsDataManager.h"
+#include "player/GameRole.h"
 #include "player/ItemTypes.h"
 #include "player/TreasureData.h"
 #include "runtime/ErrorCodes.h"
+#include "ui/HoldToRepeat.h"
+#include "ui/QKUI.h"
 #include "ui/ScreenTools.h"
 #include "ui/Tell.h"
 #include "widgets/Answering.h"
@@ -31,6 +35,12 @@ int activeOf(const OwnTreasure& treasure) { return treasure.isActive; }
 int levelOf(const OwnTreasure& treasure) { return treasure.level; }
 int growthOf(const OwnTreasure& treasure) { return treasure.growth; }
 
+bool canLevelUp(const OwnTreasure& treasure) {
+  const GameRole& role = GameRole::getRole();
+  return treasure.levelLimit(treasure.level, role.teamLevel) == TreasureRules::LevelLimit::None &&
+         treasure.levelPrice(treasure.level).spiritPower <= role.lingli;
+}
+
 }  // namespace
 
 struct TrumpLayer::Action {
@@ -47,7 +57,25 @@ void TrumpLayer::bindActions() {
       act({opt, false, levelOf}, [this](const OwnTreasure&) { playUpgradeArm(ui["light_pnl"]); });
     };
   };
-  ui["pane_2"]["lingLi_btn"].bindBTN("trump linLiUpBtn", levelUp(TreasureData::LEVEL_UP));
+  // A finger that stays raises it level by level, as far as his spirit power goes.
+  const View spirit = ui["pane_2"]["lingLi_btn"];
+  const View::Call withSpirit = levelUp(TreasureData::LEVEL_UP);
+  QKUI::bindBTN(spirit.as<Button>(), *this, "trump linLiUpBtn", true).cb_click =
+      [this, withSpirit](Button&) {
+        if (m_heldTo == 0) withSpirit();
+      };
+  HoldToRepeat{0.2, HoldToRepeat::OnPress}.bind(spirit, [this, withSpirit](int repeat) {
+    constexpr int kRepeatsForOne = 3;
+    if (repeat < kRepeatsForOne) {
+      m_heldTo = 0;
+      return true;
+    }
+    const OwnTreasure treasure(m_chosen);
+    if (!canLevelUp(treasure)) return false;
+    const int next = treasure.level + 1;
+    if (std::exchange(m_heldTo, next) != next) withSpirit();
+    return true;
+  });
   ui["pane_2"]["xianYu_btn"].bindBTN("trump xianYuUpBtn",
                                      levelUp(TreasureData::LEVEL_UP_WITH_GOLD));
 

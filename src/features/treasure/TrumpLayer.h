@@ -41,6 +41,7 @@ class TrumpLayer : public SceneScreen {
   Tab m_tab = kAttributes;
   int m_chosen = 0;   // 0 until there is a regular treasure, or a tap
   int m_onStand = 0;  // whose figure is shown
+  int m_heldTo = 0;   // the level that a finger that stays has asked for; 0 for a tap
 };
 
 }  // namespace plorx
