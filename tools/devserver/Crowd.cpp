@@ -22,8 +22,14 @@ constexpr const char* kSignatures[] = {
     "道可道，非常道", "一剑霜寒十四州",         "求带副本，每天在线", "愿者上钩",        "",
     "我命由我不由天", "山中无甲子，寒尽不知年", "体力互赠，来者不拒", "闭关修炼中，勿扰"};
 
-// The veteran, at level 60, meets his equals at about the 40th place.
-int levelAt(int place) { return place < 40 ? 75 - place * 15 / 40 : 60 - (place - 40) * 57 / 159; }
+// The veteran, at level 60, meets his equals at about the 40th place. Further down they stand
+// closer together, since a level means more there: a newcomer finds somebody whom he can beat.
+int levelAt(int place) {
+  if (place < 40) return 75 - place * 15 / 40;
+  constexpr int kBelow = 159;
+  const int above = kBelow + 40 - place;  // whom he has left behind
+  return 3 + (43 * above + 14 * above * above / kBelow) / kBelow;
+}
 
 std::string nameOf(GameTables& tables, Dice& dice, bool male) {
   enum { kFamily = 1, kMale, kFemale };
