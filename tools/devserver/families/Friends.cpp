@@ -69,12 +69,14 @@ const Person& personOf(Visit& visit, int gid) {
   return *person;
 }
 
-// Whoever has played today has sent one; to those who have been gone for a month none can be sent.
+bool isGone(const Person& person) { return person.away >= 30 * kDay; }
+
+// Whoever has played today has sent one; to those who are gone none can be sent.
 Gift giftFrom(Visit& visit, const Person& person) {
   return person.away >= kDay ? kNone : isIn(visit, kTaken, person.gid) ? kDone : kWaiting;
 }
 Gift giftTo(Visit& visit, const Person& person) {
-  return person.away >= 30 * kDay ? kNone : isIn(visit, kGiven, person.gid) ? kDone : kWaiting;
+  return isGone(person) ? kNone : isIn(visit, kGiven, person.gid) ? kDone : kWaiting;
 }
 
 void describe(Visit& visit, const char* list, Units* units) {
@@ -129,7 +131,8 @@ void recommend(Visit& visit, const MsgReqFriend& request, MsgAnsFriend& answer) 
   Dice({visit.gid(), round}).shuffle(peers);
   visit.list(kShown).clear();
   for (const Person* peer : peers) {
-    if (isIn(visit, kFriends, peer->gid) || isIn(visit, kBlack, peer->gid)) continue;
+    if (isGone(*peer) || isIn(visit, kFriends, peer->gid) || isIn(visit, kBlack, peer->gid))
+      continue;
     if (std::ssize(visit.list(kShown)) < kRecommended) add(visit, kShown, peer->gid);
   }
   tellStrangers(visit, answer);
