@@ -6,6 +6,7 @@
 #include "msgfairyau.pb.h"
 #include "player/GameRole.h"
 #include "tables/ModuleId.h"
+#include "ui/ClearView.h"
 #include "ui/ModulesManager.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/RoleIcon.h"
@@ -15,6 +16,7 @@ namespace plorx {
 RankScene::RankScene(std::function<void()> closeBack)
     : SceneScreen("1rankscene/paiHangBang", MODULE_PHB),
       m_list(RankTableView<>::create(ui["ScrollView_2"], ui["Pnl_Root"])) {
+  keepClear(*this);
   bindBack("Button_Close", "关闭按钮",
            [closeBack = std::move(closeBack)] { closeBack ? closeBack() : goToCity(); });
   ui.bindTabs({"Button_1", "Button_2", "Button_3", "Button_4"}, 1, "rank tab", [this](int tab) {
