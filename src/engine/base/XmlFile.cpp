@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <cstring>
-#include <iterator>
-#include <sstream>
 
 #include "engine/base/Guard.h"
 
@@ -42,6 +40,17 @@ int XmlFile::lineAt(ptrdiff_t offset) const {
 
 void XmlFile::fail(int line, const std::string& what) const {
   throw ScriptError(m_name + ":" + std::to_string(line) + ": " + what);
+}
+
+std::vector<std::string_view> wordsIn(std::string_view text) {
+  constexpr const char* kBlank = " \t\r\n";
+  std::vector<std::string_view> words;
+  for (size_t at = text.find_first_not_of(kBlank); at != text.npos;) {
+    const size_t end = std::min(text.find_first_of(kBlank, at), text.size());
+    words.push_back(text.substr(at, end - at));
+    at = text.find_first_not_of(kBlank, end);
+  }
+  return words;
 }
 
 void Attributes::fail(const std::string& what) const {
@@ -91,8 +100,9 @@ Color Attributes::color(const char* name, Color otherwise) {
 }
 
 std::vector<std::string> Attributes::words(const char* name) {
-  std::istringstream stream(text(name));
-  return {std::istream_iterator<std::string>(stream), {}};
+  const std::string value = text(name);
+  const std::vector<std::string_view> words = wordsIn(value);
+  return {words.begin(), words.end()};
 }
 
 void Attributes::line(const char* name, Color& color, float& width, float widest) {

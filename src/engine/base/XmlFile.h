@@ -32,6 +32,9 @@ class XmlFile {
   std::vector<ptrdiff_t> m_lineEnds;
 };
 
+// What stands between blanks.
+std::vector<std::string_view> wordsIn(std::string_view text);
+
 // The attributes of one element by their types. Each must be asked for: finish() fails on what is
 // left over, since nobody would ever notice a misspelt one.
 class Attributes {

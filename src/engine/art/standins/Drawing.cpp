@@ -297,13 +297,8 @@ class Draughtsman {
 
   static std::vector<float> numbers(const Attributes& from, std::string_view text, size_t least,
                                     size_t most) {
-    constexpr const char* kBlank = " \t\n";
     std::vector<float> found;
-    for (size_t at = text.find_first_not_of(kBlank); at != text.npos;) {
-      const size_t end = text.find_first_of(kBlank, at);
-      found.push_back(from.toNumber(text.substr(at, end - at)));
-      at = text.find_first_not_of(kBlank, end);
-    }
+    for (const std::string_view word : wordsIn(text)) found.push_back(from.toNumber(word));
     if (found.size() < least || found.size() > most) {
       from.fail("'" + std::string(text) + "' has too few or too many numbers");
     }
