@@ -4,6 +4,7 @@
 
 #include "engine/controls/Widget.h"
 #include "engine/nodes/Armature.h"
+#include "engine/scene/Action.h"
 #include "records/HeroData.h"
 #include "runtime/QKAudioManager.h"
 #include "tables/GameData.h"
@@ -29,10 +30,14 @@ Ref<SkillFigure> SkillFigure::standOn(Widget& panel) {
 void SkillFigure::show(const HeroData& hero) {
   showWaiting(hero);
   const auto active = std::ranges::find_if(m_skills, &SkillLook::active);
-  if (active != m_skills.end()) perform(*active);
+  if (active == m_skills.end()) return;
+  // Once he is in sight: the frame that builds his page has no time left for a sound, either.
+  runAction(action::sequence(
+      {action::delay(0.1), action::call([this, skill = *active] { perform(skill); })}));
 }
 
 void SkillFigure::showWaiting(const HeroData& hero) {
+  stopAllActions();
   m_skills.clear();
   for (const HeroData::Skill& skill : hero.skills) {
     m_skills.push_back(readSkillLook(GameData::getInstance(), skill.id));
