@@ -293,7 +293,16 @@ void tellBoard(Visit& visit, const Request& request, Answer& answer) {
   tell(visit, request, answer);
 }
 
+// Until he has chosen a team himself, his strongest stand ready.
+void proposeTeam(Visit& visit) {
+  if (!visit.state<MsgAnsMatrix>().team_info().explore_attack().empty()) return;
+  MsgAnsMatrix proposal;
+  *proposal.mutable_team_info()->mutable_explore_attack() = bestTeam(visit).card_list();
+  visit.also(msgType_Matrix, proposal);
+}
+
 void prepare(Visit& visit, const Request& request, Answer& answer) {
+  proposeTeam(visit);
   tellBoard(visit, request, answer);
   for (const int type : openBoard(visit, request).tiles()) answer.add_event_list(type);
 }
