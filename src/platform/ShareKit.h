@@ -13,8 +13,8 @@ class ShareKit {
 
   // Called on the game thread when a share ends. Replaces the callback before; it may be empty.
   virtual void setResult(Result /*result*/) {}
-  // What is shared is configured on the kit's side.
-  virtual void openPanel() {}
+  // What is shared is configured on the kit's side. False without a panel.
+  virtual bool openPanel() { return false; }
 };
 
 }  // namespace plorx

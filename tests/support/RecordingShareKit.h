@@ -9,7 +9,7 @@ class RecordingShareKit : public ShareKit {
   int panels = 0;
 
   void setResult(Result result) override { m_result = std::move(result); }
-  void openPanel() override { ++panels; }
+  bool openPanel() override { return ++panels > 0; }
 
   // The player has shared, or has not.
   void finish(int platform, bool success) const {

@@ -40,8 +40,9 @@ struct Step {
 struct SharingPanel : ShareKit {
   explicit SharingPanel(int platform) : platform(platform) {}
   void setResult(Result call) override { result = std::move(call); }
-  void openPanel() override {
+  bool openPanel() override {
     if (result) result(platform, true);
+    return true;
   }
 
   int platform;

@@ -42,6 +42,7 @@
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Activities.h"
 #include "tables/GameData.h"
+#include "ui/Tell.h"
 
 namespace plorx {
 namespace {
@@ -144,7 +145,7 @@ void ActivityData::share(Callback<> rewarded) {
                              }});
   };
   kit.setResult(isShareRewarded() ? ShareKit::Result{} : Callback<int, bool>{this, shared});
-  kit.openPanel();
+  if (!kit.openPanel()) tell("txt_cannot_share");
 }
 
 void ActivityData::merge(int id, const Message& answer) {
