@@ -5,6 +5,7 @@
 #include "engine/nodes/Armature.h"
 #include "features/forge/EquipAttributes.h"
 #include "features/forge/MyEquipListLayer.h"
+#include "features/tasks/Tasks.h"
 #include "msgequip.pb.h"
 #include "player/CardDataManager.h"
 #include "player/CardGrowth.h"
@@ -85,6 +86,8 @@ MyStrengthLayer::MyStrengthLayer(ForgeEntry entry) : Screen("1forge/equip"), m_e
   on(kResolveClosedEvent, [this] { countBands(); });
   followGuide(ui, [this](int guide) { return lead(guide); }, ui["close_btn_1"]);
 }
+
+void MyStrengthLayer::onClose() { tellTasks(); }
 
 void MyStrengthLayer::chooseTab(int tab) {
   ui["card_pnl"].setVisible(tab == kCardTab);

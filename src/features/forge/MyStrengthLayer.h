@@ -16,6 +16,7 @@ class MyStrengthLayer : public Screen {
   explicit MyStrengthLayer(ForgeEntry entry);
 
  private:
+  void onClose() override;
   void chooseTab(int tab);
 
   void listCards();
