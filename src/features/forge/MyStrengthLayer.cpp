@@ -87,7 +87,7 @@ MyStrengthLayer::MyStrengthLayer(ForgeEntry entry) : Screen("1forge/equip"), m_e
   followGuide(ui, [this](int guide) { return lead(guide); }, ui["close_btn_1"]);
 }
 
-void MyStrengthLayer::onClose() { tellTasks(); }
+void MyStrengthLayer::onClose() { dispatchEvent(kRefreshTasksEvent); }
 
 void MyStrengthLayer::chooseTab(int tab) {
   ui["card_pnl"].setVisible(tab == kCardTab);
