@@ -60,10 +60,20 @@ void dealMsgNotify(MsgAnsNotify& answer) {
   Director::get().events().dispatch(kRoleChangeEvent);
 }
 
+// A series of sweeps goes on after a new level, which is shown at its end.
+void addEarlierGains(MsgTeamLevelInfo& info, const MsgTeamLevelInfo& unseen) {
+  const int gained = unseen.now_vitality() - unseen.old_vitality();
+  info.set_old_vitality(std::max(0, info.old_vitality() - gained));
+  info.set_old_vitality_limit(unseen.old_vitality_limit());
+}
+
 void dealMsgTeamLevel(MsgAnsTeamLevel& answer) {
   if (answer.has_teamlevel_info()) {
     GameRole& role = GameRole::getRole();
-    const MsgTeamLevelInfo& info = answer.teamlevel_info();
+    MsgTeamLevelInfo& info = *answer.mutable_teamlevel_info();
+    if (role.teamlevel_info && role.old_level != role.teamLevel) {
+      addEarlierGains(info, *role.teamlevel_info);
+    }
     role.setTeamLevel(info.level(), !GameData::getInstance().isCurrentLogin);
     role.exp = info.now_story();
     role.level_need_exp = info.level_story();

@@ -75,6 +75,18 @@ TEST_F(PlayerTest, TheFirstLevelAnswerIsTheBaseOfTheLevelUpPopup) {
   EXPECT_EQ(GameRole::getRole().teamLevel, 8);
 }
 
+TEST_F(PlayerTest, TheLevelUpPopupCountsAllThatASeriesOfSweepsHasGiven) {
+  const char* const answers[] = {
+      "level: 7 old_vitality: 90 now_vitality: 90", "level: 8 old_vitality: 84 now_vitality: 104",
+      "level: 8 old_vitality: 98 now_vitality: 98", "level: 9 old_vitality: 92 now_vitality: 112",
+      "level: 9 old_vitality: 106 now_vitality: 106"};
+  for (const std::string info : answers) {
+    answer<MsgAnsTeamLevel>(msgType_TeamLevel, "teamlevel_info { " + info + " }");
+  }
+  EXPECT_EQ(GameRole::getRole().teamlevel_info->old_vitality(), 66);
+  EXPECT_EQ(GameRole::getRole().teamlevel_info->now_vitality(), 106);
+}
+
 TEST_F(PlayerTest, AServerListWithoutPortsIsNoList) {
   answer<MsgAnsAccount>(msgType_Account, "server_info { server_list { name: 'a' port: 1 } }");
   answer<MsgAnsAccount>(msgType_Account,
