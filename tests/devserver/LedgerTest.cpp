@@ -225,13 +225,6 @@ TEST(Role, LevelsFollowTheCurveAndGiveStamina) {
   EXPECT_EQ(level.old_level(), 1);
   EXPECT_EQ(level.old_vitality(), 120);
   EXPECT_EQ(level.now_vitality(), 200);
-
-  // The next run of a series of sweeps does not hide the gift.
-  me.order(27, "19,1");
-  me.order(27, "19,1");
-  const auto later = me.got<MsgAnsTeamLevel>(msgType_TeamLevel).teamlevel_info();
-  EXPECT_EQ(std::pair(later.level(), later.now_story()), std::pair(6, 1));
-  EXPECT_EQ(std::pair(later.old_vitality(), later.now_vitality()), std::pair(200, 220));
 }
 
 TEST(Role, StaminaGrowsBackFromWhenItWasSpent) {

@@ -150,7 +150,8 @@ Said teamLevel(Visit& visit, bool forced) {
   const bool changed =
       before.team_level() != role.team_level() || before.now_story() != role.now_story();
   if (!forced && !changed) return {};
-  return {msgType_TeamLevel, std::make_shared<MsgAnsTeamLevel>(teamLevelOf(visit))};
+  return {msgType_TeamLevel,
+          std::make_shared<MsgAnsTeamLevel>(teamLevelOf(role, before.team_level()))};
 }
 
 Said pushOf(Push push, Visit& visit, const std::vector<Said>& told, bool forced) {

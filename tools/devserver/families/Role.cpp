@@ -9,7 +9,6 @@ namespace plorx::devserver {
 namespace {
 
 constexpr int kLevelUpStamina = 20;
-constexpr const char* kLevelBefore = "role.levelBefore";  // the last gain
 constexpr int kMovePowerInterval = 1800;
 
 using Getter = int (MsgRoleInfo::*)() const;
@@ -105,7 +104,7 @@ void orderLevel(Visit& visit, Rules::Arguments level) {
 }
 
 void answerTeamLevel(Visit& visit, const MsgReqTeamLevel&, MsgAnsTeamLevel& answer) {
-  answer = teamLevelOf(visit);
+  answer = teamLevelOf(visit.role(), visit.role().team_level());
 }
 
 void makeRich(Visit& visit) {
@@ -132,10 +131,7 @@ void setTeamLevel(Visit& visit, int level) {
   role.set_level_story(experienceToLeave(level));
 }
 
-MsgAnsTeamLevel teamLevelOf(Visit& visit) {
-  const MsgRoleInfo& role = visit.role();
-  const int before = visit.number(kLevelBefore);
-  const int oldLevel = before > 0 ? before : role.team_level();
+MsgAnsTeamLevel teamLevelOf(const MsgRoleInfo& role, int oldLevel) {
   MsgAnsTeamLevel answer;
   answer.set_opt(1);
   MsgTeamLevelInfo& info = *answer.mutable_teamlevel_info();
@@ -194,8 +190,6 @@ void addRole(Rules& rules) {
   rules.keepItem(kPlunderCoins, asNumber(kPlunderCoinsLess));
   rules.keepItem(kMountainCoins, asNumber(kMountainCoinsLess));
 
-  rules.on<LevelGained>(
-      [](Visit& visit, const LevelGained& gain) { visit.number(kLevelBefore) = gain.from; });
   // Also for a level that he has reached under other rules.
   rules.on<TimePassed>([](Visit& visit) {
     visit.role().set_level_story(experienceToLeave(visit.role().team_level()));

@@ -36,7 +36,6 @@ void checkRoleName(const std::string& name);
 int experienceToLeave(int level);
 // With no experience towards the next one, and without a level-up's gifts.
 void setTeamLevel(Visit& visit, int level);
-// Also what the last level has brought: the client asks for it when a series of sweeps is over.
-MsgAnsTeamLevel teamLevelOf(Visit& visit);
+MsgAnsTeamLevel teamLevelOf(const MsgRoleInfo& role, int oldLevel);
 
 }  // namespace plorx::devserver
