@@ -1,8 +1,8 @@
 #include "features/login/GMDataHelper.h"
 
 #include <charconv>
+#include <sstream>
 
-#include "engine/controls/Text.h"
 #include "msggm.pb.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
@@ -11,6 +11,7 @@
 #include "runtime/TimeTexts.h"
 #include "tables/ModuleId.h"
 #include "tables/ServerClock.h"
+#include "ui/Grid.h"
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 
@@ -106,14 +107,13 @@ void GMDataHelper::send(const std::vector<Order>& orders) {
 }
 
 void GMDataHelper::showHelp() {
-  const auto help = make<Text>();
-  help->setContentSize({900, 430});
-  help->setAlign({0, 1});
-  help->setText(QKMessage::sharedMessage().answer<MsgAnsGM>(msgType_Gm).answer());
-  ui["Panel_2"].put(help);
-  // Its many letters are measured in one frame and painted in the next.
-  help->setVisible(false);
-  nexttick(*help, [help = help.get()] { help->setVisible(true); });
+  // As one text, all of it would be painted in one frame.
+  std::istringstream help(QKMessage::sharedMessage().answer<MsgAnsGM>(msgType_Gm).answer());
+  std::vector<std::string> lines;
+  for (std::string line; std::getline(help, line);) lines.push_back(line);
+  fillGrid(
+      ui["help"], ui["help_line"], 1, static_cast<int>(lines.size()),
+      [&](const View& cell, int i) { cell.setText(lines[static_cast<size_t>(i)]); }, 0);
 }
 
 }  // namespace plorx

@@ -39,9 +39,9 @@ TEST_F(GMDataHelperTest, SendsWhatItsButtonsAndFieldsSay) {
   g_gotoScene(make<GMDataHelper>());
   stage.frames(2);
   MsgAnsGM help;
-  help.set_answer("6: level");
+  help.set_answer("6: level\n7: money");
   answer(msgType_Gm, help);
-  EXPECT_EQ(QKUI::need(stage.scene(), "Panel_2").children().size(), 1u);
+  EXPECT_EQ(QKUI::need(stage.scene(), "help").children().size(), 2u);
 
   EXPECT_EQ(press("Button_1"), (Orders{"6 50", "7 100000,1000000,1000000,100"}));
   EXPECT_EQ(press("Button_3"), Orders{"38"});
