@@ -33,9 +33,9 @@ constexpr int kElements = 5;
 struct Standing {
   int cards, rank, newPieces;
 };
-constexpr Standing kStandings[] = {{0, 1, 100},  {10, 1, 100}, {15, 2, 100}, {23, 4, 60},
-                                   {34, 5, 80},  {47, 8, 90},  {60, 10, 85}, {67, 12, 100},
-                                   {75, 14, 55}, {81, 15, 25}, {89, 16, 50}};
+constexpr Standing kStandings[] = {{0, 1, 100},  {10, 1, 100}, {15, 2, 100},  {24, 4, 100},
+                                   {34, 6, 100}, {48, 8, 100}, {59, 10, 100}, {69, 12, 100},
+                                   {77, 14, 65}, {81, 15, 15}, {87, 16, 25}};
 constexpr int kLevelsOfASkill = 4;
 constexpr std::array kSkillsBehind = {0, 1, 7, 11};
 // He has found one treasure by then, and never raises it.
