@@ -24,8 +24,11 @@ constexpr int kPlots = 2001, kPlotsOfAType = 3, kAdventures = 10001, kAdventureC
 // given.
 constexpr int kAwakened[kPlotsOfAType] = {8, 13, 2};
 constexpr std::array kCommon{2, 6, 7, 8, 11, 12, 13, 14, 15, 16, 17, 18, 19, 21};
-// The chapter whose monsters roam each board.
-constexpr int kChapters[] = {3, 4, 5, 2, 26, 16};
+// The chapter whose monsters roam each board, and how much stronger than their level says, per
+// mille, the weakest of them are.
+constexpr struct {
+  int chapter, strength;
+} kBoards[] = {{3, 0}, {4, -100}, {5, 50}, {2, 50}, {26, 150}, {16, -50}};
 
 class Maker {
  public:
@@ -120,12 +123,16 @@ class Maker {
     return which;
   }
 
-  int monster(int number) const { return 1'100'000 + 100 * kChapters[m_difficulty - 1] + number; }
+  int monster(int number) const {
+    return 1'100'000 + 100 * kBoards[m_difficulty - 1].chapter + number;
+  }
 
   // Some are beaten easily, and some are to be let past.
   void enemies(const std::vector<int>& units) {
     *m_event.mutable_enemy_list() = makeTeam(m_visit.tables(), units, m_level);
-    strengthen(*m_event.mutable_enemy_list(), m_dice.between(-50, 300));
+    constexpr int kSpread = 350;
+    const int strength = kBoards[m_difficulty - 1].strength + m_dice.between(0, kSpread);
+    strengthen(*m_event.mutable_enemy_list(), strength);
     for (MsgCardUnit& card : *m_event.mutable_enemy_list()->mutable_card_list()) {
       card.set_stage(1 + m_level / 6);
     }

@@ -33,7 +33,7 @@ constexpr struct {
   int strength;  // per mille more or less than their level says, so that all are as hard
 } kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, -100},
                      {MODULE_WHYJ_ND2, 1500400, -50},
-                     {MODULE_WHYJ_ND3, 1500600, 50},
+                     {MODULE_WHYJ_ND3, 1500600, 85},
                      {MODULE_WHYJ_ND4, 1500800, 10},
                      {MODULE_WHYJ_ND5, 1500100, 50}};
 constexpr int kCount = std::size(kDifficulties);
