@@ -118,8 +118,7 @@ class Play::Phone {
 
  private:
   void frame() {
-    const auto deliver = [this] { outside.deliver(m_clocks->monotonic()); };
-    m_options.aside ? m_options.aside(deliver) : deliver();
+    m_options.aside([this] { outside.deliver(m_clocks->monotonic()); });
     advance(Director::kFrameInterval);
     const auto step = [this] { m_client.step(Director::kFrameInterval); };
     m_options.stopwatch ? m_options.stopwatch(step) : step();
@@ -229,7 +228,7 @@ void Play::startServer() {
 
 void Play::tellServer(const std::function<void(devserver::DevServer&)>& tell) {
   driver().calm();
-  tell(server());
+  m_options.aside([&] { tell(server()); });
   outside().expectPushes();
   driver().acted();
 }

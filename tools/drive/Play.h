@@ -43,8 +43,8 @@ class Play {
     bool mixes = false;
     Renderer* renderer = nullptr;
     std::function<void(const std::function<void()>& step)> stopwatch;
-    // Runs what the player's own client has no part in, like waiting for the server.
-    std::function<void(const std::function<void()>& work)> aside;
+    // Runs what the player's own client has no part in, like the server's work.
+    std::function<void(const std::function<void()>& work)> aside = [](auto& work) { work(); };
   };
 
   explicit Play(Options options);
