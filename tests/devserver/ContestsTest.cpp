@@ -56,6 +56,28 @@ TEST(Arena, TheLogAlsoTellsWhoHasBeatenHim) {
   EXPECT_EQ(seen.battle_log(0).gid(), arena(me, "opt: 8").rank_list(rank - 1).gid());
 }
 
+TEST(Arena, AfterADayOfFightsSomebodyStrongerTakesHisPlace) {
+  Session me(kVeteransZone);
+  MsgAnsArena seen = arena(me, "opt: 1");
+  while (seen.arena_info().rank_no() > 1) {
+    const int best = seen.target_list(0).gid();
+    me.send(msgType_Arena, against(10, best));
+    seen = arena(me, against(4, best));
+    me.now += kMinute;
+  }
+  me.now += kDay;
+  seen = arena(me, "opt: 1");
+  const int rank = seen.arena_info().rank_no();
+  EXPECT_GT(rank, 1);
+  EXPECT_EQ(seen.battle_log(0).chg_rank(), 1 - rank);
+  const MsgArenaRank first = arena(me, "opt: 8").rank_list(0);
+  EXPECT_EQ(seen.battle_log(0).gid(), first.gid());
+  EXPECT_GT(first.fighting(), seen.arena_info().fighting());
+
+  me.now += 3 * kDay;
+  EXPECT_EQ(arena(me, "opt: 1").arena_info().rank_no(), rank) << "he has not fought since";
+}
+
 TEST(Arena, TheRecordingHasWhatTheFightWasGiven) {
   Session me(kVeteransZone);
   const int gid = arena(me, "opt: 1").target_list(0).gid();

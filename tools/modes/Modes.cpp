@@ -12,6 +12,7 @@
 #include "bouts/MatchUps.h"
 #include "bouts/Split.h"
 #include "cardmaker/CardMaker.h"
+#include "devserver/Crowd.h"
 #include "devserver/Dice.h"
 #include "devserver/families/Castles.h"
 #include "devserver/families/ExploreEvents.h"
@@ -51,12 +52,30 @@ Request asking(int opt) {
 
 // --- against other players ---
 
+// A newcomer begins as the last. Who has come for ten levels stands among his equals.
+void findHisPlace(Traveller& me) {
+  if (me.level() == getModuleOpenLevel(GameData::getInstance().getUINumCSVFile(), MODULE_LGS)) {
+    return;
+  }
+  me.with([&](Visit& visit) {
+    std::vector<int>& ladder = visit.list("arena.ladder");
+    std::erase(ladder, visit.gid());
+    ladder.insert(
+        std::ranges::find_if(
+            ladder, [&](int gid) { return visit.crowd().find(gid)->power < me.tally.power; }),
+        visit.gid());
+  });
+}
+
 // He takes the weakest of those whom he is offered, and asks for others after a defeat.
 void climbArena(Traveller& me, int) {
   enum { kInfo = 1, kOthers = 3, kResult, kLeave = 10, kArenaTeam = 2 };
-  constexpr int kFights = 20;
-  int ask = kInfo;
+  constexpr int kFights = 20, kFightsADay = 4;
+  me.ask<MsgAnsArena>(msgType_Arena, asking<MsgReqArena>(kInfo));
+  findHisPlace(me);
+  int ask = kOthers;
   for (int fight = 0; fight < kFights; ++fight) {
+    if (fight > 0 && fight % kFightsADay == 0) me.rest(kDay - kFightsADay * kHour);
     const auto offers = me.ask<MsgAnsArena>(msgType_Arena, asking<MsgReqArena>(ask));
     const int gid =
         std::ranges::min_element(offers.target_list(), {}, &MsgTargetUnit::power)->gid();

@@ -64,10 +64,13 @@ const Person& personAt(Visit& visit, int rank) {
   return *visit.crowd().find(visit.list("arena.ladder").at(rank - 1));
 }
 
+// Of places above or below him.
+int reachOf(int rank) { return std::max(2 * kChallengers, rank / 3); }
+
 // Five from those not far above him, new ones first, and one of them a near match; at the top, the
 // nearest.
 void drawChallengers(Visit& visit) {
-  const int own = ownRank(visit), reach = std::max(2 * kChallengers, own / 3);
+  const int own = ownRank(visit), reach = reachOf(own);
   const std::vector<int>& ladder = visit.list("arena.ladder");
   std::vector<int> near;
   for (int rank = std::max(1, own - reach); rank < own || near.size() < kChallengers; ++rank) {
@@ -370,6 +373,26 @@ void payOut(Visit& visit) {
   }
 }
 
+// Others fight, too: after a day on which he has done so, one of those behind him who are stronger
+// takes his place. Else he would soon stand where he can beat nobody.
+void loseGround(Visit& visit) {
+  if (visit.today(deed::arenaFought) == 0) return;
+  payOut(visit);  // for the place that he has had until now
+  std::vector<int>& ladder = visit.list("arena.ladder");
+  const int own = ownRank(visit),
+            last = std::min(own + reachOf(own), static_cast<int>(ladder.size()));
+  const int power = powerOf(fullTeam(visit, teamOf(visit, kDefend)));
+  std::vector<int> stronger;
+  for (int rank = own + 1; rank <= last; ++rank) {
+    if (personAt(visit, rank).power > power) stronger.push_back(rank);
+  }
+  if (stronger.empty()) return;
+  const int rank = Dice({visit.gid(), dayOf(visit.now)}).pick(stronger);
+  logFight(visit, personAt(visit, rank), false, own - rank, visit.now);
+  std::swap(ladder[own - 1], ladder[rank - 1]);
+  drawChallengers(visit);
+}
+
 }  // namespace
 
 const MsgCopyTeam& arenaAttackTeam(Visit& visit) { return teamOf(visit, kAttack); }
@@ -388,6 +411,7 @@ void addArena(Rules& rules) {
                                 if (verdict[0] == 3) return fallBehind(visit);
                                 visit.number("arena.verdict") = verdict[0];
                               }});
+  rules.on<DayEnds>(loseGround);
   rules.on<TimePassed>(payOut);
   rules.on<Settling>(pushHonour);
   rules.on<NewRole>([](Visit& visit) { visit.number("arena.wait") = kCooldown; });
