@@ -33,12 +33,11 @@ std::optional<std::string> getModuleName(const QKCSVFile& modules, int id) {
   return text(modules, id, UINUM_uiName);
 }
 
-std::vector<ModuleNews> getModuleNews(const QKCSVFile& modules, int oldLevel, int teamLevel) {
+std::vector<ModuleNews> getModuleNews(const QKCSVFile& modules, int teamLevel) {
   std::vector<ModuleNews> news;
   for (int i = 0; i < modules.getRows(); ++i) {
     const Row row = *modules.getRowData(i);
-    const int level = row.whole(UINUM_openLv);
-    if (level <= oldLevel || level > teamLevel || row.number(UINUM_KaiFangTiShi, 0) <= 0) continue;
+    if (row.whole(UINUM_openLv) != teamLevel || row.number(UINUM_KaiFangTiShi, 0) <= 0) continue;
     news.push_back({row.whole(UINUM_uiID), row.text(UINUM_uiName), row.text(UINUM_unlockDesc)});
   }
   return news;

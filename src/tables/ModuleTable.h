@@ -15,11 +15,11 @@ int getModuleOpenLevel(const QKCSVFile& modules, int id);
 std::optional<std::string> getModuleLockDescription(const QKCSVFile& modules, int id);
 std::optional<std::string> getModuleName(const QKCSVFile& modules, int id);
 
-// What a rise from one level to another opens and is worth telling, in the order of the table.
+// What a rise to exactly this level opens and is worth telling, in the order of the table.
 struct ModuleNews {
   int id;
   std::string name, description;
 };
-std::vector<ModuleNews> getModuleNews(const QKCSVFile& modules, int oldLevel, int teamLevel);
+std::vector<ModuleNews> getModuleNews(const QKCSVFile& modules, int teamLevel);
 
 }  // namespace plorx

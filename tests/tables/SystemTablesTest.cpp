@@ -48,14 +48,12 @@ TEST_F(SystemTablesTest, ModuleOpensByVersionAndLevel) {
 }
 
 TEST_F(SystemTablesTest, ALevelTellsWhatItOpens) {
-  const std::vector<ModuleNews> news = getModuleNews(tables.getUINumCSVFile(), 7, 8);
+  const std::vector<ModuleNews> news = getModuleNews(tables.getUINumCSVFile(), 8);
   ASSERT_EQ(news.size(), 2u);
   EXPECT_EQ(news[0].id, MODULE_QXZL_JY);
   EXPECT_EQ(news[1].name, "求仙之路·宝箱迷阵");
   EXPECT_EQ(news[1].description, "打开得越多，收获越多");
-  EXPECT_TRUE(getModuleNews(tables.getUINumCSVFile(), 0, 1).empty()) << "open from the beginning";
-  EXPECT_GT(getModuleNews(tables.getUINumCSVFile(), 7, 10).size(), news.size())
-      << "several at once";
+  EXPECT_TRUE(getModuleNews(tables.getUINumCSVFile(), 1).empty()) << "open from the beginning";
 }
 
 TEST_F(SystemTablesTest, TheOpeningBattleFiresOneEventOfASpan) {

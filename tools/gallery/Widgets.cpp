@@ -216,7 +216,7 @@ std::function<void()> levelUp(int level) {
         "old_vitality: 36 now_vitality: 56 old_vitality_limit: 124 now_vitality_limit: 125",
         role.teamlevel_info.get());
     WindowsManager::popup(make<TeamLayer>(
-        getModuleNews(GameData::getInstance().getUINumCSVFile(), level - 1, level), Callback<>()));
+        getModuleNews(GameData::getInstance().getUINumCSVFile(), level), Callback<>()));
   };
 }
 

@@ -32,8 +32,7 @@ bool showLevelUp(Callback<> then) {
   const GameRole& role = GameRole::getRole();
   const bool shown = role.old_level != role.teamLevel && role.teamlevel_info;
   if (shown) {
-    const auto news =
-        getModuleNews(GameData::getInstance().getUINumCSVFile(), role.old_level, role.teamLevel);
+    const auto news = getModuleNews(GameData::getInstance().getUINumCSVFile(), role.teamLevel);
     for (const ModuleNews& module : news) TeamLayer::saveTip(module.id, 1);
     popup<TeamLayer>(news, then);
     GameAnalyticsManager::getInstance().setLevel();
