@@ -83,11 +83,11 @@ TEST_F(SpecialFighter, MoLiShousBeastFightsOnUntilItFallsAndOnlyThenIsHeDead) {
 TEST_F(SpecialFighter, NvWasClayFiguresRiseAroundTheForemostEnemy) {
   FightHero& nvWa = bring(9009, {SK_XiTuHuaXing});
   cast(nvWa, SK_XiTuHuaXing);
-  ASSERT_TRUE(summonsCome(2));
+  ASSERT_TRUE(summonsCome(3));
   EXPECT_EQ(summons()[0]->position() + Vec2(100, 0),
             teams().getEnemyTeamTopHero(CAMP_FRIEND)->getFootPoint());
   const Fighters figures = summons();
-  EXPECT_TRUE(runUntil([&] { return !figures[0]->parent() && !figures[1]->parent(); }, 20));
+  EXPECT_TRUE(runUntil([&] { return !figures[0]->parent() && !figures[2]->parent(); }, 20));
   EXPECT_GT(hits(*figures[0]), 0u);
 }
 

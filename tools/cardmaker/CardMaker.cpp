@@ -44,8 +44,9 @@ Values strengthOfKind(const Row& unit, int level) {
   if (tag == moneyBeast) return {3, 0.5, 1};
   if (unit.whole(KPJC_PuGongID) == 0) return {0.35, 1, 0.5};  // a chest
   // The first stages are fought with one card, then two, then three.
-  const double team = std::min(1.0, 0.58 + 0.045 * level);
-  return Values{team, team, 1} * (tag == boss ? Values{2.3, 0.86, 1} : Values{1, 0.61, 0.8});
+  const double health = std::min(1.0, 0.96 + 0.005 * level);
+  const double attack = std::min(1.0, 0.45 + 0.055 * level);
+  return Values{health, attack, 1} * (tag == boss ? Values{1.6, 0.92, 1} : Values{0.7, 0.66, 0.8});
 }
 
 // A player's cards gain ranks and pieces besides their levels. All others keep pace by themselves.

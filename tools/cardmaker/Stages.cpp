@@ -75,7 +75,7 @@ struct OpeningRound {
 const OpeningRound& openingRound(int round) {
   static const OpeningRound rounds[kOpeningRounds] = {
       {{10014, 10022, 10023, 10033, 10012}, 30'000, 200'000},
-      {{10027, 10021, 10019, 10036}, 24'000, 450'000},
+      {{10027, 10021, 10019, 10036}, 32'000, 450'000},
       {{10035, 10015, 10055, 10013}, 50'000, 150'000}};
   return rounds[round];
 }
