@@ -71,8 +71,9 @@ void LevelCleanLayer::begin(int runs) {
 }
 
 void LevelCleanLayer::next() {
-  if (m_series.done >= m_series.wanted || !readyToEnter(m_stage, *this, [this] { showState(); })) {
-    return stop();
+  if (m_series.done >= m_series.wanted) return stop();
+  if (m_stage.lack() != CampaignStage::Lack::Nothing) {
+    return stop({this, [this] { readyToEnter(m_stage, *this, [this] { showState(); }); }});
   }
   m_series.tokens > 0 || m_series.pays ? run() : askToPay();
 }
@@ -127,10 +128,10 @@ void LevelCleanLayer::takeGains() {
   }
 }
 
-void LevelCleanLayer::stop() {
+void LevelCleanLayer::stop(const Callback<>& then) {
   m_running = false;
   showState();
-  if (m_series.done > 0) showLevelUp();
+  m_series.done > 0 ? void(showLevelUp(then)) : then();
 }
 
 void LevelCleanLayer::showState() {

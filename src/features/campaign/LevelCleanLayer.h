@@ -33,7 +33,8 @@ class LevelCleanLayer : public Screen {
   void askToPay();
   void run();
   void takeGains();
-  void stop();
+  // What follows waits until a new level has been seen.
+  void stop(const Callback<>& then = {});
   void showState();
   void showGains();
 
