@@ -54,7 +54,7 @@ Person selfOf(Visit& visit) {
 }
 
 std::vector<const Person*> peersOf(Visit& visit, int count) {
-  return visit.crowd().near(selfOf(visit).power * 95 / 100, count);
+  return visit.crowd().near(selfOf(visit).power, count);
 }
 
 void addOtherInfo(Rules& rules) { rules.answer(msgType_OtherInfo, tell); }
