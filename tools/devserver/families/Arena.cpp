@@ -373,21 +373,16 @@ void payOut(Visit& visit) {
   }
 }
 
-// Others fight, too: after a day on which he has done so, one of those behind him who are stronger
-// takes his place. Else he would soon stand where he can beat nobody.
+// Others fight, too: after a day on which he has done so, the last of those behind him who are
+// stronger takes his place. Else he would soon stand where he can beat nobody.
 void loseGround(Visit& visit) {
   if (visit.today(deed::arenaFought) == 0) return;
   payOut(visit);  // for the place that he has had until now
   std::vector<int>& ladder = visit.list("arena.ladder");
-  const int own = ownRank(visit),
-            last = std::min(own + reachOf(own), static_cast<int>(ladder.size()));
-  const int power = powerOf(fullTeam(visit, teamOf(visit, kDefend)));
-  std::vector<int> stronger;
-  for (int rank = own + 1; rank <= last; ++rank) {
-    if (personAt(visit, rank).power > power) stronger.push_back(rank);
-  }
-  if (stronger.empty()) return;
-  const int rank = Dice({visit.gid(), dayOf(visit.now)}).pick(stronger);
+  const int own = ownRank(visit), power = powerOf(fullTeam(visit, teamOf(visit, kDefend)));
+  int rank = std::min(own + reachOf(own), static_cast<int>(ladder.size()));
+  while (rank > own && personAt(visit, rank).power <= power) --rank;
+  if (rank <= own) return;
   logFight(visit, personAt(visit, rank), false, own - rank, visit.now);
   std::swap(ladder[own - 1], ladder[rank - 1]);
   drawChallengers(visit);
