@@ -20,7 +20,7 @@ enum class Foe { beast, wall, player, nobody };
 constexpr int kInCooldown = 1100, kTakenAlready = 733;
 constexpr int kCooldown = 30, kResetPrice = 10, kWall = 10171, kPeers = 8;
 // Times the health of the plain unit: some three fights of a team of its level.
-constexpr int kBeastToughness = 12, kWallToughness = 3;
+constexpr int kBeastToughness = 19, kWallToughness = 3;
 
 War warAt(Visit& visit, int castle) {
   return castle == openCastle(visit) ? War::contest : War::guildWar;

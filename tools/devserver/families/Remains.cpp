@@ -31,11 +31,11 @@ constexpr struct {
   int module;
   int guards;    // the unit before the first of three guards, who are followed by their master
   int strength;  // per mille more or less than their level says, so that all are as hard
-} kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, -100},
-                     {MODULE_WHYJ_ND2, 1500400, -50},
-                     {MODULE_WHYJ_ND3, 1500600, 85},
-                     {MODULE_WHYJ_ND4, 1500800, 10},
-                     {MODULE_WHYJ_ND5, 1500100, 50}};
+} kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, -45},
+                     {MODULE_WHYJ_ND2, 1500400, 0},
+                     {MODULE_WHYJ_ND3, 1500600, 140},
+                     {MODULE_WHYJ_ND4, 1500800, 65},
+                     {MODULE_WHYJ_ND5, 1500100, 80}};
 constexpr int kCount = std::size(kDifficulties);
 
 // What is kept of one difficulty.
