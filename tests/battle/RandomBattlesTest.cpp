@@ -11,8 +11,9 @@ namespace {
 
 // Short battles of every type that together show every mechanism. When rows or cards have changed
 // so that they no longer do, some more follow; `plorx-battle --many 600 --fewest` picks anew.
-constexpr int kSeeds[] = {10,  25,  26,  35,  125, 150, 151, 165, 180, 186, 202, 234, 240, 324,
-                          350, 367, 383, 404, 440, 451, 461, 508, 518, 525, 555, 559, 570, 591};
+constexpr int kSeeds[] = {10,  25,  26,  35,  48,  125, 150, 151, 165, 180,
+                          186, 202, 234, 240, 324, 350, 367, 383, 404, 440,
+                          451, 461, 508, 518, 525, 555, 559, 570, 591, 721};
 constexpr int kMostBattles = 60;
 
 TEST(RandomBattles, ShowEveryMechanismAndPleaseTheReferee) {

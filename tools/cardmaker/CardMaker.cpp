@@ -51,8 +51,11 @@ Values strengthOfKind(const Row& unit, int level) {
 
 // A player's cards gain ranks and pieces besides their levels. All others keep pace by themselves.
 Values strengthOf(const Row& unit, int level) {
-  if (unit.whole(KPJC_Id) <= kLastHeroCopy) return {1, 1, 1};
-  const double pace = 1 + 0.025 * level;
+  const int id = unit.whole(KPJC_Id);
+  if (id <= kLastHeroCopy) return {1, 1, 1};
+  // Who is summoned keeps pace with his summoner from the first level on.
+  const bool summoned = id >= kFirstSummon && id <= kLastSummon;
+  const double pace = summoned ? 1.4 + 0.018 * level : 1 + 0.025 * level;
   return strengthOfKind(unit, level) * Values{pace, pace, pace};
 }
 
