@@ -53,7 +53,10 @@ LevelCleanLayer::LevelCleanLayer(CampaignStage stage, From from)
   if (from == From::Detail) followGuide(ui, [](int) { return false; }, ui["button_close"]);
 }
 
-void LevelCleanLayer::onClose() { dispatchEvent(kSweepClosedEvent); }
+void LevelCleanLayer::onClose() {
+  dispatchEvent(kSweepClosedEvent);
+  if (m_running) stop();
+}
 
 int LevelCleanLayer::seriesLength() const {
   const int whole = m_stage.kind == plot_elite ? kEliteSeries : kSeries;
@@ -64,6 +67,7 @@ int LevelCleanLayer::seriesLength() const {
 void LevelCleanLayer::begin(int runs) {
   if (m_running) return;
   m_running = true;
+  delayLevelUp(this);
   m_series = {.wanted = runs, .tokens = ownedAmount(kSweepToken), .pays = paysUnasked()};
   showState();
   showGains();
@@ -131,7 +135,8 @@ void LevelCleanLayer::takeGains() {
 void LevelCleanLayer::stop(const Callback<>& then) {
   m_running = false;
   showState();
-  m_series.done > 0 ? void(showLevelUp(then)) : then();
+  delayLevelUp(nullptr);
+  showLevelUp(then);
 }
 
 void LevelCleanLayer::showState() {

@@ -146,6 +146,7 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   ui.after("neighbours", kSettled, paintNeighbours);
   on(kHideMainEvent, [this] { ui.setVisible(false); });
   on(kShowMainEvent, [this] { ui.setVisible(true); });
+  on(kTeamLevelEvent, [this] { showLocks(); });
   ui.every("tick", kTick, [this] { check(); });
   // Nothing here could cancel the territory's auto-battle.
   FairyauNetData::getInstance().setGuaJiState(false);
@@ -167,7 +168,7 @@ FunctionBarLayer& CityScene::bar() {
 
 void CityScene::check() {
   const GuideManager& guides = GuideManager::getInstance();
-  if (guides.getCurrentGuideId() > 0 ? acceptLevel() : showLevelUp()) showLocks();
+  guides.getCurrentGuideId() > 0 ? acceptLevel() : showLevelUp();
   m_spirit.refresh();
   if (isModuleOpen(MODULE_DTFD)) {
     const CaveData& caves = CaveData::getInstance();

@@ -7,6 +7,7 @@
 #include "player/GameRole.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/QKAudioManager.h"
+#include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
 #include "tables/RoleStorage.h"
 #include "ui/Scenes.h"
@@ -19,6 +20,12 @@ namespace {
 constexpr const char* kSparkSheet = "texturePacker/fbjh_huohua.plist";
 constexpr int kLastSpark = 22, kNewsShown = 2;
 
+struct Delay {
+  Weak<Node> series;
+};
+
+Delay& delay() { return ScriptMgr::current().get<Delay>(); }
+
 }  // namespace
 
 bool acceptLevel() {
@@ -28,7 +35,13 @@ bool acceptLevel() {
   return true;
 }
 
+void delayLevelUp(Node* series) { delay().series = series; }
+
 bool showLevelUp(Callback<> then) {
+  if (delay().series) {
+    then();
+    return false;
+  }
   const GameRole& role = GameRole::getRole();
   const bool shown = role.old_level != role.teamLevel && role.teamlevel_info;
   if (shown) {
