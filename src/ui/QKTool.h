@@ -12,8 +12,7 @@ class QKTool {
  public:
   // A countdown: 01:15, 25:00:00; with `complement` always with hours.
   static std::string sToTMS(double seconds, bool complement = false);
-  // A moment of the server's calendar, as an event's beginning, in the server's own zone. What has
-  // happened to the player is told by his own clock: formatCalTime().
+  // A moment of the server's clock, date and time of day in the server's own zone.
   static std::string serverTimeStr(int64_t time);
   // "RRGGBB"; white for anything else.
   static Color CCColor3BFromString(std::string_view text);

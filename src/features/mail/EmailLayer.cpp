@@ -10,9 +10,9 @@
 #include "net/MsgType.h"
 #include "net/Poll.h"
 #include "runtime/Find.h"
-#include "runtime/TimeTexts.h"
 #include "runtime/WidgetTools.h"
 #include "ui/Grid.h"
+#include "ui/QKTool.h"
 #include "ui/QKUI.h"
 #include "ui/Tell.h"
 #include "widgets/icons/ItemIcon.h"
@@ -143,7 +143,7 @@ void EmailLayer::showRow(const View& row, MailId id) const {
   row["label_sender"].setText(mail->send_gid() == EmailData::GM_GID
                                   ? txt("txt_system")
                                   : fill(txt("txt_de_you_jian"), mail->send_name()));
-  row["label_time"].setText(formatCalTime(mail->send_time()));
+  row["label_time"].setText(QKTool::serverTimeStr(mail->send_time()));
   row["image_new"].setVisible(mail->mail_status() == EmailData::UNREAD);
   row["image_select"].setVisible(id == m_current);
 }
