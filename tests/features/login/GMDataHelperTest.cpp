@@ -1,5 +1,6 @@
 #include "features/login/GMDataHelper.h"
 
+#include "engine/controls/ScrollView.h"
 #include "msggm.pb.h"
 #include "runtime/TimeTexts.h"
 #include "support/LoginStage.h"
@@ -41,7 +42,7 @@ TEST_F(GMDataHelperTest, SendsWhatItsButtonsAndFieldsSay) {
   MsgAnsGM help;
   help.set_answer("6: level\n7: money");
   answer(msgType_Gm, help);
-  EXPECT_EQ(QKUI::need(stage.scene(), "help").children().size(), 2u);
+  EXPECT_EQ(QKUI::need<ScrollView>(stage.scene(), "help").inner().children().size(), 2u);
 
   EXPECT_EQ(press("Button_1"), (Orders{"6 50", "7 100000,1000000,1000000,100"}));
   EXPECT_EQ(press("Button_3"), Orders{"38"});
