@@ -47,6 +47,11 @@ bool leadsToAPiece(int guide) {
   return guide == ForceType_strengthEquip || guide == ForceType_equipejinjie;
 }
 
+bool isLed() {
+  const int guide = GuideManager::getInstance().getRunningGuideId();
+  return leadsToAPiece(guide) || guide == tipGuideId_jinjie;
+}
+
 }  // namespace
 
 MyStrengthLayer::MyStrengthLayer(ForgeEntry entry) : Screen("1forge/equip"), m_entry(entry) {
@@ -69,14 +74,12 @@ MyStrengthLayer::MyStrengthLayer(ForgeEntry entry) : Screen("1forge/equip"), m_e
     ui.at("equipIconFrame_img_", band).bindTouch("等级段", [this, band] { openBand(band); });
   }
 
-  const GuideManager& guides = GuideManager::getInstance();
-  const bool led = leadsToAPiece(guides.getCurrentGuideId()) ||
-                   guides.getTipGuideCurrentForceGuideId() == tipGuideId_jinjie;
-  ui.bindTabs({"yqCard_btn", "yqBag_btn"}, led ? kBagTab : kCardTab, "页签", [this](int tab) {
+  const Tab first = isLed() ? kBagTab : kCardTab;
+  ui.bindTabs({"yqCard_btn", "yqBag_btn"}, first, "页签", [this](int tab) {
     chooseTab(tab);
     return true;
   });
-  chooseTab(led ? kBagTab : kCardTab);
+  chooseTab(first);
 
   on(kEquipChangeEvent, [this] {
     countBands();
@@ -153,9 +156,7 @@ void MyStrengthLayer::showSlots() {
 // --- by kind ---
 
 void MyStrengthLayer::resetFilter() {
-  if (!leadsToAPiece(GuideManager::getInstance().getCurrentGuideId()) || !findWeapon()) {
-    m_kind = m_element = 1;
-  }
+  if (!isLed() || !findWeapon()) m_kind = m_element = 1;
   ui.selectTab(numbered("type_btn_", std::size(kKinds)), m_kind);
   ui.selectTab(numbered("wuXing_btn_", kElements), m_element);
   countBands();
