@@ -57,10 +57,9 @@ class AttributePage : public CardPage {
 
  private:
   void useRoomOfRebirth() {
-    const View list = ui["list"];
-    const float more = list->getBoundingBox().y - ui["button_rebirth"]->getBoundingBox().y;
-    list->setContentSize({list->contentSize().width, list->contentSize().height + more});
-    list->setPosition({list->position().x, list->position().y - more});
+    const View room = ui["list_and_button"];
+    ui["list"]->setContentSize(room->contentSize());
+    ui["list"]->setPosition(room->position());
     ui["button_rebirth"].setVisible(false);
   }
 
