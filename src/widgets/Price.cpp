@@ -26,19 +26,22 @@ const View& showPrice(const View& label, int currency, int64_t price, std::strin
 
 const View& showPrice(const View& label, const std::function<int64_t()>& held, int64_t price,
                       std::string words) {
+  label.setText(words.empty() ? std::to_string(price) : words);
+  return redWhileShort(label, held, price);
+}
+
+const View& redWhileShort(const View& shown, const std::function<int64_t()>& held, int64_t needed) {
   struct Look {
     std::optional<Color> enough;  // as the layout has it
   };
-  auto& look = label->attach<Look>();
-  if (!look.enough) look.enough = label->color();
-  const auto show = [label, held, price, enough = *look.enough] {
-    label.setColor(held() < price ? kShortColor : enough);
+  auto& look = shown->attach<Look>();
+  if (!look.enough) look.enough = shown->color();
+  const auto show = [shown, held, needed, enough = *look.enough] {
+    shown.setColor(held() < needed ? kShortColor : enough);
   };
-  if (words.empty()) words = std::to_string(price);
-  label.setText(words);
   show();
-  label.every("price", 0.2, show);
-  return label;
+  shown.every("price", 0.2, show);
+  return shown;
 }
 
 }  // namespace plorx

@@ -22,5 +22,7 @@ const View& showPrice(const View& label, int currency, int64_t price, std::strin
 // Where neither the bag nor the resource bar knows how much there is.
 const View& showPrice(const View& label, const std::function<int64_t()>& held, int64_t price,
                       std::string words = {});
+// The colour alone, for any view that tells what is needed.
+const View& redWhileShort(const View& shown, const std::function<int64_t()>& held, int64_t needed);
 
 }  // namespace plorx

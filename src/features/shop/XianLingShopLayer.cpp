@@ -124,11 +124,8 @@ void XianLingShopLayer::drawVipGoods() {
         {this, [this, position](ShopItem&) { buy(ShopData::VIP, position); }});
     const int needed = goods[index].vip_level();
     const View level = cell["vipdengji_img"].setVisible(true);
-    const auto show = [level, needed] {
-      level.setColor(GameRole::getRole().vip < needed ? kShortColor : Color{});
-    };
-    level.setPicture(fill("img_sd_vip%d.png", needed)).every("level", 0.2, show);
-    show();
+    level.setPicture(fill("img_sd_vip%d.png", needed));
+    redWhileShort(level, [] { return GameRole::getRole().vip; }, needed);
   });
   m_vipStock.put(std::move(items));
 }
