@@ -117,12 +117,15 @@ void makeRich(Visit& visit) {
 
 }  // namespace
 
-// The tutorial counts on one stage for each of the first levels.
 void checkRoleName(const std::string& name) {
   need(!name.empty() && fits(name, kRoleName), errorcodes::ERROR_ROLE_NAME_LEN);
 }
 
-int experienceToLeave(int level) { return 6 * std::max(1, level - 3); }
+// The tutorial counts on one stage for each of the first levels. Soon after, a level costs more
+// than one of the day's tasks brings, so that functions open one by one.
+int experienceToLeave(int level) {
+  return std::max({6, 6 * (level - 3), std::min(100, 20 * (level - 7))});
+}
 
 void setTeamLevel(Visit& visit, int level) {
   MsgRoleInfo& role = visit.role();
