@@ -441,6 +441,7 @@ TEST(Lint, EachChapterHasItsLandAndEachStageAnotherPlaceThanTheLast) {
   for (int row = 0; row < stages.rows(); ++row) {
     // "gqxz_bridge_004.png" is a bridge by the light of the fourth map.
     const std::string icon(stages.cell(row, CHAPTER_GuanQiaJieSuoIcon));
+    EXPECT_EQ(icon, stages.cell(row, CHAPTER_level_card)) << at(kStage, row) << "on its page";
     if (icon.starts_with("gqxz_prize")) continue;
     const std::string chapter(stages.cell(row, CHAPTER_ChapterId)),
         kind(stages.cell(row, CHAPTER_Elite_Flag));

@@ -256,7 +256,7 @@ void sendLapsed(Visit& visit) {
   const std::vector<int> items = std::exchange(lapsed(visit), {});
   for (size_t i = 0; i < items.size(); i += 2) rewards.push_back({items[i], items[i + 1]});
   if (rewards.empty()) return;
-  sendMail(visit, "活动奖励的领取期限已过。您已达成而尚未领取的，在此奉上，请仙友查收。", rewards,
+  sendMail(visit, "活动奖励的领取期限已过，尚未领取的部分在此奉上，请仙友查收。", rewards,
            visit.number("activity.lapsedAt"));
 }
 
