@@ -160,6 +160,21 @@ TEST_F(SpecialFighter, LuYaPullsHisTargetOutInFrontOfHim) {
   EXPECT_NEAR(target.position().x - luYa.position().x, 75, 50);
 }
 
+TEST_F(SpecialFighter, FromBehindHisWallLuYaPullsNobodyOntoIt) {
+  constexpr int kWall = 10171;
+  BattleSetup setup = setupWithSummons(side({card(9012)}), side({card(9026, {SK_ShenChuGuiMo})}),
+                                       fight_type_ldxm_wall);
+  setup.wall = HeroData::createWithCard(card(kWall));
+  start(setup);
+  ASSERT_TRUE(runUntil(ZhanDouState));
+  cast(enemy(), SK_ShenChuGuiMo);
+  ASSERT_TRUE(runUntil([] { return !own().visible(); }, 3));
+  const Vec2 before = own().position();
+  ASSERT_TRUE(runUntil([] { return own().visible(); }, 3));
+  EXPECT_GT(own().position().x, before.x);
+  EXPECT_LT(own().position().x, battle().wall->getFootPoint().x);
+}
+
 TEST_F(SpecialFighter, QingXuFleesIntoEachOfHisThreeFiresThenBurstsAndDies) {
   FightHero& qingXu = bring(9029, {SK_TianHuoDun, SK_YuShiJuFen});
   for (int fire = 0; fire < 3; ++fire) {

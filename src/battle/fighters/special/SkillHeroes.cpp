@@ -1,5 +1,7 @@
 #include "battle/fighters/special/SkillHeroes.h"
 
+#include <algorithm>
+
 #include "battle/driver/FightLogicManager.h"
 #include "battle/fighters/special/Burning.h"
 #include "battle/scene/GameLayer.h"
@@ -83,7 +85,13 @@ void HeroLuYa::grabTargetToFrontOfMe() {
   target->setThisVisible(true);
   target->armature->armatureFadeIn(0.3);
   const float gap = 0.25f * m_armature_width + 0.5f * target->armature->getBoundingBox().width;
-  if (!target->isWall()) target->setPosition(position() + Vec2{armatureIsFlip() ? -gap : gap, 0});
+  if (target->isWall()) return;
+  Vec2 from = position();
+  // Behind his guild's wall he pulls nobody onto it, only to its foot.
+  if (const FightHero* wall = battle().wall; wall && !wall->isMyFriendCamp()) {
+    from.x = std::min(from.x, wall->getFootPoint().x);
+  }
+  target->setPosition(from + Vec2{armatureIsFlip() ? -gap : gap, 0});
 }
 
 void HeroLuYa::objectGuoChangRemoveAllStatus() {
