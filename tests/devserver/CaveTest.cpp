@@ -69,13 +69,19 @@ TEST(Cave, ARaidCostsTokensThatGrowBackAndPaysOnce) {
   EXPECT_EQ(cavesOf(me).cave_info().token_num(), limit % 5 + 2);
 }
 
-TEST(Cave, EachDayBringsOthersToRaid) {
+TEST(Cave, EachDayBringsOthersToRaidButMidnightTakesNoneThatHeHasPaidFor) {
   Session me;
   const auto first = [&] { return cavesOf(me).raven_list(0).gid(); };
   const int today = first();
   EXPECT_EQ(first(), today);
   me.now += kDay;
   EXPECT_NE(first(), today);
+
+  me.now = midnightBefore(me.now) + kDay - kMinute;
+  ASSERT_EQ(me.send(msgType_Cave, "opt: 5"), 0);
+  const int paid = me.got<MsgAnsCave>(msgType_Cave).raven_list(0).gid();
+  me.now += 2 * kMinute;
+  EXPECT_EQ(first(), paid);
 }
 
 TEST(Cave, TheStrongestStandReadyForAFirstRaid) {

@@ -41,6 +41,9 @@ constexpr int kStep = 10 * kMinute, kOutputTime = 8 * kHour;
 constexpr int kRaidTokens = 5, kRefreshTokens = 1, kTokenInterval = 30 * kMinute;
 constexpr int kDoubleBegin = 12 * kHour, kDoubleEnd = 14 * kHour;
 constexpr int kLootedSteps = 50;
+// Each day brings others, so that he meets his equals also when he has grown; but midnight takes
+// nobody from him for whom he has just paid.
+constexpr int kTargetsStay = 12 * kHour;
 
 MsgAnsCave& cavesOf(Visit& visit) { return visit.state<MsgAnsCave>(); }
 
@@ -164,6 +167,7 @@ void drawTargets(Visit& visit) {
   std::vector<const Person*> near = peersOf(visit, 12 * kTargets);
   Dice dice({visit.gid(), ++visit.number("cave.draws")});
   dice.shuffle(near);
+  visit.moment("cave.drawnAt") = visit.now;
   cavesOf(visit).clear_raven_list();
   for (int place = 0; place < kTargets; ++place) {
     const Person& person = *near[static_cast<size_t>(place)];
@@ -214,8 +218,7 @@ void proposeRaiders(Visit& visit) {
 }
 
 void info(Visit& visit, const MsgReqCave&, MsgAnsCave& answer) {
-  // Each day brings others, so that he meets his equals also when he has grown.
-  if (visit.today("cave.met")++ == 0) drawTargets(visit);
+  if (visit.now >= visit.moment("cave.drawnAt") + kTargetsStay) drawTargets(visit);
   proposeRaiders(visit);
   tellSlots(visit, answer);
   for (int cave = 1; cave <= kCaves; ++cave) *answer.add_cave_brief() = briefOf(visit, cave);
