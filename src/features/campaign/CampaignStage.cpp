@@ -130,8 +130,7 @@ std::vector<PrizeOffer> prizeOffers(int kind) {
       offers.push_back({stage, 1});
     }
   }
-  const auto level = [](const PrizeOffer& offer) { return offer.stage.id; };
-  std::ranges::sort(offers, std::ranges::greater{}, level);
+  std::ranges::sort(offers, std::greater(), [](const PrizeOffer& offer) { return offer.stage.id; });
   return offers;
 }
 

@@ -20,8 +20,8 @@ struct CampaignStageTest : PlayerTest {
           section_list { id: 101 status: 3 } section_list { id: 102 status: 3 }
           section_list { id: 103 status: 1 } section_list { id: 104 status: 0 } } }
         elite_info { chapter_list { chapter_id: 1 section_list { id: 101 status: 1 } } }
-        section_data { had_data: 1 box_section { id: 9201 } money_section { id: 9102 }
-          money_section { id: 9101 } money_section { id: 9102 } money_section { id: 9199 } })");
+        section_data { had_data: 1 box_section { id: 9201 } money_section { id: 9101 }
+          money_section { id: 9102 } money_section { id: 9102 } money_section { id: 9199 } })");
   }
   void tell(const std::string& text) { answer<MsgAnsInstance>(msgType_Instance, text); }
 };
@@ -62,7 +62,7 @@ TEST_F(CampaignStageTest, TheBossIsShownFirstAndNobodyTwice) {
   EXPECT_THAT(stage.enemies(), testing::ElementsAre(9, 1, 2, 3));
 }
 
-TEST_F(CampaignStageTest, EqualOffersCountTogetherAndUnknownOnesAreNone) {
+TEST_F(CampaignStageTest, EqualOffersCountTogetherTheHighestFirstAndUnknownOnesAreNone) {
   std::vector<std::pair<int, int>> offers;
   for (const auto& [stage, count] : prizeOffers(plot_money)) offers.emplace_back(stage.id, count);
   EXPECT_EQ(offers, (std::vector<std::pair<int, int>>{{9102, 2}, {9101, 1}}));
