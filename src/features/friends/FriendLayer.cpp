@@ -185,7 +185,7 @@ void FriendLayer::showPage(int wanted) {
   const FriendData::List& list = (friends().*tab.list)();
   const FriendPage page = FriendPage::of(list.size(), wanted);
   m_page = page.number;
-  ui["paging"].setVisible(page.total > 1);
+  ui["paging"].setVisible(true);
   ui["yeShu_lbl_1"].setText(fill("%d/", page.number));
   ui["yeShu_lbl_2"].setText(page.total);
   ui["fanYe_btn_1"].setVisible(page.number > 1);
