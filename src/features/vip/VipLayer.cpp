@@ -126,7 +126,6 @@ void VipLayer::askToBuy(const VipData::Tier& tier) {
                 {plainWords(txt("txt_huo_de")), amountWords(boundedSum(tier.gold, tier.bonus)),
                  nameWords(txt("txt_xian_yu"))});
   }
-  line.push_back(plainWords("？"));
   const auto buy = [this, tier] {
     VipData::getInstance().topUp(tier, onAnswer([this] { refresh(); }));
   };

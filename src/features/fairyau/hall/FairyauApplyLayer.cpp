@@ -93,7 +93,7 @@ void FairyauApplyLayer::askToJoin() {
   if (refuseFor(FairyauData::getInstance().whyNotJoin(guild))) return;
   const bool byApplication = guild.join_level_limit() == FairyauData::JOIN_BY_APPLICATION;
   FairyauCustomDialogView::ask(
-      txt("txt_is_add_fairyau") + guild.name() + txt("txt_fairyau") + "？",
+      txt("txt_is_add_fairyau") + guild.name() + txt("txt_fairyau"),
       {this, [this, id = guild.fairyau_id(), byApplication] { join(id, byApplication); }});
 }
 
