@@ -15,6 +15,7 @@
 #include "ui/Tell.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/Outdated.h"
+#include "widgets/popups/TeamLayer.h"
 
 namespace plorx {
 namespace {
@@ -172,6 +173,7 @@ void TaskLayer::getTaskCB(TaskItem& row) {
   const auto claimed = [this, &row, task] {
     // The list may have been filled anew meanwhile.
     if (row.entry().id == task) row.shrink(kShrinking);
+    delayLevelUp(this);
     ui.after(fill("reward %d", task), kShrinking, [this, awards = lastAwards()] {
       refreshPoint();
       showAward(awards, {this, [this] { loaded(); }});

@@ -21,7 +21,7 @@ constexpr const char* kSparkSheet = "texturePacker/fbjh_huohua.plist";
 constexpr int kLastSpark = 22, kNewsShown = 2;
 
 struct Delay {
-  Weak<Node> series;
+  Weak<Node> screen;
 };
 
 Delay& delay() { return ScriptMgr::current().get<Delay>(); }
@@ -35,10 +35,10 @@ bool acceptLevel() {
   return true;
 }
 
-void delayLevelUp(Node* series) { delay().series = series; }
+void delayLevelUp(Node* screen) { delay().screen = screen; }
 
 bool showLevelUp(Callback<> then) {
-  if (delay().series) {
+  if (delay().screen && delay().screen->onStage()) {
     then();
     return false;
   }

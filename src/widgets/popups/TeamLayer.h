@@ -10,8 +10,9 @@ namespace plorx {
 // Celebrates the team level, if it is another than the one that the player has last seen; true
 // then. `then` runs when the popup closes, or at once without one.
 bool showLevelUp(Callback<> then = {});
-// While a series of this screen runs, a new level waits for its end; null ends that.
-void delayLevelUp(Node* series);
+// While this screen is there, a new level waits: for the end of its series, or until its prizes
+// have been seen. Null ends that.
+void delayLevelUp(Node* screen);
 // The level counts as seen without a popup, and what it opens is fetched. False if it was seen.
 bool acceptLevel();
 
