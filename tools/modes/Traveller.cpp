@@ -33,7 +33,7 @@ constexpr int kElements = 5;
 struct Standing {
   int cards, rank, newPieces;
 };
-constexpr Standing kStandings[] = {{0, 1, 100},  {10, 1, 100}, {15, 2, 100},  {24, 4, 100},
+constexpr Standing kStandings[] = {{0, 1, 100},  {10, 1, 100}, {19, 3, 100},  {26, 4, 100},
                                    {34, 6, 100}, {48, 8, 100}, {59, 10, 100}, {69, 12, 100},
                                    {77, 14, 65}, {81, 15, 15}, {87, 16, 25}};
 constexpr int kLevelsOfASkill = 4;

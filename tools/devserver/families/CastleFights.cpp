@@ -21,6 +21,8 @@ constexpr int kInCooldown = 1100, kTakenAlready = 733;
 constexpr int kCooldown = 30, kResetPrice = 10, kWall = 10171, kPeers = 8;
 // Times the health of the plain unit: some three fights of a team of its level.
 constexpr int kBeastToughness = 19, kWallToughness = 3;
+// Who has just come to the castles meets a beast that has grown up, too.
+constexpr int kYoungestBeast = 21;
 
 War warAt(Visit& visit, int castle) {
   return castle == openCastle(visit) ? War::contest : War::guildWar;
@@ -39,8 +41,10 @@ MsgAttrUnit& healthOf(MsgCardUnit& card) {
 
 MsgCardUnit makeFoe(Visit& visit, int castle, Foe foe) {
   const int met = assaultOn(visit, castle).level;
+  const int level = met > 0 ? met : visit.role().team_level();
   const int unit = foe == Foe::wall ? kWall : castleRow(visit, castle).whole(FACSTLE_MON_ID_1);
-  MsgCardUnit card = makeCard(visit.tables(), unit, met > 0 ? met : visit.role().team_level());
+  MsgCardUnit card =
+      makeCard(visit.tables(), unit, foe == Foe::wall ? level : std::max(level, kYoungestBeast));
   MsgAttrUnit& health = healthOf(card);
   health.set_attr_value(health.attr_value() *
                         (foe == Foe::wall ? kWallToughness : kBeastToughness));
