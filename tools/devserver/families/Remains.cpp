@@ -29,13 +29,15 @@ constexpr int kInvalid = errorcodes::ERROR_PARAM_VALUE_INVALID;
 
 constexpr struct {
   int module;
-  int guards;    // the unit before the first of three guards, who are followed by their master
-  int strength;  // per mille more or less than their level says, so that all are as hard
-} kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, -45},
-                     {MODULE_WHYJ_ND2, 1500400, 0},
-                     {MODULE_WHYJ_ND3, 1500600, 140},
-                     {MODULE_WHYJ_ND4, 1500800, 65},
-                     {MODULE_WHYJ_ND5, 1500100, 80}};
+  int units;  // the one before the first of three guards, who are followed by their master
+  // Per mille more or less than their level says, so that all are as hard: the first fight's
+  // guards, and all of them beside their master.
+  int guards, master;
+} kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, 10, 25},
+                     {MODULE_WHYJ_ND2, 1500400, 30, 70},
+                     {MODULE_WHYJ_ND3, 1500600, 185, 210},
+                     {MODULE_WHYJ_ND4, 1500800, 290, 145},
+                     {MODULE_WHYJ_ND5, 1500100, 210, 165}};
 constexpr int kCount = std::size(kDifficulties);
 
 // What is kept of one difficulty.
@@ -143,14 +145,15 @@ void tellAll(Visit& visit, const MsgReqGoddess&, MsgAnsGoddess& answer) {
 }
 
 // One more guard with each fight, and their master in the last. They are of his level, and stronger
-// from fight to fight.
+// from fight to fight, but for the last: the master is worth several of them.
 MsgCommTeam enemiesOf(Visit& visit, const Run& run) {
-  const int guards = kDifficulties[run.type - 1].guards;
-  std::vector<int> units = {guards + 1};
-  for (int next = 0; next <= run.won; ++next) units.push_back(guards + 1 + next);
+  const auto& difficulty = kDifficulties[run.type - 1];
+  std::vector<int> units = {difficulty.units + 1};
+  for (int next = 0; next <= run.won; ++next) units.push_back(difficulty.units + 1 + next);
   MsgCommTeam enemies = makeTeam(visit.tables(), units, visit.role().team_level());
-  constexpr int kRise = 40;
-  strengthen(enemies, kDifficulties[run.type - 1].strength + kRise * run.won);
+  constexpr int kRises[kFights - 1] = {0, 90, 150};
+  const bool last = run.won == kFights - 1;
+  strengthen(enemies, last ? difficulty.master : difficulty.guards + kRises[run.won]);
   return enemies;
 }
 
