@@ -363,6 +363,21 @@ TEST_F(Effects, ARuneStopsTheBattleAndGoesOffInItsShow) {
   }
 }
 
+// A close-up that began before it takes the map back meanwhile.
+TEST_F(Effects, ARunesNightFillsTheWindowWhileTheMapMoves) {
+  stateRow(A, parameter(0, SXCT_HpChange, 500, {{STATE_Effect_Type, 2}}));
+  row("jineng_ofuda_conf", A, {{OFUDA_SkillId, A}, {OFUDA_Lv, 1}, {OFUDA_Resources, "ofuda_tw_"}});
+  field();
+  GameLayer& layer = battle().gameLayer();
+  make<Ofuda>(A)->shiFangJiNengAnim();
+  const Node& night = *layer.getChildInBackgroundByTag(XINGKONGBEIJINGTAG);
+  const Vec2 before = night.position();
+  layer.setMapPositionIncrease(-200);
+  stage.frames(1);
+  EXPECT_NE(night.position().x, before.x);
+  EXPECT_NEAR(layer.toWindow(night.position()).x, kWorldSize.width / 2, 0.5);
+}
+
 TEST_F(Effects, ACombinedSkillGoesOffOnceAfterItsPrelude) {
   stateRow(30002, parameter(0, SXCT_HpChange, 500, {{STATE_Effect_Type, 2}}));
   field();

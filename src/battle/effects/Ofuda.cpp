@@ -66,7 +66,12 @@ void Ofuda::shiFangJiNengAnim() {
   m_picture->runAction(fallIn(*m_picture, 30, 1.2f));
 
   const Ref<Sprite> stars = effectSprite("ty_xingkonbeijing.png");
-  stars->setPosition(layer().screenPoint(0.5f, kWorldSize.height / 2));
+  // The night lies over the window, also when a close-up moves the map meanwhile.
+  const auto fillWindow = [&field = layer(), sky = stars.get()](double = 0) {
+    sky->setPosition(field.screenPoint(0.5f, kWorldSize.height / 2));
+  };
+  fillWindow();
+  stars->schedule("fill", fillWindow);
   stars->setTag(XINGKONGBEIJINGTAG);
   stars->setScale(2.04f);
   stars->setOpacity(0);
