@@ -34,8 +34,8 @@ struct Standing {
   int cards, rank, newPieces;
 };
 constexpr Standing kStandings[] = {{0, 1, 100},  {10, 1, 100}, {19, 3, 100},  {26, 4, 100},
-                                   {34, 6, 100}, {48, 8, 100}, {59, 10, 100}, {69, 12, 100},
-                                   {77, 14, 65}, {81, 15, 15}, {87, 16, 25}};
+                                   {35, 6, 100}, {47, 9, 100}, {60, 11, 100}, {70, 13, 100},
+                                   {79, 14, 65}, {85, 15, 30}, {93, 17, 60}};
 constexpr int kLevelsOfASkill = 4;
 constexpr std::array kSkillsBehind = {0, 1, 7, 11};
 // He has found one treasure by then, and never raises it.
