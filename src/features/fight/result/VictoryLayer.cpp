@@ -241,7 +241,10 @@ void VictoryLayer::addItem() {
   // On the board, where the clay trial pays only for those who fell.
   const bool follows = m_battle->levelType == fight_type_tansuoPVE &&
                        (!isClayTrial(*m_battle) || m_battle->drops().enemySummonedDieNum > 0);
-  ui["no_items"].setText(txt(follows ? "txt_fight_items_follow" : "txt_fight_no_items"));
+  const bool replay = m_battle->levelType == fight_type_jingji_huifang;
+  ui["no_items"].setText(txt(follows  ? "txt_fight_items_follow"
+                             : replay ? "txt_fight_replayed"
+                                      : "txt_fight_no_items"));
   ui["no_items"].setVisible(shown == 0);
 }
 
