@@ -34,8 +34,10 @@ struct Standing {
   int cards, rank, newPieces;
 };
 constexpr Standing kStandings[] = {{0, 1, 100},  {10, 1, 100}, {19, 3, 100},  {26, 4, 100},
-                                   {35, 6, 100}, {47, 9, 100}, {60, 11, 100}, {70, 13, 100},
-                                   {79, 14, 65}, {85, 15, 30}, {93, 17, 60}};
+                                   {35, 6, 100}, {47, 9, 100}, {60, 11, 100}, {70, 14, 100},
+                                   {79, 15, 65}, {85, 17, 30}, {93, 19, 60}};
+// The souls for the protagonist's next rank come from modes that `campaign` does not play.
+constexpr int kProtagonistsRank = 9;
 constexpr int kLevelsOfASkill = 4;
 constexpr std::array kSkillsBehind = {0, 1, 7, 11};
 // He has found one treasure by then, and never raises it.
@@ -98,7 +100,8 @@ void Traveller::grow(Visit& visit) {
   for (const int id : cards) {
     MsgCardUnit& card = *ownedCard(visit, id);
     card.set_level(standing.cards);
-    card.set_stage(standing.rank);
+    const bool protagonist = id == mainCard(visit).id();
+    card.set_stage(protagonist ? std::min(standing.rank, kProtagonistsRank) : standing.rank);
     const auto needs = rankNeeds(tables, id, card.stage() - 1);
     card.set_element_level(needs ? needs->elementLevel : 1);
     for (int slot = 0; slot < std::min(kRaisableSkills, card.skill_list_size()); ++slot) {
