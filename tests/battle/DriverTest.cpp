@@ -352,6 +352,20 @@ TEST_F(Driver, TheWallAloneDecidesADefence) {
   }
 }
 
+TEST_F(Driver, WhoFallsBeforeTheWallLosesTheShieldHeHasWaitedBehind) {
+  BattleSetup setup =
+      setupOf(fight_type_huodong1, lasting({9013}), std::vector(2, lasting({kMonster})));
+  setup.wall = HeroData::createWithCard(lasting({kWall}).card_list(0));
+  start(setup);
+  ASSERT_TRUE(runUntil(ZhanDouState));
+  FightHero& hero = own();
+  fell(enemy());  // he waits for the next wave
+  ASSERT_TRUE(runUntil([&] { return hero.getChildByTag(EFFECT_ID_DUNPAI) != nullptr; }, 30));
+  fell(hero);
+  ASSERT_TRUE(runUntil([&] { return hero.getTargetIsDie(); }, 5));
+  EXPECT_EQ(hero.getChildByTag(EFFECT_ID_DUNPAI), nullptr);
+}
+
 TEST_F(Driver, TheEnemysWallMustFallTooAndKeepsItsWounds) {
   BattleSetup setup = setupOf(fight_type_ldxm_wall, strong(), {weak()});
   setup.wall = HeroData::createWithCard(lasting({kWall}).card_list(0));

@@ -180,6 +180,7 @@ void die(FightHero& hero) {
   hero.setHp(0);
   hero.removeListen();
   hero.removeSkillTargetCache();
+  hero.removeHuodong1DunPai();
   hero.stopAllActions();
   hero.armature->runAction(action::fadeTo(0.5, 204));
   land(hero);
