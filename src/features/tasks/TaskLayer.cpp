@@ -115,6 +115,7 @@ void TaskLayer::refreshList() {
 }
 
 void TaskLayer::refreshPoint() const {
+  ui["Button_RenWu"]["image_lock"].setVisible(!isModuleOpen(MODULE_RW_MR));
   for (const Kind kind : {Kind::Story, Kind::Daily, Kind::Activity}) {
     ui[kTabs[static_cast<size_t>(kind)]]["tiShi_img"].setVisible(
         TaskData::getInstance().hasReward(kind));
