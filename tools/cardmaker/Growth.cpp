@@ -135,9 +135,10 @@ MsgCardUnit makeGrownCard(GameTables& tables, int unit, int level) {
   Gains gains;
   std::istringstream pieces(
       tables.getKapaiJiChuCSVFile().getRowDataByKey(unit).text(KPJC_DEFAULT_EQUIP_ID));
+  int found = level;  // the pieces of a new grade are found one after the other
   for (std::string id; level >= kFirstPieces && std::getline(pieces, id, ',');) {
     const Row piece =
-        tables.getEquipCSVFile().getRowDataByKey(pieceOfLevel(tables, std::stoi(id), level));
+        tables.getEquipCSVFile().getRowDataByKey(pieceOfLevel(tables, std::stoi(id), found--));
     for (const MainAttribute& main : kMains) {
       gains[main.id] += piece.whole(main.pieceColumn);
     }
