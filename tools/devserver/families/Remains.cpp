@@ -34,10 +34,10 @@ constexpr struct {
   // guards, and all of them beside their master.
   int guards, master;
 } kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, 10, 25},
-                     {MODULE_WHYJ_ND2, 1500400, 30, 70},
+                     {MODULE_WHYJ_ND2, 1500400, 30, 40},
                      {MODULE_WHYJ_ND3, 1500600, 185, 210},
-                     {MODULE_WHYJ_ND4, 1500800, 290, 145},
-                     {MODULE_WHYJ_ND5, 1500100, 210, 165}};
+                     {MODULE_WHYJ_ND4, 1500800, 240, 80},
+                     {MODULE_WHYJ_ND5, 1500100, 170, 110}};
 constexpr int kCount = std::size(kDifficulties);
 
 // What is kept of one difficulty.
