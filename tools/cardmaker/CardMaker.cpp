@@ -37,9 +37,11 @@ Values valuesAt(int level) {
 constexpr std::array<Values, 3> kRows = {{{1.5, 0.9, 1.3}, {1, 1, 1}, {0.85, 1.05, 0.85}}};
 constexpr std::array<int, 3> kRanges = {150, 320, 480};
 
+bool isSummoned(int unit) { return unit >= kFirstSummon && unit <= kLastSummon; }
+
 Values strengthOfKind(const Row& unit, int level) {
   const int id = unit.whole(KPJC_Id), tag = unit.whole(KPJC_BossTag);
-  if (id >= kFirstSummon && id <= kLastSummon) return {0.21, 0.58, 0.66};
+  if (isSummoned(id)) return {0.21, 0.58, 0.66};
   if (tag == wall) return {8, 0, 1};
   if (tag == moneyBeast) return {3, 0.5, 1};
   if (unit.whole(KPJC_PuGongID) == 0) return {0.35, 1, 0.5};  // a chest
@@ -54,8 +56,7 @@ Values strengthOf(const Row& unit, int level) {
   const int id = unit.whole(KPJC_Id);
   if (id <= kLastHeroCopy) return {1, 1, 1};
   // Who is summoned keeps pace with his summoner from the first level on.
-  const bool summoned = id >= kFirstSummon && id <= kLastSummon;
-  const double pace = summoned ? 1.4 + 0.018 * level : 1 + 0.025 * level;
+  const double pace = isSummoned(id) ? 1.4 + 0.018 * level : 1 + 0.025 * level;
   return strengthOfKind(unit, level) * Values{pace, pace, pace};
 }
 

@@ -124,8 +124,8 @@ std::vector<MsgCastleDefendUnit> defendersOf(Visit& visit) {
     if (const Person* person = visit.crowd().find(member.gid())) {
       unit.set_fighting(person->power);
     } else {
-      const MsgCopyTeam& stored = visit.kept<MsgCopyTeam>("castle.defenceTeam");
-      *unit.mutable_team_info() = stored.card_list().empty() ? bestTeam(visit) : stored;
+      *unit.mutable_team_info() =
+          chosenOrBest(visit, visit.kept<MsgCopyTeam>("castle.defenceTeam"));
       unit.set_fighting(powerOf(fullTeam(visit, unit.team_info())));
     }
   }

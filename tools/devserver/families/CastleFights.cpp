@@ -196,8 +196,7 @@ void tellAttacker(Visit& visit, MsgAnsCastle& answer) {
   role.set_atk_cold_time(cooldownEnd(visit));
   role.set_day_reset_time(visit.today("castle.resets"));
   role.set_next_reset_gold(nextResetPrice(visit));
-  const MsgCopyTeam& stored = visit.kept<MsgCopyTeam>("castle.attackTeam");
-  *answer.mutable_attack_team() = stored.card_list().empty() ? bestTeam(visit) : stored;
+  *answer.mutable_attack_team() = chosenOrBest(visit, visit.kept<MsgCopyTeam>("castle.attackTeam"));
 }
 
 void addCastleFights(Rules& rules) {

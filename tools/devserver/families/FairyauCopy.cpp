@@ -255,9 +255,7 @@ void serve(Visit& visit, const MsgReqFairyauCopy& request, MsgAnsFairyauCopy& an
   tellChapters(visit, answer);
   answer.set_num(challengesADay(visit) - challengesUsed(visit));
   answer.set_count(challengesADay(visit));
-  // Until he has chosen a team himself, his strongest stand ready.
-  const MsgCopyTeam& team = ownTeam(visit);
-  *answer.mutable_mine_team() = team.card_list().empty() ? bestTeam(visit) : team;
+  *answer.mutable_mine_team() = chosenOrBest(visit, ownTeam(visit));
 }
 
 void addRedPoint(Visit& visit, const GuildRedPoints& points) {

@@ -96,8 +96,7 @@ void keepWound(Visit& visit, MsgMountainUnit unit) {
 }
 
 MsgCopyTeam savedTeam(Visit& visit) {
-  const MsgCopyTeam& team = visit.kept<MsgCopyTeam>("mountain.team");
-  return team.card_list().empty() ? bestTeam(visit) : team;
+  return chosenOrBest(visit, visit.kept<MsgCopyTeam>("mountain.team"));
 }
 
 void needStanding(Visit& visit) {

@@ -137,8 +137,7 @@ Siege::Siege(Visit& visit, const Attackers& attackers, int level, const MsgCommT
 }
 
 MsgCopyTeam savedDefenders(Visit& visit, const std::string& name) {
-  MsgCopyTeam team = visit.kept<MsgCopyTeam>(name);
-  if (team.card_list().empty()) return bestTeam(visit);
+  MsgCopyTeam team = chosenOrBest(visit, visit.kept<MsgCopyTeam>(name));
   // He may have changed his element since.
   for (int& card : *team.mutable_card_list()) {
     if (card <= kLastProtagonist) card = mainCard(visit).id();

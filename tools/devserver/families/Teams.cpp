@@ -143,6 +143,10 @@ MsgCopyTeam bestTeam(Visit& visit) {
   return team;
 }
 
+MsgCopyTeam chosenOrBest(Visit& visit, const MsgCopyTeam& chosen) {
+  return chosen.card_list().empty() ? bestTeam(visit) : chosen;
+}
+
 MsgCopyTeam campaignTeam(Visit& visit) {
   const MsgMatrixInfo& saved = visit.state<MsgAnsMatrix>().matrix_info();
   MsgCopyTeam team;

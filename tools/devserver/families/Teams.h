@@ -25,6 +25,8 @@ void tellTeam(Visit& visit, const MsgCopyTeam& stored, Record& record) {
 }
 // The main character, the four strongest beside him, and the strongest treasure.
 MsgCopyTeam bestTeam(Visit& visit);
+// Until he has chosen a team for a mode himself, his strongest stand ready there.
+MsgCopyTeam chosenOrBest(Visit& visit, const MsgCopyTeam& chosen);
 // His own cards and the treasure of the campaign's team.
 MsgCopyTeam campaignTeam(Visit& visit);
 
