@@ -224,7 +224,9 @@ void defendForever(Traveller& me, int) {
 // A run of four fights. Who has lost one tries it twice more.
 void searchRemains(Traveller& me, int difficulty) {
   enum { kInfo = 1, kStart = 3, kResult };
-  constexpr int kMostFights = 6;
+  constexpr int kMostFights = 6, kEarlierOffers = 100;
+  // Each player is offered other heroes.
+  me.with([&](Visit& visit) { visit.number("remains.offers") = kEarlierOffers * me.seed(); });
   for (int fight = 0; fight < kMostFights; ++fight) {
     const auto all = me.ask<MsgAnsGoddess>(msgType_EventRemains, asking<MsgReqGoddess>(kInfo));
     const MsgGoddessInfo& before = all.goddess_info(difficulty - 1);

@@ -28,7 +28,7 @@ constexpr std::array kCommon{2, 6, 7, 8, 11, 12, 13, 14, 15, 16, 17, 18, 19, 21}
 // mille, the weakest of them are.
 constexpr struct {
   int chapter, strength;
-} kBoards[] = {{3, 100}, {4, -50}, {5, 100}, {2, 100}, {26, 200}, {16, 110}};
+} kBoards[] = {{3, 160}, {4, -50}, {5, 100}, {2, 100}, {26, 200}, {16, 110}};
 
 class Maker {
  public:

@@ -30,14 +30,12 @@ constexpr int kInvalid = errorcodes::ERROR_PARAM_VALUE_INVALID;
 constexpr struct {
   int module;
   int units;  // the one before the first of three guards, who are followed by their master
-  // Per mille more or less than their level says, so that all are as hard: the first fight's
-  // guards, and all of them beside their master.
-  int guards, master;
-} kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, 10, 25},
-                     {MODULE_WHYJ_ND2, 1500400, 30, 40},
-                     {MODULE_WHYJ_ND3, 1500600, 185, 210},
-                     {MODULE_WHYJ_ND4, 1500800, 240, 80},
-                     {MODULE_WHYJ_ND5, 1500100, 170, 110}};
+  int powers[kFights];  // of a guard in each fight, per mille of a lent hero's
+} kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, {1100, 1240, 1330, 1150}},
+                     {MODULE_WHYJ_ND2, 1500400, {1150, 1230, 1340, 1130}},
+                     {MODULE_WHYJ_ND3, 1500600, {960, 1070, 1130, 990}},
+                     {MODULE_WHYJ_ND4, 1500800, {830, 940, 990, 790}},
+                     {MODULE_WHYJ_ND5, 1500100, {860, 960, 1040, 900}}};
 constexpr int kCount = std::size(kDifficulties);
 
 // What is kept of one difficulty.
@@ -144,16 +142,21 @@ void tellAll(Visit& visit, const MsgReqGoddess&, MsgAnsGoddess& answer) {
   resets.set_consume_gold(kResetPrice);
 }
 
-// One more guard with each fight, and their master in the last. They are of his level, and stronger
-// from fight to fight, but for the last: the master is worth several of them.
+// One more guard with each fight, and their master in the last. Lent heroes grow by leaps, with
+// each rank and each grade of gear, so the enemies' strength follows theirs, not the level. It
+// differs from try to try, as a tenth more turns a fight that is always won into one that never is.
 MsgCommTeam enemiesOf(Visit& visit, const Run& run) {
   const auto& difficulty = kDifficulties[run.type - 1];
   std::vector<int> units = {difficulty.units + 1};
   for (int next = 0; next <= run.won; ++next) units.push_back(difficulty.units + 1 + next);
   MsgCommTeam enemies = makeTeam(visit.tables(), units, visit.role().team_level());
-  constexpr int kRises[kFights - 1] = {0, 90, 150};
-  const bool last = run.won == kFights - 1;
-  strengthen(enemies, last ? difficulty.master : difficulty.guards + kRises[run.won]);
+  // Who has left the battle meets the same ones again.
+  Dice dice({visit.gid(), run.type, visit.number("remains.offers")});
+  constexpr int kOrdinaryHero = 9012, kSpread = 120;
+  const int power = difficulty.powers[run.won] + dice.between(-kSpread, kSpread);
+  strengthen(
+      enemies,
+      power * lentCard(visit, kOrdinaryHero).fighting() / enemies.card_list(0).fighting() - 1000);
   return enemies;
 }
 
