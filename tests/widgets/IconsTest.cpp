@@ -3,6 +3,9 @@
 #include "msgcomm.pb.h"
 #include "PlayerStage.h"
 #include "records/MagicKeyData.h"
+#include "runtime/Fill.h"
+#include "tables/GameData.h"
+#include "tables/ModuleTable.h"
 #include "tables/StageMaps.h"
 #include "widgets/icons/HeadIcon.h"
 #include "widgets/icons/ItemIcon.h"
@@ -139,6 +142,16 @@ TEST_F(IconsTest, AnAvatarsFrameTellsTheVipLevel) {
   avatar->setLeftTxt(7);
   EXPECT_FALSE(QKUI::need(*avatar, "lvl_lbl").visible());
   EXPECT_EQ(textOf(*avatar, "Text_1"), "7");
+}
+
+TEST_F(IconsTest, EachFunctionThatALevelOpensHasASignOfItsOwn) {
+  const Theme& theme = Art::get().theme();
+  for (int level = 1; level <= 110; ++level) {
+    for (const ModuleNews& news : getModuleNews(GameData::getInstance().getUINumCSVFile(), level)) {
+      EXPECT_NE(theme.pictureRule(fill("new_%d.png", news.id)), theme.pictureRule("new_0.png"))
+          << news.name;
+    }
+  }
 }
 
 }  // namespace
