@@ -28,7 +28,7 @@ void offerSkillPoints() {
   const AnsDataManager& prices = AnsDataManager::getInstance();
   CommonDialogRichText::addCommonDialogRich(
       {{{kPlain, txt("txt_skillpoint_less")},
-        {kPrice, std::to_string(prices.income_skill_cost)},
+        redIfShort({kPrice, std::to_string(prices.income_skill_cost)}, prices.income_skill_cost),
         {kPlain, fill(txt("txt_xianyu_buy_skillpoint_fmt"), prices.income_skill_point)}}},
       [] {
         // The dialog goes before the answer comes.

@@ -17,31 +17,27 @@ ColourText plainWords(std::string words) { return {Color::rgb(0xFFFFFF), std::mo
 ColourText amountWords(int64_t amount) { return {Color::rgb(0x30D4B8), std::to_string(amount)}; }
 ColourText nameWords(std::string name) { return {Color::rgb(0xDFAF50), std::move(name)}; }
 
-namespace {
-
-ColourText costWords(int64_t price, std::optional<int64_t> held) {
-  ColourText words = amountWords(price);
+ColourText redIfShort(ColourText words, int64_t price, std::optional<int64_t> held) {
   if (held.value_or(GameRole::getRole().xianyu) < price) words.color = kShortColor;
   return words;
 }
 
-}  // namespace
-
-ColourText jadeWords(int64_t price) { return costWords(price, {}); }
+ColourText jadeWords(int64_t price) { return redIfShort(amountWords(price), price); }
 
 std::vector<ColourText> priceWords(const std::string& sentence, int price,
                                    const std::string& currency, std::optional<int64_t> held) {
   const std::string gap = "%s" + currency;
   const size_t at = sentence.find(gap);
   if (at == std::string::npos) return {plainWords(fill(sentence, price))};
-  return {plainWords(sentence.substr(0, at)), costWords(price, held), nameWords(currency),
-          plainWords(sentence.substr(at + gap.size()))};
+  return {plainWords(sentence.substr(0, at)), redIfShort(amountWords(price), price, held),
+          nameWords(currency), plainWords(sentence.substr(at + gap.size()))};
 }
 
 Dialog& askToSpend(const PriceQuestion& question, Callback<> onOk) {
-  CommonDialogRichText::Lines lines{{plainWords(question.before),
-                                     costWords(question.price, question.held),
-                                     nameWords(question.currency)}};
+  CommonDialogRichText::Lines lines{
+      {plainWords(question.before),
+       redIfShort(amountWords(question.price), question.price, question.held),
+       nameWords(question.currency)}};
   lines.first.insert(lines.first.end(), question.after.begin(), question.after.end());
   if (const auto& count = question.count) {
     lines.second = {plainWords(count->words), amountWords(count->used)};

@@ -15,9 +15,11 @@ ColourText plainWords(std::string words);
 ColourText amountWords(int64_t amount);
 ColourText nameWords(std::string name);  // of a currency or of what is bought
 ColourText jadeWords(int64_t price);     // red for who has less
+// Any other words that name a price, red for who has less of the currency. `held` is what he has of
+// it; without that it is jade.
+ColourText redIfShort(ColourText words, int64_t price, std::optional<int64_t> held = {});
 
-// A whole sentence with "%s" for the price, which the name of the currency follows. `held` is what
-// he has of it; without that it is jade.
+// A whole sentence with "%s" for the price, which the name of the currency follows.
 std::vector<ColourText> priceWords(const std::string& sentence, int price,
                                    const std::string& currency, std::optional<int64_t> held = {});
 

@@ -10,6 +10,7 @@
 #include "player/GameRole.h"
 #include "player/Holdings.h"
 #include "player/InstanceData.h"
+#include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/columns/Stages.h"
@@ -19,6 +20,7 @@
 #include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/PrizeItemIcon.h"
 #include "widgets/popups/TeamLayer.h"
+#include "widgets/Price.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -143,8 +145,8 @@ void LevelCleanLayer::showState() {
   const LevelData& level = m_stage.record();
   ui["label_attempts"].setText(attemptsLeft(level));
   ui["label_tokens"].setText(m_running ? m_series.tokens : ownedAmount(kSweepToken));
-  ui["label_stamina"].setText(
-      fill(txt("txt_sweep_stamina_fmt"), level.power, GameRole::getRole().tili));
+  showPrice(ui["label_stamina"], ITEM_TYPE_VITALITY, level.power,
+            fill(txt("txt_sweep_stamina_fmt"), level.power, GameRole::getRole().tili));
   ui["button_series"].setText(fill(txt("txt_sweep_times_fmt"), seriesLength()));
   for (const char* button : {"button_once", "button_series"}) ui[button].setEnabled(!m_running);
   ui["label_state"].setText(m_running

@@ -6,6 +6,7 @@
 #include "features/campaign/StageLooks.h"
 #include "player/GameRole.h"
 #include "player/InstanceData.h"
+#include "player/ItemTypes.h"
 #include "player/MatrixData.h"
 #include "player/Modules.h"
 #include "player/TeamSettings.h"
@@ -79,9 +80,7 @@ void LevelDetailsLayer::showProgress() {
   const LevelData& level = m_stage.record();
   const bool spent = level.timesLimit > 0 && level.lessTimes <= 0;
   showStars(ui, level.score);
-  ui["label_stamina"].setText(level.power);
-  ui["label_stamina"].setColor(m_stage.lack() == CampaignStage::Lack::Stamina ? kShortColor
-                                                                              : kEnough);
+  showPrice(ui["label_stamina"], ITEM_TYPE_VITALITY, level.power);
   ui["label_attempts"].setText(attemptsLeft(level)).setColor(spent ? kShortColor : kEnough);
   ui["button_sweep"].setBright(isModuleOpen(MODULE_QXZL_SD) && m_stage.hasAllStars());
 }

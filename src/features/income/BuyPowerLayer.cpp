@@ -61,10 +61,11 @@ BuyPowerLayer::BuyPowerLayer() : Screen("1mainScene/goumaitanchuang") {
 
 void BuyPowerLayer::showOffer() {
   const MsgIncomeVitality& offer = ConvertData::getInstance().info().vitality_info();
-  ui["Text_Goumai"].setColourLine({plainWords(txt("txt_shi_fou_hua_fei")),
-                                   nameWords(fill(txt("txt_xianyu_fmt"), offer.gold())),
-                                   plainWords(txt("txt_ChangeLayer_gm")),
-                                   amountWords(offer.vitality()), nameWords(txt("txt_tili"))});
+  ui["Text_Goumai"].setColourLine(
+      {plainWords(txt("txt_shi_fou_hua_fei")),
+       redIfShort(nameWords(fill(txt("txt_xianyu_fmt"), offer.gold())), offer.gold()),
+       plainWords(txt("txt_ChangeLayer_gm")), amountWords(offer.vitality()),
+       nameWords(txt("txt_tili"))});
 }
 
 void BuyPowerLayer::buyPower() {

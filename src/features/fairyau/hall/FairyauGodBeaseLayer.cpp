@@ -17,6 +17,7 @@
 #include "widgets/Outdated.h"
 #include "widgets/popups/CommonPreview.h"
 #include "widgets/Price.h"
+#include "widgets/Purchase.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -144,12 +145,15 @@ void FairyauGodBeaseLayer::askToFeed(int feeding) {
   m_feeding = feeding;
   if (refuseFor(FairyauData::getInstance().whyNotBless(feeding))) return;
   const MsgAttrUnit times = entryOf(beastData().bless_times(), feeding);
-  FairyauCustomDialogView::ask({{kWhite, txt("txt_is_cast")},
-                                {kYellow, std::to_string(entryOf(beastData().consume(), feeding))},
-                                {kWhite, txt(kFeedings[feeding - 1].question)}},
-                               {{kWhite, txt("txt_shengyu_weiyang_time")},
-                                {kYellow, fill("%d/%d", times.attr_key(), times.attr_value())}},
-                               {this, [this, feeding] { feed(feeding); }});
+  const int cost = entryOf(beastData().consume(), feeding);
+  const Feeding& way = kFeedings[feeding - 1];
+  FairyauCustomDialogView::ask(
+      {{kWhite, txt("txt_is_cast")},
+       redIfShort({kYellow, std::to_string(cost)}, cost, amountHeld(way.currency)),
+       {kWhite, txt(way.question)}},
+      {{kWhite, txt("txt_shengyu_weiyang_time")},
+       {kYellow, fill("%d/%d", times.attr_key(), times.attr_value())}},
+      {this, [this, feeding] { feed(feeding); }});
 }
 
 void FairyauGodBeaseLayer::feed(int feeding) {
