@@ -177,6 +177,19 @@ TEST(ArmatureDataTest, FitsMovementsPlayedInTurnToItsLength) {
               ElementsAre(Vec2{0, 0}, Vec2{20, 90}, Vec2{20, 0}, Vec2{40, 90}));
 }
 
+TEST(ArmatureDataTest, EveryStrokeEndsInClearPixelsSoThatItsEdgeIsSmoothWhenItTurns) {
+  const ArmatureData data(json::parse(kFigure), "figure");
+  const Bitmap sheet = data.strokes().pixels(1);
+  const Rect shown = data.bones().at(1).strokes.at(0).source;
+  const auto alphaAt = [&sheet](float x, float y) {
+    return sheet.at(static_cast<int>(x), static_cast<int>(y)).a;
+  };
+  const Vec2 middle = shown.center();
+  EXPECT_EQ(alphaAt(middle.x, middle.y), 255);
+  for (const float x : {shown.x, shown.maxX()}) EXPECT_EQ(alphaAt(x, middle.y), 0);
+  for (const float y : {shown.y, shown.maxY()}) EXPECT_EQ(alphaAt(middle.x, y), 0);
+}
+
 TEST_F(ArmatureTest, MirrorsItsBones) {
   figure->setPosition(500, 100);
   EXPECT_EQ(figure->bonePosition("hand"), (Vec2{530, 200}));

@@ -102,7 +102,7 @@ struct ArmatureData::Reader {
   }
 
   void addBone(Bone bone) {
-    data.m_strokes = nullptr;
+    data.m_strokes = {};
     const int known = data.findBone(bone.name);
     if (known < 0) return data.m_bones.push_back(std::move(bone));
     if (bone.parent >= known) throw ScriptError("bone '" + bone.name + "' comes before its parent");
@@ -113,7 +113,7 @@ struct ArmatureData::Reader {
   // and points that a battle asks for stay as they are.
   void dress(const json& looks) {
     if (looks.empty()) return;
-    data.m_strokes = nullptr;
+    data.m_strokes = {};
     for (Bone& bone : data.m_bones) bone.strokes.clear();
     for (const json& look : looks) {
       Bone bone = readBone(look);
@@ -274,7 +274,7 @@ ArmatureData::ArmatureData(const json& root, const std::string& file, const Look
   m_drawOrder.resize(m_bones.size());
   std::iota(m_drawOrder.begin(), m_drawOrder.end(), 0);
   std::ranges::stable_sort(m_drawOrder, {}, [this](int i) { return m_bones[size_t(i)].z; });
-  if (!m_strokes) layStrokesOut(file);
+  if (!m_strokes[0]) layStrokesOut(file);
 }
 
 ArmatureData::~ArmatureData() = default;
@@ -322,33 +322,41 @@ void ArmatureData::pose(const Movement* movement, double frame, std::vector<Tran
 }
 
 void ArmatureData::layStrokesOut(const std::string& file) {
-  constexpr float kGap = 1, kRowWidth = 640;
+  // A stroke is shown with half of the gap around it: else its edge would have steps when it turns.
+  constexpr float kGap = 1, kRim = kGap / 2, kRowWidth = 640;
+  const auto withRim = [](Vec2 corner, const Rect& bounds) {
+    return Rect{corner.x - kRim, corner.y - kRim, bounds.width + kGap, bounds.height + kGap};
+  };
   Size size;
-  Vec2 pen;
+  Vec2 pen{kGap, kGap};
   std::vector<Stroke> strokes;
   for (Bone& bone : m_bones) {
     for (Stroke& stroke : bone.strokes) {
-      if (pen.x > kRowWidth) pen = {0, size.height + kGap};
-      stroke.source = {pen.x, pen.y, stroke.box.width, stroke.box.height};
-      pen.x += std::ceil(stroke.box.width) + kGap;
+      if (pen.x > kRowWidth) pen = {kGap, size.height};
+      const Rect bounds = boundsOf(stroke.line);
+      stroke.box = withRim({bounds.x, bounds.y}, bounds);
+      stroke.source = withRim(pen, bounds);
+      pen.x += std::ceil(bounds.width) + kGap;
       size.width = std::max(size.width, pen.x);
-      size.height = std::max(size.height, pen.y + std::ceil(stroke.box.height));
+      size.height = std::max(size.height, pen.y + std::ceil(bounds.height) + kGap);
       strokes.push_back(stroke);
     }
   }
   constexpr float kMost = 10 * kWorldSize.width * kWorldSize.height;
   if (size.width * size.height > kMost) throw ScriptError(file + ": its strokes are too large");
-  m_strokes = make<Texture>(file, size, [size, strokes](float pixelsPerPoint) {
+  const auto sketch = [size, strokes](float pixelsPerPoint) -> Texture::Job {
     // Every stroke begins on a whole pixel.
     return [size, strokes, scale = std::ceil(pixelsPerPoint)] {
       Bitmap sheet(static_cast<int>(size.width * scale), static_cast<int>(size.height * scale));
       for (const Stroke& stroke : strokes) {
-        paintStroke(sheet, stroke.line, stroke.soft, Vec2{stroke.source.x, stroke.source.y} * scale,
-                    scale);
+        const Vec2 place{stroke.source.x + kRim, stroke.source.y + kRim};
+        paintStroke(sheet, stroke.line, stroke.soft, place * scale, scale);
       }
       return sheet;
     };
-  });
+  };
+  m_strokes = {make<Texture>(file, size, Texture::Sketcher(sketch)),
+               make<Texture>(file, size, [sketch](float scale) { return sketch(2 * scale); })};
 }
 
 }  // namespace plorx

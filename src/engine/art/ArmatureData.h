@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <map>
 #include <nlohmann/json_fwd.hpp>
@@ -39,7 +40,7 @@ class ArmatureData : public Counted {
     Color color;
     Color FigureColors::* own = nullptr;  // in place of the colour
     float soft = 0;
-    Rect box;     // around the line, in the bone's space
+    Rect box;     // around the line and its rim, in the bone's space
     Rect source;  // in the picture of all strokes
   };
   struct Pose {
@@ -94,8 +95,8 @@ class ArmatureData : public Counted {
   // movement, or at rest without one.
   void pose(const Movement* movement, double frame, std::vector<Transform>& places,
             std::vector<float>& alphas) const;
-  // All strokes side by side, in white.
-  const Texture& strokes() const { return *m_strokes; }
+  // All strokes side by side, in white; also with twice the detail, for who is shown close up.
+  const Texture& strokes(bool closeUp = false) const { return *m_strokes[closeUp]; }
 
  private:
   struct Reader;
@@ -108,7 +109,7 @@ class ArmatureData : public Counted {
   std::vector<int> m_drawOrder;
   std::map<std::string, Movement, std::less<>> m_movements;
   mutable std::map<std::string, Movement, std::less<>> m_madeUp;  // out of "*"
-  Ref<Texture> m_strokes;
+  std::array<Ref<Texture>, 2> m_strokes;
 };
 
 }  // namespace plorx

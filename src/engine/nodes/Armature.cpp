@@ -3,6 +3,7 @@
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Easel.h"
 #include "engine/draw/Pixels.h"
 #include "engine/nodes/Sprite.h"
 
@@ -162,9 +163,18 @@ void Armature::updatePose() const {
   m_posedMovement = m_movement;
 }
 
+// Until the finer ones are painted, he is shown with the others.
+const Texture& Armature::strokesFor(Easel& easel) const {
+  constexpr float kCloseUp = 1.25f;
+  const Transform shown = toWorld();
+  if (std::hypot(shown.a, shown.b) < kCloseUp) return m_data->strokes();
+  easel.prepare(m_data->strokes(true));
+  return m_data->strokes(easel.isReady(m_data->strokes(true)));
+}
+
 void Armature::draw(Canvas& canvas) {
   updatePose();
-  const Texture& strokes = m_data->strokes();
+  const Texture& strokes = strokesFor(canvas.easel());
   for (const int i : m_data->drawOrder()) {
     const auto bone = static_cast<size_t>(i);
     Transform place = m_places[bone];

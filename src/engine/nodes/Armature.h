@@ -13,6 +13,8 @@
 
 namespace plorx {
 
+class Easel;
+
 // A figure with bones that plays named movements and tells of the events on their frames. Without a
 // renderer it counts frames only: a pose is worked out when somebody asks for a bone or the box.
 class Armature : public Node {
@@ -77,6 +79,7 @@ class Armature : public Node {
   bool fireEvents(double until, int reached);
   void updatePose() const;
   std::optional<Rect> boxOf(size_t bone) const;
+  const Texture& strokesFor(Easel& easel) const;
 
   Ref<ArmatureData> m_data;
   std::vector<Ref<SpriteFrame>> m_pictures;  // by bone
