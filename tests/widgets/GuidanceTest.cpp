@@ -70,6 +70,18 @@ TEST_F(GuidanceTest, OnlyTheTargetTakesATapAndOnlyOnce) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(GuidanceTest, TheHandBeckonsWhenATapMissesTheTarget) {
+  pointAt(button(ui, {300, 300}, clicks));
+  ASSERT_TRUE(finger());
+  const View pointer = GuideTip::live()->ui["pointer"];
+  EXPECT_EQ(pointer->scaleX(), 1);
+  tapAt({700, 300});
+  stage.frames(2);
+  EXPECT_GT(pointer->scaleX(), 1);
+  stage.seconds(0.5);
+  EXPECT_EQ(pointer->scaleX(), 1);
+}
+
 TEST_F(GuidanceTest, TheFingerFindsItsButtonAndLeavesWithIt) {
   const Ref<ListView> list = show(make<ListView>(), {200, 200});
   list->setAnchor({0, 0});

@@ -112,6 +112,7 @@ GuideTip& GuideTip::addGuideTipWithCButton(Node& button, Callback<> handler,
   tip.m_opname = operationOf(button);
   tip.m_sequence = sequence;
   tip.m_target = targetOf(button);
+  tip.ui["Panel_1"].bindHold([&tip] { tip.ui.play("beckon"); }, [] {});  // a tap beside the target
   tip.ui.every("follow", 0, [&tip] { tip.followButton(); });
   tip.ui.after("finger", kLongestMove, [&tip] { tip.showFinger(); });
   return tip;
