@@ -66,11 +66,11 @@ void FightObject::puGongGongJiSuDu() {
 
 void FightObject::recoveryActiveSkillPercent(double share, bool showText, bool transition) {
   const double factor = transition ? 1 : 1 + getObjectAttr(ENM_ATTR_SKILL_SPEED) / 10000;
-  const double gain = m_skillSystem->recoveryActiveSkillPercent(factor * share);
+  const auto gain = bounded(m_skillSystem->recoveryActiveSkillPercent(factor * share));
   if (!isMyFriendCamp()) return;
-  if (showText) {
+  if (showText && gain > 0) {
     const Vec2 middle = getObjectPosition();
-    battle().screen().piaoZi(*this, std::to_string(bounded(gain)), "jin", middle + Vec2{0, 50},
+    battle().screen().piaoZi(*this, std::to_string(gain), "jin", middle + Vec2{0, 50},
                              middle + Vec2{0, 100}, 1);
   }
   if (!getZhuDongJi()) return;
