@@ -199,10 +199,11 @@ void write(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
   countMails(visit, answer);
 }
 
+// All have just come, the welcome last.
 void fillNewBox(Visit& visit) {
   deliver(visit, nullptr, "工坊新铸了一把青铜剑，特此奉上。剑上刻着“金”字，只听金系伙伴使唤。",
           {{111101, 1}})
-      .set_send_time(visit.now - 2 * kDay);
+      .set_send_time(visit.now - 3);
   deliver(visit, nullptr, "开服庆典的九样贺礼已经备齐，请仙友查收。",
           {{kSilver, 5000},
            {kWakan, 100},
@@ -213,11 +214,11 @@ void fillNewBox(Visit& visit) {
            {21002, 1},
            {37001, 1},
            {37002, 1}})
-      .set_send_time(visit.now - kDay);
+      .set_send_time(visit.now - 2);
   deliver(
       visit, nullptr,
       "各位仙友：\n每日任务、好友体力和各处的挑战次数都在零点重置。\n请合理安排时间，祝修行顺利。")
-      .set_send_time(visit.now - kHour);
+      .set_send_time(visit.now - 1);
   deliver(visit, nullptr, "欢迎来到曜澜！一点薄礼，助仙友踏上求仙之路。",
           {{kGold, 100}, {kSilver, 10000}});
 }
