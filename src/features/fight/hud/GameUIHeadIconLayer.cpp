@@ -22,6 +22,7 @@ namespace {
 
 constexpr float kSpacing = 15;
 constexpr double kFull = 100;
+constexpr double kSkillSeen = 2.6;  // seconds, with its close-up
 
 }  // namespace
 
@@ -111,17 +112,20 @@ void GameUIHeadIconLayer::setFreeSkill(const View& button, int cardId) {
   if (m_battle.releaseActiveSkill(cardId)) playOnce(button, "1gamelayer/zhuDonJiTeXiao_3");
 }
 
-// A head that is ready while something else holds the battle is asked again at its next update.
+// A head that is ready while something else holds the battle, or while the skill of the last one is
+// still to be seen, is asked again at its next update.
 void GameUIHeadIconLayer::pointAtOnce(const Head& head) {
   GuideManager& guides = GuideManager::getInstance();
   const int place = static_cast<int>(&head - iconArray.data()) + 1;
   if (guides.getFirstTimeTag(place) != 0 || !m_battle.timeFlag) return;
-  if (GuideTip::live() || CPlotLayer::isPlaying()) return;
+  if (GuideTip::live() || CPlotLayer::isPlaying() || m_isSkillSeen) return;
   guides.setFirstTimeTag(1, place);
   m_battle.stopGameLayer();
   const auto tapped = [this, button = head.button, id = head.hero->getObjectId()] {
     m_battle.goOnFight();
     setFreeSkill(button, id);
+    m_isSkillSeen = true;
+    ui.after("seen", kSkillSeen, [this] { m_isSkillSeen = false; });
   };
   GuideTip& finger = pointAt(head.button, {&head.button.node(), tapped});
   finger.showMengban(true);

@@ -41,6 +41,7 @@ class GameUIHeadIconLayer {
   View ui;
   FightLogicManager& m_battle;
   std::vector<Head> iconArray;  // from the left
+  bool m_isSkillSeen = false;   // to which a finger has led
 };
 
 }  // namespace plorx
