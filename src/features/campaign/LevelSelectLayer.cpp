@@ -38,6 +38,12 @@ CampaignStage entryOf(int kind, int chapter) {
   return highest.chapter() == chapter ? highest : firstOf(kind, chapter);
 }
 
+bool leadsIntoCampaign(int guide) {
+  const GuideManager& guides = GuideManager::getInstance();
+  return guides.getGuideConfig(guide, config_system_module_id) == MODULE_QXZL_PT &&
+         guides.getGuideConfigBool(guide, config_clickModulefinish);
+}
+
 bool isOnOffer(int kind, int module) { return isModuleOpen(module) && !prizeOffers(kind).empty(); }
 
 }  // namespace
@@ -213,6 +219,8 @@ bool LevelSelectLayer::lead(int guide) {
     leadToSweep();
   } else if (CampaignStage{plot_normal}.playsGuide(guide)) {
     leadToHighest(plot_normal);
+  } else if (leadsIntoCampaign(guide)) {  // where he is already
+    reportGuide(guide);
   } else {
     return false;
   }
