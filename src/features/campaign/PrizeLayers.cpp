@@ -33,7 +33,8 @@ PrizeListLayer::PrizeListLayer(int kind, const View& back)
       txt(kind == plot_money ? "txt_prize_money_about" : "txt_prize_chest_about"));
   showOffers();
   const auto lead = [this](int guide) {
-    if (!CampaignStage{m_kind}.playsGuide(guide)) return false;
+    // Who has been invited to a prize is not led away from it.
+    if (!CampaignStage{m_kind}.playsGuide(guide)) return static_cast<bool>(m_firstFight);
     m_firstFight ? void(pointAt(m_firstFight)) : reportGuide(guide);
     return true;
   };

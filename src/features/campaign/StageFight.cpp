@@ -4,6 +4,7 @@
 #include "features/team/Team.h"
 #include "msginstance.pb.h"
 #include "player/BattleTeam.h"
+#include "player/guide/GuideManager.h"
 #include "player/InstanceData.h"
 #include "player/MatrixData.h"
 #include "player/Modules.h"
@@ -51,9 +52,14 @@ bool readyToEnter(CampaignStage stage, const Owner& screen, std::function<void()
 }
 
 void startStageFight(CampaignStage stage, const Owner& screen) {
-  openTeamSetup({.kind = LEVEL_NORMAL,
-                 .onOk = {&screen, [stage, &screen] { fightWithScratchTeam(stage, screen); }},
-                 .playsGuide = [stage](int guide) { return stage.playsGuide(guide); }});
+  const auto playsGuide = [stage](int guide) { return stage.playsGuide(guide); };
+  TeamRequest setup{.kind = LEVEL_NORMAL,
+                    .onOk = {&screen, [stage, &screen] { fightWithScratchTeam(stage, screen); }}};
+  // No finger leads away from a prize to which he has been invited.
+  if (!stage.isPrize() || playsGuide(GuideManager::getInstance().getRunningGuideId())) {
+    setup.playsGuide = playsGuide;
+  }
+  openTeamSetup(std::move(setup));
 }
 
 void fightWithScratchTeam(CampaignStage stage, const Owner& screen) {
