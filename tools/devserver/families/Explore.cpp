@@ -99,6 +99,12 @@ class Board {
     return m_difficulty == 1 && !contains(done, ForceType_explore);
   }
 
+  // It has ended after the three moves of the tutorial: no other board does.
+  bool wasTutorial() {
+    return !isTutorial() && step() == kLastTile &&
+           state().history_size() == std::ssize(kTutorialStops);
+  }
+
   // Every type five times, one jump near the end, and a box on the last tile.
   std::vector<int> tiles() {
     Dice dice({m_visit.gid(), m_difficulty, number("run")});
@@ -408,6 +414,18 @@ void buyCard(Visit& visit, const Request& request, Answer& answer) {
   tell(visit, request, answer);
 }
 
+// The tutorial is only a taste: the whole board is still before him.
+void renewAfterTutorial(Visit& visit) {
+  Board board(visit, 1);
+  if (!board.wasTutorial()) return;
+  board.finish();
+  board.renew();
+  Answer news;
+  news.set_opt(kInfo);
+  tell(visit, {}, news);
+  visit.also(msgType_Explore, news);
+}
+
 void orderMove(Visit& visit, Rules::Arguments move) {
   need(move.size() < 3 || (move[2] >= 0 && move[2] < kLastTile), errorcodes::RET_SYS_GM_PAPA);
   visit.list("explore.nextMove").assign(move.begin(), move.end());
@@ -446,6 +464,7 @@ void addExplore(Rules& rules) {
                           kCardNotHeld});
   }
   rules.order(msgType_Explore, {"点数,事件[,起点]    指定探索的下一步，0 为不指定", 2, orderMove});
+  rules.on<Settling>(renewAfterTutorial);
   rules.on<VeteranPlayed>(playVeteran);
 }
 
