@@ -66,12 +66,12 @@ class LevelPage : public CardPage {
     const auto held = std::ranges::find_if(kPotions, [](int id) { return ownedAmount(id) > 0; });
     if (held == kPotions.end() || predicted().full) return reportIfCurrent(ForceType_cardgrow);
     const auto first = static_cast<size_t>(held - kPotions.begin());
-    const auto drink = [this, first] {
+    const auto take = [this, first] {
       choose(first);
-      use();
+      pointAt(ui["button_use"]);
     };
     GuideTip::addGuideTipWithGuideId(
-        {this, [=, this] { pointAt(m_tiles[first]["panel_pick"], {this, drink}); }});
+        {this, [=, this] { pointAt(m_tiles[first]["panel_pick"], {this, take}); }});
   }
 
  private:
