@@ -76,6 +76,18 @@ bool isCleared(Visit& visit, const Row& task) {
   return starsOf(visit, target % kStagesOfAKind, StageKind(target / kStagesOfAKind)) > 0;
 }
 
+int& doneTooEarly(Visit& visit, Deed deed) {
+  return visit.today("task.early." + std::string(deed.name));
+}
+
+// The daily tasks begin at nothing when they open: what a newcomer has done by then, claimed at one
+// go, would lift him by five levels, past all that opens there.
+void beginDailies(Visit& visit, const LevelGained& gained) {
+  const int opening = getModuleOpenLevel(visit.tables().getUINumCSVFile(), MODULE_RW_MR);
+  if (gained.from >= opening || gained.to < opening) return;
+  for (const Daily& daily : kDailies) doneTooEarly(visit, daily.deed) = visit.today(daily.deed);
+}
+
 void listDailies(Visit& visit, Units& list) {
   for (const auto& [id, deed, times] : kDailies) {
     const Row row = visit.tables().getDailyTaskCSVFile().getRowDataByKey(id);
@@ -87,8 +99,8 @@ void listDailies(Visit& visit, Units& list) {
     for (ItemCount& item : rewards) {
       if (item.id == kTeamExperience) item.count = favoured(visit, Favour::dailyTasks, item.count);
     }
-    add(visit, list, id, visit.today(deed), times, !offered || mark(visit, kClaimDaily, id) != 0,
-        rewards);
+    const int done = visit.today(deed) - doneTooEarly(visit, deed);
+    add(visit, list, id, done, times, !offered || mark(visit, kClaimDaily, id) != 0, rewards);
   }
 }
 
@@ -203,6 +215,7 @@ void playAsVeteran(Visit& visit) {
 void addTasks(Rules& rules) {
   rules.answer(msgType_Task, tasks);
   rules.on<Done>([](Visit& visit) { visit.number("task.moved") = visit.number("task.listed"); });
+  rules.on<LevelGained>(beginDailies);
   rules.on<Settling>(tellNews);
   rules.on<VeteranPlayed>(playAsVeteran);
 }
