@@ -37,8 +37,8 @@ constexpr const char* kHelp = R"(plorx-battle fights without a window.
                       he replaces an average one, with the error of the figure
       --many N          by N arena fights of random teams with equal gear, 20000 if not given
       --jobs J          by so many processes, as many as there are cores if not given
-  --modes           which share of fights an ordinary player wins in each mode, from the level on
-                    at which it opens
+  --modes             which share of fights an ordinary player wins in each mode, from the level on
+                      at which it opens
       --mode NAME       in one mode only
       --jobs J          as above
 )";
