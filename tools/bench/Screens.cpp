@@ -69,6 +69,7 @@ Reading openEveryModule() {
     }
     modules.emplace_back(own.median(), name);
   }
+  if (modules.empty()) throw ScriptError(fmt::format("no module's name begins with {}", only));
   std::ranges::sort(modules, std::greater());
   Reading reading{.value = modules.at(0).first,
                   .note = fmt::format(
