@@ -28,9 +28,11 @@ Outline& Outline::curve(Vec2 control, Vec2 end) {
 
 Outline Outline::ellipse(Vec2 middle, float radiusX, float radiusY) {
   Outline outline;
-  constexpr int kParts = 40;
-  for (int i = 0; i < kParts; ++i) {
-    const float angle = 6.2831853f * static_cast<float>(i) / kParts;
+  // So many that a large one has no corners that could be seen.
+  const float parts =
+      std::clamp(std::round(6 * std::sqrt(std::max(radiusX, radiusY))), 40.f, 200.f);
+  for (float i = 0; i < parts; ++i) {
+    const float angle = 6.2831853f * i / parts;
     outline.to(middle + Vec2{std::cos(angle) * radiusX, std::sin(angle) * radiusY});
   }
   return outline;
