@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "devserver/families/Cards.h"
 #include "devserver/families/Duties.h"
 #include "msgcard.pb.h"
 #include "msgchat.pb.h"
@@ -55,6 +56,15 @@ TEST(Notices, TellOfADrawnCard) {
   EXPECT_EQ(notice.id(), 2);
   ASSERT_EQ(notice.argu_list_size(), 2);
   EXPECT_TRUE(findIn(items, &MsgItemUnit::item_id, notice.argu_list(1).int_id()));
+}
+
+TEST(Notices, CanNameEveryHero) {
+  Session me;
+  me.with([](Visit& visit) {
+    for (const int hero : allHeroes(visit.tables())) {
+      EXPECT_TRUE(visit.tables().getDaoJuCSVFile().getRowDataByKey(hero)) << hero;
+    }
+  });
 }
 
 TEST(Chat, TheWorldHasAWaitAndTheGuildNeedsAGuild) {

@@ -148,7 +148,11 @@ int herbGrade(Visit& visit) {
 
 std::vector<int> allHeroes(GameTables& tables) {
   std::vector<int> heroes;
-  for (int id = kFirstHero; isCard(tables, id); ++id) heroes.push_back(id);
+  for (int id = kFirstHero; isCard(tables, id); ++id) {
+    // Without souls it is the tutorial's sprite, whom nobody owns.
+    const Row unit = tables.getKapaiJiChuCSVFile().getRowDataByKey(id);
+    if (unit.whole(KPJC_LingHunShiDaoJuId) > 0) heroes.push_back(id);
+  }
   return heroes;
 }
 
