@@ -120,7 +120,7 @@ void ElementConvertLayer::updateButtonState() {
   const bool other = m_element != GameRole::getRole().wuxing;
   ui["Button_7"].setEnabled(other);
   ui["node_price"].setVisible(other);
-  showPrice(ui["cost_txt"], ITEM_TYPE_GOLD_VALUE, ElementData::kConvertCost,
+  showPrice(ui["cost_txt"], ITEM_TYPE_SILVER_VALUE, ElementData::kConvertCost,
             fill(txt("txt_multiply_cost"), isMoreThanTenThousand(ElementData::kConvertCost)));
   ui["Text_2"].setVisible(!other);
 }
