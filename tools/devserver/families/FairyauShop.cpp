@@ -17,7 +17,7 @@ std::vector<Stall::Good> drawGoods(Dice& dice) {
     goods.push_back({{20011 + 3 * soul + dice.roll(3), 5}, 500});
   }
   constexpr Stall::Good kLots[] = {{{22001, 10}, 60}, {{22002, 5}, 120}, {{22003, 3}, 200},
-                                   {{22011, 5}, 100}, {{22012, 3}, 180}, {{22013, 1}, 110}};
+                                   {{22011, 8}, 100}, {{22012, 3}, 180}, {{22013, 1}, 110}};
   for (const Stall::Good& good : kLots) {
     const int lots = dice.between(1, 3);
     goods.push_back({{good.item.id, good.item.count * lots}, good.price * lots});
