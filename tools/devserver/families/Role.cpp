@@ -121,10 +121,11 @@ void checkRoleName(const std::string& name) {
   need(!name.empty() && fits(name, kRoleName), errorcodes::ERROR_ROLE_NAME_LEN);
 }
 
-// The tutorial counts on one stage for each of the first levels. Soon after, a level costs more
-// than one of the day's tasks brings, so that functions open one by one.
+// The tutorial counts on one stage for each of the first levels. Once the daily tasks are open, a
+// level costs more than one of them brings, so that functions open one by one.
 int experienceToLeave(int level) {
-  return std::max({6, 6 * (level - 3), std::min(100, 20 * (level - 7))});
+  constexpr int kDailyTasksOpen = 13, kMoreThanATask = 100;
+  return std::max({6, 6 * (level - 3), level < kDailyTasksOpen ? 0 : kMoreThanATask});
 }
 
 void setTeamLevel(Visit& visit, int level) {
