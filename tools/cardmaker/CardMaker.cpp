@@ -180,10 +180,13 @@ MsgTrumpUnit makeTreasure(GameTables& tables, int id, int level, int growth) {
 }
 
 MsgCommTeam holdingGround(MsgCommTeam team) {
-  constexpr int kLessDamage = 1000;  // of 10,000
+  // Of 10,000. An element counts by its share of both levels, and whoever holds his ground has 1.
+  constexpr double kForWaiting = 540, kForElement = 1500;
   for (MsgCardUnit& card : *team.mutable_card_list()) {
+    const double trained = std::max(1, card.element_level());
+    const double share = trained / (trained + 1);
     for (const int reduction : {ENM_ATTR_PHY_HURT_SUB, ENM_ATTR_MAG_HURT_SUB}) {
-      add(*card.mutable_attr_list(), reduction, kLessDamage);
+      add(*card.mutable_attr_list(), reduction, kForWaiting + kForElement * (share - 0.5));
     }
   }
   return team;

@@ -23,8 +23,8 @@ MsgTrumpUnit makeTreasure(GameTables& tables, int id, int level, int growth);
 
 // The team of a player whom another one challenges. Nobody else moves while an attacker's great
 // skill begins, and only the attacker's cards have the element level that they were trained to:
-// between equals he would win three fights of four. So those who hold their ground take a tenth
-// less damage.
+// between equals he would win three fights of four. So those who hold their ground take less
+// damage: 5 % who are untrained, up to 12 % with their element level.
 MsgCommTeam holdingGround(MsgCommTeam team);
 
 // Whom the skills of both sides can summon. Every battle needs it: without a card here, a summoning
