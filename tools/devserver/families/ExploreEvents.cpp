@@ -35,10 +35,10 @@ class Maker {
   Maker(Visit& visit, int difficulty, Dice dice)
       : m_visit(visit),
         m_difficulty(difficulty),
-        m_level(std::max(visit.role().team_level(), visit.tables()
-                                                        .getExploreSelectCSVFile()
-                                                        .getRowDataByKey(difficulty)
-                                                        .whole(EXPLORE_level))),
+        m_level(fairLevel(visit, visit.tables()
+                                     .getExploreSelectCSVFile()
+                                     .getRowDataByKey(difficulty)
+                                     .whole(EXPLORE_level))),
         m_dice(dice) {}
 
   MsgEventUnit make(int type) {

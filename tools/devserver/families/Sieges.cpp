@@ -81,8 +81,8 @@ void start(Visit& visit, const MsgReqActivity& request, MsgAnsActivity& answer) 
   visit.allowFight("defense");
   visit.number("defense.luck") = luckyFinds(visit, Favour::cityDefence);
 
-  // The enemy grows with him: a gate that has opened long ago is still one to defend.
-  Siege siege(visit, Siege::attackersOf(visit, gate), visit.role().team_level(),
+  // The enemy grows with his cards: a gate that has opened long ago is still one to defend.
+  Siege siege(visit, Siege::attackersOf(visit, gate), fairLevel(visit, level),
               fullTeam(visit, savedDefenders(visit, "defense.team")));
   // Who has left the battle meets the same ones again.
   Dice dice({visit.gid(), gate, dayOf(visit.now), visit.today("defense.tries")});

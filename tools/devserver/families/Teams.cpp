@@ -143,6 +143,15 @@ MsgCopyTeam bestTeam(Visit& visit) {
   return team;
 }
 
+int fairLevel(Visit& visit, int opening) {
+  constexpr int kAhead = 3;
+  const MsgCommTeam team = fullTeam(visit, bestTeam(visit));
+  int levels = 0;
+  for (const MsgCardUnit& card : team.card_list()) levels += card.level();
+  const int reached = levels / team.card_list_size() + kAhead;
+  return std::max(opening, std::min(visit.role().team_level(), reached));
+}
+
 MsgCopyTeam chosenOrBest(Visit& visit, const MsgCopyTeam& chosen) {
   return chosen.card_list().empty() ? bestTeam(visit) : chosen;
 }

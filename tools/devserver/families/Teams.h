@@ -25,6 +25,10 @@ void tellTeam(Visit& visit, const MsgCopyTeam& stored, Record& record) {
 }
 // The main character, the four strongest beside him, and the strongest treasure.
 MsgCopyTeam bestTeam(Visit& visit);
+// The level of enemies who grow with him: his own, but at most a little above his best team's
+// cards, and at least the one at which the mode opens. Tasks bring him levels faster than the
+// campaign brings his cards potions, and no level may be a step back.
+int fairLevel(Visit& visit, int opening);
 // Until he has chosen a team for a mode himself, his strongest stand ready there.
 MsgCopyTeam chosenOrBest(Visit& visit, const MsgCopyTeam& chosen);
 // His own cards and the treasure of the campaign's team.
