@@ -35,10 +35,13 @@ bool refuseLocked(int module_id) {
   return true;
 }
 
+bool isLevelReached(int module_id) {
+  return GameRole::getRole().teamLevel >= getModuleOpenLevel(module_id);
+}
+
 bool refuseBelowLevel(int module_id) {
-  const int level = getModuleOpenLevel(module_id);
-  if (GameRole::getRole().teamLevel >= level) return false;
-  TipsHelper::createPopTipsView(fill(txt("txt_battle_desc_17"), level));
+  if (isLevelReached(module_id)) return false;
+  TipsHelper::createPopTipsView(fill(txt("txt_battle_desc_17"), getModuleOpenLevel(module_id)));
   return true;
 }
 

@@ -6,6 +6,8 @@ namespace plorx {
 
 // Whether the player's team level opens a screen or function.
 bool isModuleOpen(int module_id);
+// By the level alone, whether or not this version has it.
+bool isLevelReached(int module_id);
 // 0 and "" for an id without a row.
 int getModuleOpenLevel(int module_id);
 std::string getModuleLockDescription(int module_id);

@@ -171,7 +171,7 @@ void MainUILayer::check() {
   ui["label_fight"].setText(role.total_fight);
   showPoint(kCharge, VipData::getInstance().hasLevelGift());
   showPoint(kWelfare, welfareWaits());
-  ui[kWelfare]["image_lock"].setVisible(role.teamLevel < getModuleOpenLevel(MODULE_FL_BUTTON));
+  ui[kWelfare]["image_lock"].setVisible(!isLevelReached(MODULE_FL_BUTTON));
   showPoint(kActivity, activities.isEntryRed());
   showPoint(kCarnival, activities.hasReward(ACTIVITY_TYPE_WEEK_PART));
   showPoint(kMail, EmailData::getInstance().hasNews());

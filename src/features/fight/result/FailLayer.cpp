@@ -40,12 +40,14 @@ FailLayer::FailLayer(FightLogicManager& battle)
 
   // The battle ends with its scene.
   ui["Image_item_1"]["Button_4"].bindBTN("失败前往卡牌", [] { goToCity(MODULE_KP_LB); });
-  ui["Image_item_2"]["Button_4"].bindBTN("失败前往铸练", [] {
+  ui["Image_item_2"]["Button_4"].setBright(isLevelReached(MODULE_ZL)).bindBTN("失败前往铸练", [] {
     if (!refuseBelowLevel(MODULE_ZL)) goToCity(MODULE_ZL);
   });
-  ui["Image_item_3"]["Button_4"].bindBTN("失败前往藏宝阁", [] {
-    if (!refuseBelowLevel(MODULE_CBG)) openModule(MODULE_CBG);
-  });
+  ui["Image_item_3"]["Button_4"]
+      .setBright(isLevelReached(MODULE_CBG))
+      .bindBTN("失败前往藏宝阁", [] {
+        if (!refuseBelowLevel(MODULE_CBG)) openModule(MODULE_CBG);
+      });
 }
 
 // A point beside each way in which one of those who have lost can grow at once.
