@@ -177,7 +177,7 @@ void TaskLayer::getTaskCB(TaskItem& row) {
     delayLevelUp(this);
     ui.after(fill("reward %d", task), kShrinking, [this, awards = lastAwards()] {
       refreshPoint();
-      showAward(awards, {this, [this] { loaded(); }});
+      showAward(awards, {this, [this] { celebrate([this] { loaded(); }); }});
     });
   };
   TaskData::getInstance().claim(m_kind, task, onAnswer(claimed, outdated([this] { load(); })));
@@ -186,11 +186,17 @@ void TaskLayer::getTaskCB(TaskItem& row) {
 void TaskLayer::getAllTask() {
   const auto claimed = [this] {
     refreshPoint();
-    showAward(lastAwards(), {this, [this] { refreshList(); }});
+    showAward(lastAwards(), {this, [this] { celebrate([this] { refreshList(); }); }});
   };
   if (!TaskData::getInstance().claimAll(onAnswer(claimed, outdated([this] { load(); })))) {
     tell("txt_not_reward_linqu");
   }
+}
+
+// Here, since the city says nothing of a new level once it has brought the next lesson.
+void TaskLayer::celebrate(std::function<void()> then) {
+  delayLevelUp(nullptr);
+  showLevelUp({this, std::move(then)});
 }
 
 // --- the tutorial ---

@@ -24,6 +24,7 @@ class TaskLayer : public Screen {
   void gotoCB(const TaskRow& row);
   void getTaskCB(TaskItem& row);
   void getAllTask();
+  void celebrate(std::function<void()> then);
 
   bool lead(int guide);
   void leadToTopTask();

@@ -25,12 +25,13 @@ struct Delay {
 };
 
 Delay& delay() { return ScriptMgr::current().get<Delay>(); }
+bool isDelayed() { return delay().screen && delay().screen->onStage(); }
 
 }  // namespace
 
 bool acceptLevel() {
   GameRole& role = GameRole::getRole();
-  if (std::exchange(role.old_level, role.teamLevel) == role.teamLevel) return false;
+  if (isDelayed() || std::exchange(role.old_level, role.teamLevel) == role.teamLevel) return false;
   AnsDataManager::getInstance().reqOptionalOpenData();
   return true;
 }
@@ -38,7 +39,7 @@ bool acceptLevel() {
 void delayLevelUp(Node* screen) { delay().screen = screen; }
 
 bool showLevelUp(Callback<> then) {
-  if (delay().screen && delay().screen->onStage()) {
+  if (isDelayed()) {
     then();
     return false;
   }

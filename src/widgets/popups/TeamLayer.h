@@ -13,7 +13,8 @@ bool showLevelUp(Callback<> then = {});
 // While this screen is there, a new level waits: for the end of its series, or until its prizes
 // have been seen. Null ends that.
 void delayLevelUp(Node* screen);
-// The level counts as seen without a popup, and what it opens is fetched. False if it was seen.
+// The level counts as seen without a popup, and what it opens is fetched. False if it was seen, or
+// waits.
 bool acceptLevel();
 
 // Old and new level, stamina and its limit, and what the level opens.
