@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "features/shop/RuneData.h"
+#include "msgshop.pb.h"
 #include "player/GameRole.h"
 #include "player/Modules.h"
 #include "player/TreasureData.h"
@@ -26,6 +27,21 @@ int firstTreasure(int stored, bool mayStayEmpty) {
   if (chosen && chosen->isActivate) return stored;
   chosen = mayStayEmpty ? nullptr : treasures.getDefaultMagicKeyId();
   return chosen ? chosen->getObjectId() : 0;
+}
+
+// The one that the mode had last; once that is used up, another that he has.
+int firstRune(int stored) {
+  const RuneData& runes = RuneData::getInstance();
+  if (stored <= 0) return runes.getDefaultRune();
+  const auto isLeft = [](int id) {
+    const Ref<Rune> rune = GameData::getInstance().getOfudaById(id);
+    return rune && rune->o_num > 0;
+  };
+  if (isLeft(stored)) return stored;
+  for (const auto& offered : runes.charm_info().charm_list()) {
+    if (isLeft(offered.charm_item().item_id())) return offered.charm_item().item_id();
+  }
+  return stored;
 }
 
 // Whether `member` leaves the team when `card` comes.
@@ -61,7 +77,7 @@ TeamDraft::TeamDraft(int kind, int side)
   }
   rune.state = stateOf(LevelConfig(kind, side, KRconfig_fulu), MODULE_ZD_FLCL);
   if (rune.state == Slot::Open) {
-    rune.id = saved.rune > 0 ? saved.rune : RuneData::getInstance().getDefaultRune();
+    rune.id = firstRune(saved.rune);
   }
 }
 
