@@ -4,7 +4,6 @@
 #include "features/activity/ActivityViews.h"
 #include "features/activity/tabs/Pages.h"
 #include "msgtreasure.pb.h"
-#include "player/GameRole.h"
 #include "player/ItemTypes.h"
 #include "ui/QKUI.h"
 #include "ui/TipsHelper.h"
@@ -22,7 +21,6 @@ class BowlTab : public Screen {
   BowlTab() : Screen("1activity/jubaopen") {
     ui["button_gold"].bindBTN("聚宝", [this] { askToDraw(); });
     ui["image_up"].bindTouch("回到顶部", [this] { log().jumpToTop(); });
-    on(kRoleChangeEvent, [this] { showCaption(); });
     query();
   }
 
@@ -56,16 +54,7 @@ class BowlTab : public Screen {
     showPrice(ui["label_sumeNum"], ITEM_TYPE_GOLD_VALUE, next.cost, QKUI::semplifyNum(next.cost));
     ui["label_lessNum"].setText(QKUI::semplifyNum(next.least));
     m_costShown = true;
-    showCaption();
     if (!next.left) showDone();
-  }
-
-  // What it does, or the VIP level that it asks for.
-  void showCaption() const {
-    const int level = heldBowl().vip_level();
-    const bool open = GameRole::getRole().vip >= level;
-    ui["button_gold"]["label_title"].setText(open ? txt("txt_activity_desc_33")
-                                                  : fill(txt("txt_shop_desc_12"), level));
   }
 
   void showDone() const {
