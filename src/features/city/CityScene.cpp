@@ -88,19 +88,16 @@ LastCity& lastCity() { return ScriptMgr::current().get<LastCity>(); }
 // in every city they would push the pictures of the battles out of the cache.
 void paintNeighbours() {
   if (std::exchange(lastCity().neighboursPainted, true)) return;
-  const auto reached = [](int id) {
-    return GameRole::getRole().teamLevel >= getModuleOpenLevel(id);
-  };
   constexpr std::pair<int, const char*> kSystems[] = {{MODULE_KP_LB, "dlg_kapai"},
                                                       {MODULE_ZL, "dlg_zhulian"},
                                                       {MODULE_WXZH, "dlg_wuxing"},
                                                       {MODULE_JB_LB, "dlg_jiban"},
                                                       {MODULE_LIANGJIE, "dlg_lianjie"}};
   for (const auto& [id, dialog] : kSystems) {
-    if (reached(id)) paintDialog(dialog);
+    if (isLevelReached(id)) paintDialog(dialog);
   }
   for (const int id : {MODULE_FL, MODULE_ACTIVITY}) {
-    if (reached(id)) paintBackgrounds(id);
+    if (isLevelReached(id)) paintBackgrounds(id);
   }
 }
 
@@ -213,8 +210,7 @@ void CityScene::addBuildings() {
 void CityScene::showLocks() const {
   for (const Building& row : kBuildings) {
     const View button = ui["button_" + row.name], name = button["label_name"];
-    button["image_lock"].setVisible(GameRole::getRole().teamLevel <
-                                    getModuleOpenLevel(row.module_id));
+    button["image_lock"].setVisible(!isLevelReached(row.module_id));
     const bool closed = row.opens() && !isModuleOpen(row.module_id);
     button["image_title"].setPicture(closed ? "img_zj_diban_geay.png" : "img_zj_diban.png");
     name.setColor(closed ? Color3B_WHITE : Color::rgb(0xFFF0C8))

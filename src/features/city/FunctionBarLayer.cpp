@@ -53,7 +53,7 @@ const SystemRow& rowOf(BarSystem system) { return kSystems[indexOf(system)]; }
 
 // The tasks go by the level alone.
 bool isShown(const SystemRow& row) {
-  if (row.system == TASK) return GameRole::getRole().teamLevel >= getModuleOpenLevel(row.shownBy);
+  if (row.system == TASK) return isLevelReached(row.shownBy);
   return row.shownBy == MODULE_NONE || isModuleOpen(row.shownBy);
 }
 

@@ -215,10 +215,7 @@ void MainUILayer::showPoint(const char* button, bool shown) const {
 // --- the territory war ---
 
 void MainUILayer::waitForTerritory() {
-  if (isModuleOpen(MODULE_XM_LINGDI) &&
-      GameRole::getRole().teamLevel >= getModuleOpenLevel(MODULE_XM)) {
-    return reqCastleInfo();
-  }
+  if (isModuleOpen(MODULE_XM_LINGDI) && isLevelReached(MODULE_XM)) return reqCastleInfo();
   ui.after("level", kLevelCheck, polling([this] { waitForTerritory(); }));
 }
 
