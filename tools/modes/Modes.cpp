@@ -31,6 +31,7 @@
 #include "msgotherinfo.pb.h"
 #include "msgreave.pb.h"
 #include "names/originalRes_background.h"
+#include "records/HeroData.h"
 #include "tables/columns/Modes.h"
 #include "tables/columns/Stages.h"
 #include "tables/GameData.h"
@@ -48,6 +49,14 @@ Request asking(int opt) {
   Request request;
   request.set_opt(opt);
   return request;
+}
+
+// Where a mode's answer names the own side, the client takes its cards as it takes an enemy's: the
+// element levels that they were trained to do not count.
+std::vector<Ref<HeroData>> asTold(const auto& cards) {
+  std::vector<Ref<HeroData>> fighters;
+  for (const MsgCardUnit& card : cards) fighters.push_back(HeroData::createWithCard(card));
+  return fighters;
 }
 
 // --- against other players ---
@@ -156,7 +165,7 @@ void climbMountain(Traveller& me, int) {
     const MsgMountainData& stage = told.mountain_info().mountain_data();
     auto setup = BattleSetup::against(fight_type_huodong3, stage.enemy_hp_list(), res::cj_004);
     setup.level.setSummonInfo(stage.summon_card_info());
-    setup.setTeam(told.attack_team());
+    setup.cards = asTold(told.attack_team().card_list());
     for (const MsgMountainUnit& card : stage.matrix_hp_list().card_list()) {
       setup.carried[card.id()] = {card.afterhp(), card.angry()};
     }
@@ -238,9 +247,7 @@ void searchRemains(Traveller& me, int difficulty) {
     const MsgGoddessInfo& run = told.goddess_info(0);
     auto setup = BattleSetup::against(fight_type_huodong2, run.monster_list(0), res::cj_008);
     setup.level.setSummonInfo(run.summon_card_info());
-    MsgCommTeam team;
-    *team.mutable_card_list() = run.team_list();
-    setup.setTeam(team);
+    setup.cards = asTold(run.team_list());
     auto result = asking<MsgReqGoddess>(kResult);
     result.set_type(difficulty);
     result.mutable_atk_info()->set_fight_result(me.wins(setup));

@@ -16,6 +16,7 @@
 #include "msgregister.pb.h"
 #include "player/CardGrowth.h"
 #include "player/ItemTypes.h"
+#include "records/HeroData.h"
 #include "tables/columns/Items.h"
 #include "tables/GameTables.h"
 
@@ -29,15 +30,15 @@ constexpr int kStart = 1'799'978'400;  // a Friday, 10:00
 constexpr int kElements = 5;
 // What the road's `campaign` comes to by levels 0, 10, 20 and so on: the levels and ranks of his
 // cards, and how many percent of their pieces are of the last grade that they can wear. The others
-// are of the one before.
+// are of the one before. The protagonist's ranks go their own way: the souls for them come late,
+// and then many at once.
 struct Standing {
-  int cards, rank, newPieces;
+  int cards, rank, protagonistsRank, newPieces;
 };
-constexpr Standing kStandings[] = {{0, 1, 100},  {10, 1, 100}, {19, 3, 100},  {26, 4, 100},
-                                   {35, 6, 100}, {47, 9, 100}, {60, 11, 100}, {70, 14, 100},
-                                   {79, 15, 65}, {85, 17, 30}, {93, 19, 60}};
-// The souls for the protagonist's next rank come from modes that `campaign` does not play.
-constexpr int kProtagonistsRank = 9;
+constexpr Standing kStandings[] = {{0, 1, 1, 100},    {10, 1, 2, 100},   {19, 2, 4, 100},
+                                   {26, 4, 4, 100},   {36, 7, 4, 100},   {48, 9, 11, 100},
+                                   {60, 11, 11, 100}, {70, 13, 11, 100}, {79, 15, 11, 65},
+                                   {85, 17, 11, 30},  {93, 19, 11, 60}};
 constexpr int kLevelsOfASkill = 4;
 constexpr std::array kSkillsBehind = {0, 1, 7, 11};
 // He has found one treasure by then, and never raises it.
@@ -52,7 +53,8 @@ Standing standingAt(int level) {
     const int from = kStandings[ten].*figure, to = kStandings[ten + 1].*figure;
     return from + (to - from) * (level - 10 * ten) / 10;
   };
-  return {between(&Standing::cards), between(&Standing::rank), between(&Standing::newPieces)};
+  return {between(&Standing::cards), between(&Standing::rank), between(&Standing::protagonistsRank),
+          between(&Standing::newPieces)};
 }
 
 }  // namespace
@@ -100,8 +102,7 @@ void Traveller::grow(Visit& visit) {
   for (const int id : cards) {
     MsgCardUnit& card = *ownedCard(visit, id);
     card.set_level(standing.cards);
-    const bool protagonist = id == mainCard(visit).id();
-    card.set_stage(protagonist ? std::min(standing.rank, kProtagonistsRank) : standing.rank);
+    card.set_stage(id == mainCard(visit).id() ? standing.protagonistsRank : standing.rank);
     const auto needs = rankNeeds(tables, id, card.stage() - 1);
     card.set_element_level(needs ? needs->elementLevel : 1);
     for (int slot = 0; slot < std::min(kRaisableSkills, card.skill_list_size()); ++slot) {
@@ -124,7 +125,9 @@ void Traveller::grow(Visit& visit) {
 }
 
 bool Traveller::fight(BattleSetup setup, const std::function<void(FightLogicManager&)>& told) {
-  if (setup.cards.empty()) setup.setTeam(m_cards);
+  std::vector<Ref<HeroData>> chosen = std::move(setup.cards);
+  setup.setTeam(m_cards);
+  if (!chosen.empty()) setup.cards = std::move(chosen);
   setup.autoFight = true;
   setup.seed = 1000 * m_seed + m_fights++;
   const bouts::Outcome outcome =

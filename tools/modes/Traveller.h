@@ -45,7 +45,7 @@ class Traveller {
   void rest(int seconds) { m_now += seconds; }
 
   // Whether he wins, on auto fight and without a rune. With his best team, unless the mode has set
-  // another. `told` looks at what the battle has left.
+  // other cards, and with his treasure. `told` looks at what the battle has left.
   bool fight(BattleSetup setup, const std::function<void(FightLogicManager&)>& told = {});
   // The same, and counts it.
   bool wins(BattleSetup setup, const std::function<void(FightLogicManager&)>& told = {});
