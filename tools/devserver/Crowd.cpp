@@ -28,7 +28,7 @@ int levelAt(int place) {
   if (place < 40) return 75 - place * 15 / 40;
   constexpr int kBelow = 159;
   const int above = kBelow + 40 - place;  // whom he has left behind
-  return 3 + (43 * above + 14 * above * above / kBelow) / kBelow;
+  return 6 + (40 * above + 14 * above * above / kBelow) / kBelow;
 }
 
 std::string nameOf(GameTables& tables, Dice& dice, bool male) {

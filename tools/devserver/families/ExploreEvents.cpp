@@ -28,17 +28,21 @@ constexpr std::array kCommon{2, 6, 7, 8, 11, 12, 13, 14, 15, 16, 17, 18, 19, 21}
 // mille, the weakest of them are.
 constexpr struct {
   int chapter, strength;
-} kBoards[] = {{3, 160}, {4, -50}, {5, 100}, {2, 100}, {26, 200}, {16, 110}};
+} kBoards[] = {{3, 200}, {4, -50}, {5, 100}, {2, 100}, {26, 200}, {16, 110}};
+
+// Who has only just come to a board would hardly ever lose to monsters of his own level.
+int leastLevelOn(Visit& visit, int board) {
+  constexpr int kAhead = 2;
+  const Row row = visit.tables().getExploreSelectCSVFile().getRowDataByKey(board);
+  return row.whole(EXPLORE_level) + kAhead;
+}
 
 class Maker {
  public:
   Maker(Visit& visit, int difficulty, Dice dice)
       : m_visit(visit),
         m_difficulty(difficulty),
-        m_level(fairLevel(visit, visit.tables()
-                                     .getExploreSelectCSVFile()
-                                     .getRowDataByKey(difficulty)
-                                     .whole(EXPLORE_level))),
+        m_level(fairLevel(visit, leastLevelOn(visit, difficulty))),
         m_dice(dice) {}
 
   MsgEventUnit make(int type) {

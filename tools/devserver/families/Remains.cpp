@@ -30,11 +30,13 @@ constexpr int kInvalid = errorcodes::ERROR_PARAM_VALUE_INVALID;
 constexpr struct {
   int module;
   int units;  // the one before the first of three guards, who are followed by their master
-  int powers[kFights];  // of a guard in each fight, per mille of a lent hero's
+  // How strong the first guard is in each fight, per mille of a lent hero's power. The others and
+  // their master rise with him.
+  int powers[kFights];
 } kDifficulties[] = {{MODULE_WHYJ_ND1, 1500300, {1100, 1240, 1330, 1150}},
-                     {MODULE_WHYJ_ND2, 1500400, {1150, 1230, 1340, 1130}},
-                     {MODULE_WHYJ_ND3, 1500600, {960, 1070, 1130, 990}},
-                     {MODULE_WHYJ_ND4, 1500800, {830, 940, 990, 790}},
+                     {MODULE_WHYJ_ND2, 1500400, {1210, 1285, 1415, 1185}},
+                     {MODULE_WHYJ_ND3, 1500600, {975, 1120, 1145, 1030}},
+                     {MODULE_WHYJ_ND4, 1500800, {850, 940, 990, 790}},
                      {MODULE_WHYJ_ND5, 1500100, {860, 960, 1040, 900}}};
 constexpr int kCount = std::size(kDifficulties);
 
@@ -143,20 +145,24 @@ void tellAll(Visit& visit, const MsgReqGoddess&, MsgAnsGoddess& answer) {
 }
 
 // One more guard with each fight, and their master in the last. Lent heroes grow by leaps, with
-// each rank and each grade of gear, so the enemies' strength follows theirs, not the level. It
-// differs from try to try, as a tenth more turns a fight that is always won into one that never is.
+// each rank and each grade of gear, so the enemies' strength follows theirs, not the level.
 MsgCommTeam enemiesOf(Visit& visit, const Run& run) {
   const auto& difficulty = kDifficulties[run.type - 1];
   std::vector<int> units = {difficulty.units + 1};
   for (int next = 0; next <= run.won; ++next) units.push_back(difficulty.units + 1 + next);
   MsgCommTeam enemies = makeTeam(visit.tables(), units, visit.role().team_level());
-  // Who has left the battle meets the same ones again.
+  // A tenth more turns a fight that is always won into one that never is, so their strength differs
+  // from offer to offer. Who has left the battle meets the same ones again.
   Dice dice({visit.gid(), run.type, visit.number("remains.offers")});
-  constexpr int kOrdinaryHero = 9012, kSpread = 120;
-  const int power = difficulty.powers[run.won] + dice.between(-kSpread, kSpread);
-  strengthen(
-      enemies,
-      power * lentCard(visit, kOrdinaryHero).fighting() / enemies.card_list(0).fighting() - 1000);
+  constexpr int kSpread = 120, kOrdinaryHero = 9012;
+  // From ten levels after their opening on, the earlier remains become easier than the later ones.
+  constexpr int kLevelsAsHard = 10, kEase = 5;
+  const int grown = visit.role().team_level() - openLevelOf(visit, run.type) - kLevelsAsHard;
+  const int power =
+      difficulty.powers[run.won] + dice.between(-kSpread, kSpread) - kEase * std::max(0, grown);
+  const int hero = lentCard(visit, kOrdinaryHero).fighting();
+  const int guard = enemies.card_list(0).fighting();
+  strengthen(enemies, power * hero / guard - 1000);
   return enemies;
 }
 

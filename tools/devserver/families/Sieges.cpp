@@ -22,7 +22,7 @@ enum Opt { kInfo = 4, kResult, kSetTeam, kBuy = 12 };
 constexpr struct {
   int module;
   int strength;  // per mille more or less than the attackers' level says, so that all are as hard
-} kGates[] = {{MODULE_SWXQ_XCM, -120}, {MODULE_SWXQ_HJM, -120}, {MODULE_SWXQ_RJM, -195}};
+} kGates[] = {{MODULE_SWXQ_XCM, -110}, {MODULE_SWXQ_HJM, -100}, {MODULE_SWXQ_RJM, -195}};
 // A tenth more strength turns a battle that is always won into one that never is. So their
 // strength differs from try to try: nobody is shut out for a dozen levels, and nobody is sure.
 constexpr int kSpread = 180;
