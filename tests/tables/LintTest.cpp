@@ -454,5 +454,14 @@ TEST(Lint, EachChapterHasItsLandAndEachStageAnotherPlaceThanTheLast) {
   }
 }
 
+TEST(Lint, EveryEnemyOfTheChaptersStandsInAStage) {
+  constexpr int64_t kFirst = 1'100'000, kEnd = 1'110'000;
+  const std::set<int64_t> met = named(kStage, "scene_#_mon_id_#", one);
+  for (const int64_t unit : named(kUnit, "id", one)) {
+    const bool ofAChapter = unit >= kFirst && unit < kEnd;
+    EXPECT_TRUE(!ofAChapter || met.contains(unit)) << "nobody meets " << unit;
+  }
+}
+
 }  // namespace
 }  // namespace plorx
