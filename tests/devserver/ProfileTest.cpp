@@ -42,5 +42,27 @@ TEST(Tasks, PayOnceAndNoListIsEverEmpty) {
   EXPECT_EQ(veteran.send(msgType_Task, "opt: 5 task_id: 4"), 0);
 }
 
+TEST(Tasks, DailyOnesCountFromTheLevelThatOpensThem) {
+  constexpr int kStages = 12;
+  Session me;
+  const auto winStages = [](Visit& visit) { visit.did(deed::stageWon, 2); };
+  const auto stagesWon = [&] {
+    const auto tasks = me.ask<MsgAnsTask>(msgType_Task, "opt: 1");
+    for (const MsgTaskUnit& task : tasks.daily_task().daily_list()) {
+      if (task.id() == kStages) return task.task_data();
+    }
+    return -1;
+  };
+  me.with(winStages);
+  me.order(6, "13");
+  EXPECT_EQ(stagesWon(), 0) << "before they opened";
+  me.with(winStages);
+  me.order(6, "14");
+  EXPECT_EQ(stagesWon(), 2);
+  me.now += kDay;
+  me.with(winStages);
+  EXPECT_EQ(stagesWon(), 2) << "the next day";
+}
+
 }  // namespace
 }  // namespace plorx::devserver
