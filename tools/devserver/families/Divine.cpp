@@ -1,10 +1,13 @@
 // The fortune of the day. The families whose modules it can favour ask for their bonus.
 #include "devserver/families/Divine.h"
 
+#include <algorithm>
 #include <numeric>
 
 #include "devserver/Family.h"
 #include "msgdivine.pb.h"
+#include "tables/ModuleId.h"
+#include "tables/ModuleTable.h"
 
 namespace plorx::devserver {
 namespace {
@@ -24,13 +27,30 @@ std::vector<int> drawIds(Dice& dice, const QKCSVFile& table, size_t count) {
   return ids;
 }
 
-void addBonuses(Dice& dice, MsgDivineData& fortune) {
+// Those that open with a level; the others are there from the start.
+constexpr std::pair<Favour, int> kOpening[] = {
+    {Favour::cityDefence, MODULE_SWXQ}, {Favour::caves, MODULE_DTFD},
+    {Favour::remains, MODULE_WHYJ},     {Favour::exploration, MODULE_TS},
+    {Favour::dailyTasks, MODULE_RW_MR}, {Favour::plunder, MODULE_DBDH}};
+
+// At the level with which the day's fortune was first read: it does not change with the next one.
+bool isOpenToday(Visit& visit, int module) {
+  int& level = visit.today("divine.level");
+  if (level == 0) level = visit.role().team_level();
+  return std::ranges::none_of(kOpening, [&](const auto& opening) {
+    return static_cast<int>(opening.first) == module &&
+           level < getModuleOpenLevel(visit.tables().getUINumCSVFile(), opening.second);
+  });
+}
+
+void addBonuses(Visit& visit, Dice& dice, MsgDivineData& fortune) {
   std::vector<int> modules(kModules);
   std::iota(modules.begin(), modules.end(), 1);
   dice.shuffle(modules);
   if (fortune.left_words_id() != kAllGods) {
     // Its page shows the prices of the client's tables, whatever the fortune says.
     std::erase(modules, static_cast<int>(Favour::forge));
+    std::ranges::stable_partition(modules, [&](int module) { return isOpenToday(visit, module); });
     modules.resize(kRows);
   }
   constexpr Favour kItemChances[] = {Favour::fishing, Favour::cityDefence, Favour::remains,
@@ -50,7 +70,7 @@ MsgDivineData fortuneOf(Visit& visit) {
   MsgDivineData fortune;
   fortune.set_left_words_id(drawIds(dice, tables.get_divine_left_words_conf_CSVFile(), 1)[0]);
   fortune.set_right_words_id(drawIds(dice, tables.get_divine_right_words_conf_CSVFile(), 1)[0]);
-  addBonuses(dice, fortune);
+  addBonuses(visit, dice, fortune);
   for (const int id : drawIds(dice, tables.get_divine_bad_words_conf_CSVFile(), kRows)) {
     fortune.add_bad_list(id);
   }
