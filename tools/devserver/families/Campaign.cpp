@@ -190,7 +190,7 @@ void multiplyPotions(Visit& visit, const Row& stage, MsgSectionUnit& section) {
   const QKCSVFile& levels = visit.tables().getJingYanBiaoCSVFile();
   const int level = std::min(own + own / 4, levels.getRows());
   const int need = levels.getRowDataByKey(level).whole(JYB_ShengJiJingYan);
-  const int worth = kCards * need * kRunStamina / experienceToLeave(level);
+  const int worth = kCards * need * kRunStamina / experienceToLeave(visit.tables(), level);
   for (MsgItemUnit& drop : *section.mutable_item_list()) {
     if (!contains(kPotions, drop.item_id())) continue;
     drop.set_item_num(std::max(1, worth / experienceOfPotion(visit.tables(), drop.item_id())));

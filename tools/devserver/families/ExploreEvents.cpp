@@ -111,7 +111,8 @@ class Maker {
         return {{kSilver, 1500 * d}};
       case kClayTrial:
         enemies({kClayMother, kClayFigure, kClayFigure});
-        // She makes new figures as long as she stands: with the health of others, for ten seconds.
+        // Each new figure that she makes is one more to fell: with the health of others she would
+        // fall before the first.
         raiseAttribute(*m_event.mutable_enemy_list()->mutable_card_list(0), ENM_ATTR_HP, 9000);
         return {{kMarrowPill, souls}};
       case kMountain:

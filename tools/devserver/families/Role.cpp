@@ -4,6 +4,8 @@
 #include "devserver/Family.h"
 #include "msgteamlevel.pb.h"
 #include "net/WrittenTexts.h"
+#include "tables/ModuleId.h"
+#include "tables/ModuleTable.h"
 
 namespace plorx::devserver {
 namespace {
@@ -123,16 +125,17 @@ void checkRoleName(const std::string& name) {
 
 // The tutorial counts on one stage for each of the first levels. Once the daily tasks are open, a
 // level costs more than one of them brings, so that functions open one by one.
-int experienceToLeave(int level) {
-  constexpr int kDailyTasksOpen = 13, kMoreThanATask = 100;
-  return std::max({6, 6 * (level - 3), level < kDailyTasksOpen ? 0 : kMoreThanATask});
+int experienceToLeave(GameTables& tables, int level) {
+  constexpr int kMoreThanATask = 100;
+  const bool tasks = level >= getModuleOpenLevel(tables.getUINumCSVFile(), MODULE_RW_MR);
+  return std::max({6, 6 * (level - 3), tasks ? kMoreThanATask : 0});
 }
 
 void setTeamLevel(Visit& visit, int level) {
   MsgRoleInfo& role = visit.role();
   role.set_team_level(level);
   role.set_now_story(0);
-  role.set_level_story(experienceToLeave(level));
+  role.set_level_story(experienceToLeave(visit.tables(), level));
 }
 
 MsgAnsTeamLevel teamLevelOf(const MsgRoleInfo& role, int oldLevel) {
@@ -196,7 +199,7 @@ void addRole(Rules& rules) {
 
   // Also for a level that he has reached under other rules.
   rules.on<TimePassed>([](Visit& visit) {
-    visit.role().set_level_story(experienceToLeave(visit.role().team_level()));
+    visit.role().set_level_story(experienceToLeave(visit.tables(), visit.role().team_level()));
   });
   rules.answer(msgType_TeamLevel, answerTeamLevel);
   rules.order(6, {"等级    设定战队等级", 1, orderLevel});

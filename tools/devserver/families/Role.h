@@ -5,6 +5,10 @@
 class MsgAnsTeamLevel;
 class MsgRoleInfo;
 
+namespace plorx {
+class GameTables;
+}
+
 namespace plorx::devserver {
 
 class Visit;
@@ -33,7 +37,7 @@ constexpr int mainCardOf(int element, bool male) { return element + (male ? 0 : 
 // Refuses none at all, one that is too long, and one with a break.
 void checkRoleName(const std::string& name);
 
-int experienceToLeave(int level);
+int experienceToLeave(GameTables& tables, int level);
 // With no experience towards the next one, and without a level-up's gifts.
 void setTeamLevel(Visit& visit, int level);
 MsgAnsTeamLevel teamLevelOf(const MsgRoleInfo& role, int oldLevel);
