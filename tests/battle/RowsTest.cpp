@@ -210,32 +210,52 @@ TEST_F(BattleRows, AStateActsAsOftenAsItsTimeSays) {
   }
 }
 
-void addSeconds(const std::vector<FuJiaZhuangTaiData>& states, std::set<std::string>& seconds) {
+using Facts = std::set<std::string>;
+
+void addStateFacts(const std::vector<FuJiaZhuangTaiData>& states, Facts& facts) {
   for (const FuJiaZhuangTaiData& state : states) {
-    seconds.insert(fmt::format("{:g}", state.statusTime / 1000));
-    addSeconds(state.m_child_stateTab, seconds);
+    facts.insert(fmt::format("持续{:g}秒", state.statusTime / 1000));
+    for (const StateParameter& parameter : state.m_parameter) {
+      if (parameter.type != ENM_ATTR_PHY_HURT_SUB) continue;
+      facts.insert(fmt::format("免伤提高{:g}%", parameter.value / 100));
+    }
+    addStateFacts(state.m_child_stateTab, facts);
   }
 }
 
-TEST_F(BattleRows, AStateLastsAsLongAsTheSkillsWordsSay) {
-  const std::regex lasting("持续([0-9.]+)秒");
-  int told = 0;
-  for (const Row& words : rowsOf(tables.getJiNengMiaoShuCSVFile())) {
-    for (const int level : {1, 40}) {
-      const int id = words.whole(JNMS_Id);
-      std::set<std::string> seconds;
-      for (Ref<const SkillData> skill = SkillData::create(id, level); skill;
-           skill = skill->childSkill) {
-        addSeconds(skill->m_stateDataTable, seconds);
-      }
-      const std::string text = getJiNengMiaoShu(tables, id, level);
-      for (std::sregex_iterator match(text.begin(), text.end(), lasting), end; match != end;
-           ++match, ++told) {
-        EXPECT_THAT(seconds, testing::Contains((*match)[1].str())) << id << ": " << text;
+void addHitFacts(const SkillData& skill, Facts& facts) {
+  const auto add = [&](double share, const char* of, double base, double increase) {
+    facts.insert(fmt::format("{:g}%{}外加{:g}点", 100 * share, of,
+                             base + (skill.JiNengDengJi - 1) * increase));
+  };
+  add(skill.damage_coefficient, "攻击", skill.base_damage, skill.damage_up_incremental);
+  add(skill.treatment_coefficient, "法术攻击", skill.base_treatment,
+      skill.treatment_up_incremental);
+}
+
+TEST_F(BattleRows, HitsAndStatesDoWhatTheSkillsWordsSay) {
+  for (const char* const saying :
+       {"持续[0-9.]+秒", "免伤提高[0-9.]+%", "[0-9.]+%(法术)?攻击外加[0-9.]+点"}) {
+    const std::regex pattern(saying);
+    int told = 0;
+    for (const Row& words : rowsOf(tables.getJiNengMiaoShuCSVFile())) {
+      for (const int level : {1, 40}) {
+        const int id = words.whole(JNMS_Id);
+        Facts facts;
+        for (Ref<const SkillData> skill = SkillData::create(id, level); skill;
+             skill = skill->childSkill) {
+          addStateFacts(skill->m_stateDataTable, facts);
+          addHitFacts(*skill, facts);
+        }
+        const std::string text = getJiNengMiaoShu(tables, id, level);
+        for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end;
+             ++match, ++told) {
+          EXPECT_THAT(facts, testing::Contains(match->str())) << id << ": " << text;
+        }
       }
     }
+    EXPECT_GT(told, 0) << saying;
   }
-  EXPECT_GT(told, 0);
 }
 
 TEST_F(BattleRows, NoWaveHasMoreThanFiveEnemiesInARow) {
