@@ -19,7 +19,9 @@ using google::protobuf::Message;
 // Of what a server may have taken under other rules, or writes itself.
 constexpr TextLimit kAnyName{16}, kAnyLetter{1000, 60}, kAnnouncement{300};
 
+// By a field's name; one that means something else in a message comes before, with both names.
 constexpr std::pair<std::string_view, TextLimit> kLimits[] = {
+    {"MsgFairyauFightUnit.sign_word", kGuildNotice},
     {"name", kAnyName},
     {"nick_name", kAnyName},
     {"role_name", kAnyName},
@@ -43,8 +45,9 @@ constexpr std::pair<std::string_view, TextLimit> kLimits[] = {
 const TextLimit* limitOf(const FieldDescriptor& field) {
   const bool byPlayers = field.containing_type() != MsgServerUnit::descriptor();
   if (field.type() != FieldDescriptor::TYPE_STRING || field.is_repeated() || !byPlayers) return {};
-  const auto found =
-      std::ranges::find(kLimits, field.name(), [](const auto& one) { return one.first; });
+  const auto found = std::ranges::find_if(kLimits, [&field](const auto& one) {
+    return one.first == field.full_name() || one.first == field.name();
+  });
   return found == std::end(kLimits) ? nullptr : &found->second;
 }
 

@@ -6,6 +6,7 @@
 #include "msgchat.pb.h"
 #include "msgfairyau.pb.h"
 #include "msgmail.pb.h"
+#include "msgrank.pb.h"
 #include "runtime/Values.h"
 
 namespace plorx {
@@ -37,6 +38,18 @@ TEST(WrittenTexts, AnAnswerBringsNoMoreThanAPlayerCanRead) {
   guild.mutable_fairyau_data()->set_fairyau_notice("一\n二\n三\n四\n五\n六");
   texts.limit(guild);
   EXPECT_EQ(guild.fairyau_data().fairyau_notice(), "一\n二\n三\n四 五 六");
+}
+
+TEST(WrittenTexts, AGuildsNoticeIsWholeOnTheLeaderboard) {
+  const std::string notice = "每日喂养神兽，勿忘仙盟副本。\n领地战开启时请各位仙友准时参战！";
+  MsgAnsRank ranks;
+  MsgFairyauFightUnit& guild = *ranks.mutable_fairyau_fight_rank()->add_fight_list();
+  guild.set_sign_word(notice);
+  MsgFightUnit& player = *ranks.mutable_fight_rank()->add_fight_list();
+  player.set_sign_word(notice);
+  WrittenTexts().limit(ranks);
+  EXPECT_EQ(guild.sign_word(), notice);
+  EXPECT_EQ(utfstrlen(player.sign_word()), kSignature.letters);
 }
 
 TEST(WrittenTexts, WhatNoPlayerWritesStaysAsItIs) {
