@@ -1,16 +1,19 @@
+#include <gmock/gmock.h>
 #include <google/protobuf/text_format.h>
 
 #include "battle/BattleSetup.h"
 #include "engine/art/Art.h"
 #include "engine/scene/Scene.h"
+#include "features/fairyau/Fairyau.h"
 #include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/territory/Castle.h"
 #include "features/fairyau/territory/CastleFight.h"
 #include "features/fairyau/territory/DefencePlans.h"
+#include "features/fairyau/territory/DefendLayer.h"
 #include "features/fairyau/territory/GuajiMgr.h"
 #include "msgcastle.pb.h"
-#include "support/PlayerFixture.h"
-#include "support/SourceFiles.h"
+#include "net/MsgType.h"
+#include "support/PlayerScreenFixture.h"
 
 namespace plorx {
 namespace {
@@ -109,6 +112,32 @@ TEST_F(Territory, FiguresInTenThousands) {
   EXPECT_EQ(wallExperience(10000, 123456), "1万/12.3456万");
   EXPECT_EQ(inTenThousands(5000, Wan::OneDecimal), "0.5万");
   EXPECT_EQ(percentLeft(333), "66.7%");
+}
+
+using Defence = PlayerScreenTest;
+
+TEST_F(Defence, IsAskedForOnceAndAgainOnlyWhileItIsUnknown) {
+  addFairyauRoutes(QKMessage::sharedMessage());
+  const auto told = [&](const std::string& text) {
+    answer<MsgAnsCastle>(msgType_FairyauCastle, text);
+  };
+  for (const bool known : {true, false}) {
+    SCOPED_TRACE(known);
+    const auto defence = make<DefendLayer>(true, false);
+    stage.scene().addChild(defence);
+    EXPECT_THAT(newRequest(), testing::EndsWith("opt: 12"));
+    if (known) told("opt: 12");
+    stage.seconds(1);
+    stage.tap(defence->ui["btn_fazhen"].node());
+    stage.frames(2);
+    told("opt: 24");
+    newRequest();
+    stage.back();
+    stage.frames(2);
+    EXPECT_THAT(newRequest(), testing::EndsWith(known ? "opt: 24" : "opt: 12"));
+    defence->close();
+    stage.frames(2);
+  }
 }
 
 TEST(WallPosts, MoveOneDefenderAndRefuseAFullWall) {

@@ -118,25 +118,30 @@ DefendLayer::DefendLayer(bool officer, bool warRuns)
   m_list->touchItemCallback_ = [this](DefenderRow& row, int) { post(row.entry().gid()); };
   ui["Btn_TiaoZheng"].bindBTN("调整队伍", [this] { changeTeam(); });
   for (const View& slot : ui.all("Panel_")) slot.bindTouch("调整队伍", [this] { changeTeam(); });
-  const auto open = [this](const Ref<CastlePopup>& screen) {
-    screen->onClosed = {this, [this] { askDefence(); }};
+  const auto open = [this](const Ref<CastlePopup>& screen, View::Call closed) {
+    screen->onClosed = {this, std::move(closed)};
     addChild(screen);
   };
-  ui["btn_fazhen"].bindBTN("阵法", [open] { open(make<FazhenLayer>()); });
-  ui["btn_chengqiang"].bindBTN("城墙", [open] { open(make<WallLayer>()); });
+  ui["btn_fazhen"].bindBTN("阵法",
+                           [this, open] { open(make<FazhenLayer>(), [this] { askStones(); }); });
+  ui["btn_chengqiang"].bindBTN("城墙",
+                               [this, open] { open(make<WallLayer>(), [this] { askDefence(); }); });
   askDefence();
 }
 
 DefendLayer::~DefendLayer() = default;
 
 void DefendLayer::askDefence() {
+  m_awaitsDefence = true;
   castles().reqCastle(Castles::GetDefence, toShow([this] {
+                        m_awaitsDefence = false;
                         refresh();
                         askStones();
                       }));
 }
 
 void DefendLayer::askStones() {
+  if (m_awaitsDefence) return askDefence();  // which a new question would put an end to
   castles().reqCastle(Castles::GetStones, toShow([this] {
                         ui["Text_zhenfadengji_val"].setText(answer().stone_info().level());
                         ui["Text_zhenshi_val"].setText(answer().stone_info().stone_num());
@@ -211,7 +216,7 @@ void DefendLayer::changeTeam() {
     tell("txt_tiaozhengduiwuchenggong");
     acceptTeam(LEVLE_FAIRYAU_CASTLE, FIGHT_DEFENSE);
     refresh();
-    askDefence();
+    askStones();
   };
   openTeamSetup({.kind = LEVLE_FAIRYAU_CASTLE,
                  .side = FIGHT_DEFENSE,

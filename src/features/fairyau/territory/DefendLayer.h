@@ -27,6 +27,7 @@ class DefendLayer : public CastlePopup {
   void changeTeam();
 
   const bool m_officer, m_warRuns;
+  bool m_awaitsDefence = false;
   Ref<TableView<DefenderRow>> m_list;
 };
 
