@@ -33,11 +33,11 @@ void showOffer(const View& price, const Offer& offer) {
   const View icon = price["icon"], amount = price["amount"];
   switch (offer.payment) {
     case Offer::Free:
-      amount.setText(txt("txt_mianfei"));
+      showPrice(amount, ITEM_TYPE_GOLD_VALUE, 0, txt("txt_mianfei"));
       break;
     case Offer::Tickets:
       icon.setPicture(pathIn(kItemFolder, "ty_choujiangjuan.png"));
-      amount.setText("X" + std::to_string(offer.price));
+      showPrice(amount, ITEM_TYPE_GOLD_VALUE, 0, "X" + std::to_string(offer.price));
       break;
     case Offer::Coins:
     case Offer::Gold: {

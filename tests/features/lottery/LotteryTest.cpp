@@ -2,10 +2,12 @@
 
 #include "features/lottery/BonusData.h"
 #include "features/lottery/BonusDropItemLayer.h"
+#include "features/lottery/BonusScene.h"
 #include "msglottery.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
-#include "support/PlayerFixture.h"
+#include "support/PlayerScreenFixture.h"
+#include "widgets/Price.h"
 
 namespace plorx {
 namespace {
@@ -87,6 +89,20 @@ TEST_F(LotteryTest, TheDropListGoesByKindAndThenByQuality) {
   EXPECT_EQ(tabs[0], (std::vector{9001, 9006, 20005, 20006}));
   EXPECT_EQ(tabs[1], (std::vector{37005, 37001}));
   EXPECT_EQ(tabs[2], (std::vector{23111, 23101, 24101, 22015, 22001, 21001}));
+}
+
+using LotteryScreenTest = PlayerScreenTest;
+
+TEST_F(LotteryScreenTest, WhatTakesNoMoneyIsNeverRed) {
+  const View price = View(stage.scene()).addLayout("1bonus/price");
+  const Color enough = price["amount"]->color();
+  for (const Offer::Payment payment : {Offer::Free, Offer::Tickets}) {
+    showOffer(price, {Offer::Coins, 100});
+    EXPECT_EQ(price["amount"]->color(), kShortColor);
+    showOffer(price, {payment, 1});
+    stage.seconds(0.5);
+    EXPECT_EQ(price["amount"]->color(), enough);
+  }
 }
 
 }  // namespace
