@@ -165,10 +165,9 @@ void ActivityData::merge(int id, const Message& answer) {
     }
   } else {
     takePresent(*held, answer);
-    // Where it does not tell of the places alone, it tells all rewards: a new round has none yet.
-    const bool ranking = answer.GetDescriptor()->FindFieldByName("rank_list") != nullptr;
-    const int opt = pbnumber(answer, "opt");
-    if (opt == 0 || (ranking && opt == RANK_LIST)) return;
+    // Who has asked for the state is told all rewards: a new round has none yet. Other answers may
+    // tell of what has changed alone.
+    if (pbnumber(answer, "opt") != QUERY) return;
     for (const char* name : {"award_list", "sumaward_list"}) {
       const auto* rewards = answer.GetDescriptor()->FindFieldByName(name);
       if (rewards) takeFields(*held, answer, {MergeRule::always(rewards->number())});

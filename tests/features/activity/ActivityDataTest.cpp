@@ -153,6 +153,17 @@ TEST_F(ActivityTest, PartialAnswersLeaveTheRestAsItWas) {
   EXPECT_EQ(states(days.tiers), "1:2 2:0 3:1 4:0 5:0");
   EXPECT_EQ(states(days.sums), "1:1 2:0 3:0");
   EXPECT_EQ(days.sums[1].need, 4);
+  // After a claim the server may tell of that list alone.
+  const auto told = [this](const char* says) {
+    answer<MsgAnsDaysCharge>(msgType_Recharge_Continu, says);
+    const RewardEvent held = rewardEvent(ACTIVITY_TYPE_CONTAINU_RECHARGE);
+    return states(held.tiers) + " | " + states(held.sums);
+  };
+  EXPECT_EQ(told("opt: 2 award_list { index: 1 status: 2 } award_list { index: 3 status: 2 }"),
+            "1:2 2:0 3:2 4:0 5:0 | 1:1 2:0 3:0");
+  EXPECT_EQ(told("opt: 3 sumaward_list { index: 1 status: 2 }"),
+            "1:2 2:0 3:2 4:0 5:0 | 1:2 2:0 3:0");
+  EXPECT_EQ(told("opt: 1 day: 1"), "1:0 2:0 3:0 4:0 5:0 | 1:0 2:0 3:0") << "a new round";
 
   // Here the count stays and an empty list is news.
   answer<MsgAnsWelfare>(msgType_Welfare, "buy_num: 150 award_list { status: 1 }");
