@@ -1,3 +1,4 @@
+#include "devserver/families/Profile.h"
 #include "msgchange.pb.h"
 #include "msgtask.pb.h"
 #include "msgtitle.pb.h"
@@ -25,6 +26,17 @@ TEST(Profile, ATitleThatRunsOutIsNoLongerWorn) {
   EXPECT_TRUE(later.has_curr_index() && later.curr_index() == 0);
   ASSERT_EQ(later.title_list_size(), 1);
   EXPECT_EQ(later.title_list(0).remain_second(), -1);
+}
+
+TEST(Profile, TheTitleOfTheRichIsEarnedByWhatIsSpent) {
+  Session me;
+  me.with([](Visit& visit) {
+    visit.give(kGold, 200000);
+    visit.take(kGold, 199999);
+    EXPECT_TRUE(ownedTitles(visit).empty());
+    visit.take(kGold, 1);
+    EXPECT_EQ(ownedTitles(visit), std::vector{12});
+  });
 }
 
 TEST(Tasks, PayOnceAndNoListIsEverEmpty) {

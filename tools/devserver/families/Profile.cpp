@@ -12,7 +12,8 @@
 namespace plorx::devserver {
 namespace {
 
-constexpr int kPermanent = -1, kSwitches = 10, kLastRank = 3, kValidTime = 5, kNoSuchThing = 1;
+constexpr int kPermanent = -1, kSwitches = 10, kNoSuchThing = 1, kSpendersTitle = 12;
+constexpr int kLastRank = 3, kSumSpent = 3, kValidTime = 5;  // of a title
 
 void sign(Visit& visit, const MsgReqChange& request, MsgAnsChange& answer) {
   need(fits(request.sign_name(), kSignature), errorcodes::ERROR_PARAM_VALUE_INVALID);
@@ -88,6 +89,12 @@ void titles(Visit& visit, const MsgReqTitle& request, MsgAnsTitle& answer) {
   }
 }
 
+void rewardSpending(Visit& visit, const Done& done) {
+  if (done.deed != deed::goldSpent) return;
+  const Row title = visit.tables().getTitleconfCSVFile().getRowDataByKey(kSpendersTitle);
+  if (visit.total(deed::goldSpent) >= title.whole(kSumSpent)) giveTitle(visit, kSpendersTitle);
+}
+
 }  // namespace
 
 void giveTitle(Visit& visit, int title, int seconds) {
@@ -117,9 +124,10 @@ void addProfile(Rules& rules) {
   rules.answer(msgType_SystemSetting, switches);
   rules.answer(msgType_Title_Change, titles);
   rules.on<TimePassed>(expire);
+  rules.on<Done>(rewardSpending);
   rules.on<VeteranPlayed>([](Visit& visit) {
     giveTitle(visit, 5, 2 * kDay);
-    giveTitle(visit, 12);
+    giveTitle(visit, kSpendersTitle);
   });
 }
 
