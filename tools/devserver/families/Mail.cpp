@@ -217,7 +217,7 @@ void fillNewBox(Visit& visit) {
       .set_send_time(visit.now - 2);
   deliver(
       visit, nullptr,
-      "各位仙友：\n每日任务、好友体力和各处的挑战次数都在零点重置。\n请合理安排时间，祝修行顺利。")
+      "各位仙友：\n日常任务、好友体力和各处的挑战次数都在零点重置。\n请合理安排时间，祝修行顺利。")
       .set_send_time(visit.now - 1);
   deliver(visit, nullptr, "欢迎来到曜澜！一点薄礼，助仙友踏上求仙之路。",
           {{kGold, 100}, {kSilver, 10000}});
