@@ -88,7 +88,7 @@ bool CityGuide::lead(int guide) {
   if (m_finger && m_finger.get() == GuideTip::live()) m_finger->close();
   userop("startGuide, type:" + std::to_string(guide));
   MainUILayer::shown().checkTipGuide();
-  const int overdue = guide == 0 ? guides().overdueTip() : 0;
+  const int overdue = guide == 0 ? overdueTip() : 0;
   if (overdue != 0) {
     // After a refusal, of which he hears nothing, the next city asks again.
     polling([this, overdue] { claimTipAward(overdue); })();
@@ -177,6 +177,13 @@ Ref<CommonAwardLayer> CityGuide::showMagicKeyItem(const GuideData::Items& items)
   return showAward(prize, {this, [this] { again(); }});
 }
 
+// But for the one whose award has just come: the answer may say nothing of the tip itself, which
+// would then be claimed without end.
+int CityGuide::overdueTip() const {
+  const int tip = guides().overdueTip();
+  return tip == m_lastClaimed ? 0 : tip;
+}
+
 void CityGuide::claimTipAward(int tip) {
   if (!std::exchange(m_busy, true)) claimNext(tip);
 }
@@ -184,12 +191,12 @@ void CityGuide::claimTipAward(int tip) {
 // What nobody has taken of earlier tips comes along, and one popup shows it all.
 void CityGuide::claimNext(int tip) {
   const auto given = [this, tip] {
-    m_claimedTips.push_back(tip);
+    m_claimedTips.push_back(m_lastClaimed = tip);
     for (const auto& [id, count] : GuideData::getInstance().getTiptypeItem()) {
       ItemCount* same = findIn(m_tipAwards, &ItemCount::id, id);
       same ? void(same->count += count) : m_tipAwards.push_back({id, count});
     }
-    const int next = guides().overdueTip();
+    const int next = overdueTip();
     next != 0 ? polling([this, next] { claimNext(next); })() : showTipAwards();
   };
   const auto refused = [this](int code) {

@@ -34,6 +34,7 @@ class CityGuide : public GuideFollower {
   void moveScreen();
   void getGuidePrize(int guide);
   Ref<CommonAwardLayer> showMagicKeyItem(const GuideData::Items& items);
+  int overdueTip() const;
   void claimNext(int tip);
   void showTipAwards();
   void systemModuleGuide(int guide);
@@ -47,6 +48,7 @@ class CityGuide : public GuideFollower {
   int m_placedFor = 0;  // the guide for which the land has been scrolled
   bool m_busy = false;  // with something that nothing on the screen tells of
   bool m_tipShown = false;
+  int m_lastClaimed = 0;
   std::vector<int> m_claimedTips;  // whose awards the next popup shows
   GuideData::Items m_tipAwards;
   Weak<GuideTip> m_finger;

@@ -3,9 +3,16 @@
 #include "features/city/City.h"
 #include "features/city/CityScene.h"
 #include "features/city/FunctionBarLayer.h"
+#include "features/guide/Guide.h"
+#include "msgguide.pb.h"
+#include "msghead.pb.h"
 #include "msgteamlevel.pb.h"
+#include "net/MsgType.h"
+#include "net/NetDialogs.h"
+#include "net/QKMessage.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
+#include "player/guide/GuideData.h"
 #include "player/guide/GuideManager.h"
 #include "support/FakeSocket.h"
 #include "support/ToolkitStage.h"
@@ -18,6 +25,7 @@ namespace {
 struct CityGuideTest : testing::Test, ToolkitStage {
   const CityScene& cityAtLevel(int level) {
     client.platform.socket = std::make_unique<FakeSocket>();
+    QKMessage::sharedMessage().setDialogs(std::make_unique<NetDialogs>());
     client.scripts.keep<ModulesManager>();
     AnsDataManager::getInstance().guideTag = true;
     GameRole::getRole().setTeamLevel(level, false);
@@ -56,6 +64,41 @@ TEST_F(CityGuideTest, EveryGuidePointsAtSomethingThatIsInViewAtItsOffset) {
   for (const auto& [guide, button] : tables.functionButtons()) {
     expectInView(guide, CityScene::bar().getFunctionCheckBox(static_cast<BarSystem>(button)));
   }
+}
+
+// A server may tell what an award holds, and not that the tip is over.
+TEST_F(CityGuideTest, AnAwardThatWaitsIsClaimedOnce) {
+  MsgGuideInfo progress;
+  for (const auto& [tip, status] : {std::pair{MODULE_RW_JQ, 1}, {MODULE_ZD_FLCL, 0}}) {
+    MsgPromptUnit& prompt = *progress.add_prompt_list();
+    prompt.set_id(tip);
+    prompt.set_status(status);
+  }
+  cityAtLevel(5);
+  GuideManager::getInstance().setGuideInfo(progress);
+  ASSERT_EQ(GuideManager::getInstance().overdueTip(), MODULE_ZD_FLCL);
+  QKMessage& connection = QKMessage::sharedMessage();
+  addGuideRoutes(connection);
+  stage.director.events().dispatch(kBarSystemClosedEvent);
+
+  auto& socket = static_cast<FakeSocket&>(*client.platform.socket);
+  int claims = 0;
+  for (int frame = 0; frame < 300; ++frame) {
+    for (const FakeSocket::Sent& sent : std::exchange(socket.sent, {})) {
+      PBMsgHead head;
+      MsgReqGuide request;
+      head.ParseFromString(sent.head);
+      if (head.msgid() != msgType_Guide) continue;
+      request.ParseFromString(sent.body);
+      if (request.opt() != GuideData::GetAward) continue;
+      ++claims;
+      MsgAnsGuide answer;
+      answer.set_opt(request.opt());
+      connection.decodeChar(head.SerializeAsString(), answer.SerializeAsString());
+    }
+    stage.frames();
+  }
+  EXPECT_EQ(claims, 1);
 }
 
 }  // namespace
