@@ -21,6 +21,7 @@
 #include "player/NoticeMessage.h"
 #include "player/RoleReports.h"
 #include "runtime/AppConfig.h"
+#include "runtime/Bounded.h"
 #include "tables/GameData.h"
 
 namespace plorx {
@@ -62,8 +63,8 @@ void dealMsgNotify(MsgAnsNotify& answer) {
 
 // A series of sweeps goes on after a new level, which is shown at its end.
 void addEarlierGains(MsgTeamLevelInfo& info, const MsgTeamLevelInfo& unseen) {
-  const int gained = unseen.now_vitality() - unseen.old_vitality();
-  info.set_old_vitality(std::max(0, info.old_vitality() - gained));
+  const int gained = boundedDifference(unseen.now_vitality(), unseen.old_vitality());
+  info.set_old_vitality(std::max(0, boundedDifference(info.old_vitality(), gained)));
   info.set_old_vitality_limit(unseen.old_vitality_limit());
 }
 

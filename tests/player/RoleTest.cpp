@@ -87,6 +87,15 @@ TEST_F(PlayerTest, TheLevelUpPopupCountsAllThatASeriesOfSweepsHasGiven) {
   EXPECT_EQ(GameRole::getRole().teamlevel_info->now_vitality(), 106);
 }
 
+TEST_F(PlayerTest, GainsThatNoLevelCanBringStopAtTheEdge) {
+  const char* const answers[] = {"level: 7", "level: 8 old_vitality: -9 now_vitality: 2147483647",
+                                 "level: 9 old_vitality: -9"};
+  for (const std::string info : answers) {
+    answer<MsgAnsTeamLevel>(msgType_TeamLevel, "teamlevel_info { " + info + " }");
+  }
+  EXPECT_EQ(GameRole::getRole().teamlevel_info->old_vitality(), 0);
+}
+
 TEST_F(PlayerTest, AServerListWithoutPortsIsNoList) {
   answer<MsgAnsAccount>(msgType_Account, "server_info { server_list { name: 'a' port: 1 } }");
   answer<MsgAnsAccount>(msgType_Account,

@@ -12,6 +12,7 @@
 #include "player/guide/GuideData.h"
 #include "player/Modules.h"
 #include "runtime/AppReport.h"
+#include "runtime/Bounded.h"
 #include "runtime/Find.h"
 #include "runtime/Texts.h"
 #include "tables/GuideTables.h"
@@ -194,7 +195,8 @@ void CityGuide::claimNext(int tip) {
     m_claimedTips.push_back(m_lastClaimed = tip);
     for (const auto& [id, count] : GuideData::getInstance().getTiptypeItem()) {
       ItemCount* same = findIn(m_tipAwards, &ItemCount::id, id);
-      same ? void(same->count += count) : m_tipAwards.push_back({id, count});
+      same ? void(same->count = boundedSum(same->count, count))
+           : m_tipAwards.push_back({id, count});
     }
     const int next = overdueTip();
     next != 0 ? polling([this, next] { claimNext(next); })() : showTipAwards();

@@ -31,7 +31,8 @@ Awards mergedAttachments(std::span<const MsgMailUnit* const> mails) {
 Awards without(Awards awards, const Awards& rest) {
   for (const AwardItemStruct& kept : rest) {
     const auto same = std::ranges::find(awards, kept.item_id, &AwardItemStruct::item_id);
-    if (same != awards.end()) same->item_count -= kept.item_count;
+    if (same == awards.end()) continue;
+    same->item_count = boundedDifference(same->item_count, kept.item_count);
   }
   std::erase_if(awards, [](const AwardItemStruct& item) { return item.item_count <= 0; });
   return awards;

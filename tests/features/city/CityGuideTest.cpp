@@ -94,6 +94,11 @@ TEST_F(CityGuideTest, AnAwardThatWaitsIsClaimedOnce) {
       ++claims;
       MsgAnsGuide answer;
       answer.set_opt(request.opt());
+      for (int i = 0; i < 2; ++i) {
+        MsgItemUnit& gain = *answer.add_gain_item();
+        gain.set_item_id(22002);
+        gain.set_item_num(2'000'000'000);  // more than can be counted together
+      }
       connection.decodeChar(head.SerializeAsString(), answer.SerializeAsString());
     }
     stage.frames();

@@ -30,6 +30,7 @@ TEST(MailRules, UnreadMailsLeadAndEqualItemsAddUp) {
   const Awards given = without(mergedAttachments(mails), {{17, 1}, {18, 3}});
   ASSERT_EQ(given.size(), 1u) << "what stays in the mail was not given";
   EXPECT_EQ(given[0].item_count, 4);
+  EXPECT_TRUE(without({{17, -2'000'000'000}}, {{17, 2'000'000'000}}).empty());
 }
 
 }  // namespace
