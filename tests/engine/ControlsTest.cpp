@@ -279,6 +279,25 @@ TEST_F(TextInputTest, TheKeyboardLeadsThroughAForm) {
   EXPECT_FALSE(stage.director.wantsText());
 }
 
+TEST_F(TextInputTest, TheReturnKeySendsNothingWhileNoFingerCould) {
+  const auto wall = make<TouchListener>();
+  wall->wall = true;
+  wall->onBegan = [](Touch&) { return true; };
+  const Ref<Node> sign = make<Node>();
+  sign->setContentSize(kWorldSize);
+  sign->addTouchListener(wall);
+  stage.tap(*second);
+  stage.scene().addChild(sign);
+  events.clear();
+  type(InputEvent::Submit);
+  EXPECT_TRUE(events.empty());
+  type(InputEvent::Text, "a");
+  EXPECT_EQ(second->text(), "a") << "he writes on meanwhile";
+  sign->removeFromParent();
+  type(InputEvent::Submit);
+  EXPECT_EQ(std::ranges::count(events, TextInput::Event::Returned), 1);
+}
+
 TEST_F(TextInputTest, AHighFieldTakesSoManyLines) {
   first->setContentSize({200, 200});
   first->setLimit({10, 2});

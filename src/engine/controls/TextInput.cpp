@@ -189,6 +189,8 @@ std::string TextInput::selectedText() const {
 
 void TextInput::submitText() {
   if (holdsLines()) return insertText("\n");
+  // While the last one is on its way, a finger cannot send another one either.
+  if (!withinReach(Director::get().roots(), this)) return;
   tell(Event::Returned);
   if (!m_focused) return;
   if (TextInput* next = neighbour(false, false)) return next->focus();
