@@ -12,7 +12,6 @@ namespace plorx {
 // minimised or covered; it only stops to ask for frames.
 class FrameDemand {
  public:
-  // Null for drawings that nobody shows.
   explicit FrameDemand(SDL_Window* window);
   ~FrameDemand();
   FrameDemand(const FrameDemand&) = delete;

@@ -121,10 +121,6 @@ bool isWhole(const std::string& text) {
   return depth == 0;
 }
 
-}  // namespace
-
-namespace {
-
 // What a heading and what is below it tell of one message.
 struct Part {
   explicit Part(const std::string& heading) { std::istringstream(heading) >> name >> type >> sum; }

@@ -55,11 +55,6 @@ void Text::setContentSize(Size area) {
   arrange(text());
 }
 
-void Text::setAlign(Vec2 align) {
-  m_align = align;
-  arrange(text());
-}
-
 void Text::arrange(std::string text) {
   TextStyle style = m_style;
   style.align = m_align.x < 0.5f   ? TextStyle::Align::Left

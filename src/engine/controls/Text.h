@@ -32,7 +32,6 @@ class Text : public Widget {
   // A height of 0 follows the text.
   void setContentSize(Size area) override;
   // Where the text stands in its area, as shares: {0, 1} is the upper left corner.
-  void setAlign(Vec2 align);
   Vec2 align() const { return m_align; }
   Size area() const { return m_area; }
 

@@ -165,7 +165,7 @@ void CreateRoleScene::enter() {
     tell("txt_input_player_name");
   } else if (isRegister) {
     LoginModel::getInstance().start_login();
-  } else if (letters < kShortestRoleName || letters > kRoleName.letters) {
+  } else if (letters < kShortestRoleName) {
     NetPopups::showError(getErrorStr(GameData::getInstance(), errorcodes::ERROR_ROLE_NAME_LEN),
                          "角色昵称长度不符规定确定按钮");
   } else {

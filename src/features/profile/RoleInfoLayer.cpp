@@ -56,7 +56,7 @@ class ChangeRoleNameLayer : public Screen {
     const size_t letters = utfstrlen(name);
     if (letters == 0) {
       tell("txt_input_player_name");
-    } else if (letters < kShortestRoleName || letters > kRoleName.letters) {
+    } else if (letters < kShortestRoleName) {
       NetPopups::showError(getErrorStr(GameData::getInstance(), errorcodes::ERROR_ROLE_NAME_LEN),
                            "角色昵称长度不符规定确定按钮");
     } else {
