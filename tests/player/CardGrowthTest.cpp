@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
 #include <set>
 
 #include "msgcard.pb.h"
@@ -52,6 +53,9 @@ TEST_F(CardGrowthTest, PotionsStopAtTheTeamAndAtTheTop) {
   EXPECT_TRUE(predictLevel(tables(), 13, 0, 0, 12).full) << "above the team";
   EXPECT_EQ(predictLevel(tables(), 59, 0, int64_t{1} << 40, 120).level, 100);
   EXPECT_TRUE(predictLevel(tables(), 100, 0, 0, 100).full);
+  EXPECT_EQ(predictLevel(tables(), 1, std::numeric_limits<int>::min(), 99, 10),
+            (LevelState{1, 0, 100, false}))
+      << "a server may send anything";
 }
 
 TEST_F(CardGrowthTest, ALevelPointAsksForPotionsThatFillOne) {

@@ -93,7 +93,7 @@ class LevelPage : public CardPage {
     constexpr int kSingle = 4, kMostDoublings = 10;
     if (repeat < kSingle) return 1;
     const LevelState reached = predicted();
-    const int left = std::max(0, reached.need - reached.exp), each = experienceOf(potion);
+    const int left = reached.need - reached.exp, each = experienceOf(potion);
     return std::clamp(1 << std::min((repeat - kSingle) / 2 + 1, kMostDoublings), 1,
                       std::max(1, (left + each - 1) / each));
   }
