@@ -12,6 +12,7 @@
 namespace plorx::devserver {
 namespace {
 
+using testing::AnyOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -201,8 +202,10 @@ TEST_F(KeepingTest, WhatNoClientSendsIsRefusedAndNotKept) {
       {msgType_Chat, "opt: 2 content: '\\300\\200'"},
       {msgType_Mail, "opt: 2 mail_content: '\\377'"},
   };
+  const auto refusedAsNonsense =
+      AnyOf(errorcodes::RET_INVALID_PARAM, errorcodes::RET_SYS_PB_DECODE_FAIL);
   for (const auto& [id, request] : cases) {
-    EXPECT_NE(me.send(id, request), 0) << request;
+    EXPECT_THAT(me.send(id, request), refusedAsNonsense) << request;
     EXPECT_EQ(me.send(msgType_Register, "device_code: '5' nick_name: '甲乙' element: 1"), 203);
     EXPECT_EQ(me.send(msgType_Login, fmt::format("device_code: '1' gid: {}", gid)), 0);
   }
