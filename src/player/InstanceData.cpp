@@ -59,15 +59,17 @@ void InstanceData::merge(MsgChapterInfo& held, const MsgChapterInfo& answer, boo
   }
 }
 
+const MsgChapterInfo& InstanceData::chaptersOf(int kind) const {
+  return kind == plot_elite ? m_msg->elite_info() : m_msg->chapter_info();
+}
+
 const MsgChapterUnit* InstanceData::getChapterUnit(int chapter_id, int kind) const {
-  const MsgChapterInfo& chapters = kind == plot_elite ? m_msg->elite_info() : m_msg->chapter_info();
-  return findIn(chapters.chapter_list(), &MsgChapterUnit::chapter_id, chapter_id);
+  return findIn(chaptersOf(kind).chapter_list(), &MsgChapterUnit::chapter_id, chapter_id);
 }
 
 std::vector<int> InstanceData::chaptersWithBox(int kind) const {
   std::vector<int> chapters;
-  for (const MsgChapterUnit& chapter :
-       (kind == plot_elite ? m_msg->elite_info() : m_msg->chapter_info()).chapter_list()) {
+  for (const MsgChapterUnit& chapter : chaptersOf(kind).chapter_list()) {
     if (findIn(chapter.award_info(), &MsgChapterAward::award_flag, BOX_WAITS)) {
       chapters.push_back(chapter.chapter_id());
     }

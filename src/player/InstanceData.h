@@ -55,6 +55,7 @@ class InstanceData : public Owner {
   int getSwapGold() const;  // premium currency for a sweep without a token
 
  private:
+  const MsgChapterInfo& chaptersOf(int kind) const;
   void merge(MsgChapterInfo& held, const MsgChapterInfo& answer, bool withStarBoxes);
 
   std::unique_ptr<MsgAnsInstance> m_msg;

@@ -156,13 +156,13 @@ void MyStrengthLayer::showSlots() {
 // --- by kind ---
 
 void MyStrengthLayer::resetFilter() {
-  if (!isLed() || !findWeapon()) m_kind = m_element = 1;
+  if (!isLed() || !turnToWeapons()) m_kind = m_element = 1;
   ui.selectTab(numbered("type_btn_", std::size(kKinds)), m_kind);
   ui.selectTab(numbered("wuXing_btn_", kElements), m_element);
   countBands();
 }
 
-bool MyStrengthLayer::findWeapon() {
+bool MyStrengthLayer::turnToWeapons() {
   const HeroData* card = CardDataManager::sharedManager().getKaPaiById(m_cardId);
   const auto isHis = [card](const auto& piece) { return canWear(*card, piece->item_id); };
   for (m_kind = 1; card && kKinds[m_kind - 1].slot == ITEM_TYPE_WEAPON; ++m_kind) {

@@ -25,7 +25,7 @@ class MyStrengthLayer : public Screen {
 
   void resetFilter();
   // A lesson begins with a weapon of the main character, where he has one.
-  bool findWeapon();
+  bool turnToWeapons();
   // Bands count from 1.
   ItemData::Equipment piecesIn(int band) const;
   void countBands();
