@@ -66,8 +66,10 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
   ui.bindTabs(tabNames(), m_tab, "卡牌详情", [this](int position) { return openTab(position); });
   const int index = static_cast<int>(std::ranges::find(cards, cardId) - cards.begin());
   Pager{ui["button_previous"], ui["button_next"], "CardInfoUI"}.bind(
-      static_cast<int>(cards.size()), index,
-      [this, cards](int turned) { showCard(cards.at(static_cast<size_t>(turned))); });
+      static_cast<int>(cards.size()), index, [this, cards](int turned) {
+        const int card = cards.at(static_cast<size_t>(turned));
+        isCardThere(card) ? showCard(card) : close();
+      });
   showCard(cardId);
 
   on(kCardsChangedEvent, [this] {
