@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "cardmaker/CardMaker.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Duties.h"
 #include "msgcard.pb.h"

@@ -9,7 +9,7 @@
 #include "bench/Gauge.h"
 #include "bench/Pair.h"
 #include "bench/Player.h"
-#include "devserver/families/Cards.h"
+#include "cardmaker/CardMaker.h"
 #include "drive/Modules.h"
 #include "engine/base/Guard.h"
 #include "player/ItemData.h"
@@ -126,7 +126,7 @@ Reading fullBag() {
 Reading everyCard() {
   Player veteran;
   veteran.play("road veteran");
-  for (const int card : devserver::allHeroes(GameData::getInstance())) veteran.play(gift(card, 1));
+  for (const int card : allHeroes(GameData::getInstance())) veteran.play(gift(card, 1));
   return openAndScroll(veteran, "open MODULE_KP_LB", "list", 400);
 }
 

@@ -15,7 +15,7 @@
 namespace plorx::bouts {
 namespace {
 
-constexpr int kTeamSize = 5, kFirstHero = 9001, kLastHero = 9045;
+constexpr int kTeamSize = 5;
 constexpr int kCityWall = 10170, kGuildWall = 10171, kWallBreaker = 10190, kFirstMonster = 70000;
 
 int idIn(const QKCSVFile& table, Random& dice) {
@@ -23,8 +23,10 @@ int idIn(const QKCSVFile& table, Random& dice) {
 }
 
 void addHeroes(Random& dice, size_t size, std::vector<int>& cards) {
+  const std::vector<int> heroes = allHeroes(GameData::getInstance());
   while (cards.size() < size) {
-    const int hero = dice.between(kFirstHero, kLastHero);
+    const int hero =
+        heroes[static_cast<size_t>(dice.between(0, static_cast<int>(heroes.size()) - 1))];
     if (std::ranges::count(cards, hero) == 0) cards.push_back(hero);
   }
 }

@@ -106,6 +106,17 @@ void addSummons(GameTables& tables, std::span<const MsgCommTeam> teams, Cards& s
 
 }  // namespace
 
+std::vector<int> allHeroes(GameTables& tables) {
+  constexpr int kFirstHero = 9001, kFirstMonster = 10000;
+  std::vector<int> heroes;
+  for (int id = kFirstHero; id < kFirstMonster; ++id) {
+    // Without souls it is the tutorial's sprite, whom nobody owns.
+    const Row unit = tables.getKapaiJiChuCSVFile().getRowDataByKey(id);
+    if (unit.whole(KPJC_LingHunShiDaoJuId) > 0) heroes.push_back(id);
+  }
+  return heroes;
+}
+
 MsgCardUnit makeCard(GameTables& tables, int unit, int level) {
   const Row row = tables.getKapaiJiChuCSVFile().getRowDataByKey(unit);
   MsgCardUnit card;

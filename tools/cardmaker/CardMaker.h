@@ -16,6 +16,9 @@ namespace plorx {
 class GameTables;
 class Row;
 
+// Whom a player can collect.
+std::vector<int> allHeroes(GameTables& tables);
+
 MsgCardUnit makeCard(GameTables& tables, int unit, int level);
 MsgCommTeam makeTeam(GameTables& tables, std::span<const int> units, int level);
 // An activated one, with as many skills and attributes as its growth has opened.

@@ -2,7 +2,8 @@
 
 #include <set>
 
-#include "devserver/families/Cards.h"
+#include "cardmaker/CardMaker.h"
+#include "cardmaker/Growth.h"
 #include "devserver/families/Role.h"
 #include "devserver/Family.h"
 

@@ -2,6 +2,7 @@
 
 #include <climits>
 
+#include "cardmaker/CardMaker.h"
 #include "devserver/families/Cards.h"
 #include "devserver/Family.h"
 #include "msgknapsack.pb.h"

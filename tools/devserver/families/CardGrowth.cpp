@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "cardmaker/CardMaker.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Equipment.h"
 #include "devserver/families/Guide.h"

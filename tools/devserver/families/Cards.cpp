@@ -146,16 +146,6 @@ int herbGrade(Visit& visit) {
   return std::min((visit.role().team_level() + 13) / kLevelsOfAGrade, kHerbGrades);
 }
 
-std::vector<int> allHeroes(GameTables& tables) {
-  std::vector<int> heroes;
-  for (int id = kFirstHero; isCard(tables, id); ++id) {
-    // Without souls it is the tutorial's sprite, whom nobody owns.
-    const Row unit = tables.getKapaiJiChuCSVFile().getRowDataByKey(id);
-    if (unit.whole(KPJC_LingHunShiDaoJuId) > 0) heroes.push_back(id);
-  }
-  return heroes;
-}
-
 MsgCardUnit* ownedCard(Visit& visit, int id) {
   MsgCardUnit* card = findIn(cardsOf(visit), &MsgCardUnit::id, id);
   return card && isOwned(*card) ? card : nullptr;

@@ -36,8 +36,6 @@ bool isCard(GameTables& tables, int unit);
 // A rank asks for herbs of five kinds, 100 ids apart: their grade at the team's level, from 1.
 inline constexpr int kRankHerbs = 23000, kHerbKinds = 5, kHerbGrades = 12;
 int herbGrade(Visit& visit);
-// Those that can be collected.
-std::vector<int> allHeroes(GameTables& tables);
 
 // Null for a card that he does not own; souls alone do not count.
 MsgCardUnit* ownedCard(Visit& visit, int id);

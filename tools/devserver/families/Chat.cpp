@@ -1,5 +1,5 @@
 // The world's and the guild's chat, and what the crowd says and does of its own accord.
-#include "devserver/families/Cards.h"
+#include "cardmaker/CardMaker.h"
 #include "devserver/families/Fairyau.h"
 #include "devserver/families/Friends.h"
 #include "devserver/families/Mail.h"

@@ -1,3 +1,4 @@
+#include "cardmaker/CardMaker.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Divine.h"
 #include "devserver/families/Guide.h"
