@@ -39,6 +39,7 @@ struct BattleSetup {
     int id = 0, count = 0;
   };
   static constexpr int kWaveSeconds = 90;
+  static constexpr int kSpeeds = 3;  // x1 to x3
 
   BattleSetup();
   explicit BattleSetup(const LevelData& stage);
@@ -79,7 +80,7 @@ struct BattleSetup {
   int guideStep = 0;            // the forced guide that runs
   bool inForcedGuides = false;  // some are left: a stage's aux cards come
   bool autoFight = false;
-  int speed = 0;  // 0 to 2
+  int speed = 0;  // below kSpeeds
   std::optional<int> seed;
 };
 

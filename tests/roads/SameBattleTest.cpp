@@ -133,7 +133,7 @@ TEST(SameBattle, AnArenaFightAndItsRecordingAtEachSpeedWithAnotherTreasure) {
     EXPECT_FALSE(breaks);
 
     GameData::getInstance().curMagicKeyId = 40001;
-    for (int speed = 0; speed < 3; ++speed) {
+    for (int speed = 0; speed < BattleSetup::kSpeeds; ++speed) {
       const auto replay = [&] {
         watchRecording(key, viewer);
         FightLogicManager::getInstance().setSpeed(speed);

@@ -35,7 +35,7 @@ void Hand::beforeFrame(FightLogicManager& battle) {
   } else if (roll < 115) {
     if (battle.timeFlag) tapChest(battle);
   } else if (roll < 118) {
-    battle.setSpeed(roll % 3);
+    battle.setSpeed(roll % BattleSetup::kSpeeds);
   } else if (roll == 118 && !battle.allows(config_tips) && battle.allows(config_zidongbt)) {
     battle.setAutoFlag(!battle.autoFightFlag);
   } else if (roll >= 1997 && battle.allows(config_pauseMenu)) {

@@ -54,7 +54,7 @@ class MatchMaker {
     }
     if (!oneIn(4)) setup.rune = {idIn(m_tables.getOfudaSkillCSVFile()), m_dice.between(1, 3)};
     setup.autoFight = !oneIn(3);
-    setup.speed = m_dice.between(0, 2);
+    setup.speed = below(BattleSetup::kSpeeds);
     setup.player = {"左", 1};
     setup.opponent = {"右", 2};
     setup.seed = m_seed;

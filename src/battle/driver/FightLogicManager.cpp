@@ -30,6 +30,7 @@ namespace plorx {
 namespace {
 
 constexpr double kTimeScales[] = {INIT_TIMESACLE, 2.0, 2.5};
+static_assert(std::size(kTimeScales) == BattleSetup::kSpeeds);
 constexpr int kTitlePairs = 5;
 
 // A logout ends the battle, too.
@@ -71,7 +72,7 @@ FightLogicManager::FightLogicManager(const BattleSetup& setup)
       m_skills(std::make_unique<SkillStage>()),
       m_flow(std::make_unique<BattleFlow>(*this)),
       m_front(make<Layer>()),
-      m_speed(std::clamp(setup.speed, 0, 2)) {
+      m_speed(std::clamp(setup.speed, 0, BattleSetup::kSpeeds - 1)) {
   for (int config = config_pauseMenu; config <= config_skip_fight; ++config) {
     if (FIGHT_CONF(levelType, config) > 0) m_switches |= 1u << config;
   }
@@ -345,7 +346,7 @@ double FightLogicManager::getTimeScaleValue() const {
 }
 
 void FightLogicManager::setSpeed(int index) {
-  m_speed = std::clamp(index, 0, 2);
+  m_speed = std::clamp(index, 0, BattleSetup::kSpeeds - 1);
   updateTimeScale();
 }
 

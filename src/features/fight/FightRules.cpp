@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/BattleSetup.h"
 #include "msgcomm.pb.h"
 #include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
@@ -17,10 +18,10 @@ std::string clockText(double secondsLeft) {
 }
 
 SpeedChoice nextSpeed(int speed, int teamLevel, int vip) {
-  constexpr int kSpeeds = 3, kLevelForDouble = 5;
+  constexpr int kLevelForDouble = 5;
   if (vip <= 0 && speed == 0 && teamLevel < kLevelForDouble) return {0, "txt_tip4teamlv_open"};
   if (vip <= 0 && speed == 1) return {0, "txt_tip4auto_fight"};
-  return {(speed + 1) % kSpeeds, {}};
+  return {(speed + 1) % BattleSetup::kSpeeds, {}};
 }
 
 std::vector<ShownReward> mergeRewards(std::span<const MsgItemUnit> items) {
