@@ -14,6 +14,7 @@
 #include "support/SourceFiles.h"
 #include "tables/columns/Items.h"
 #include "tables/columns/Stages.h"
+#include "tables/columns/Units.h"
 #include "tables/ModuleId.h"
 #include "tables/TableList.h"
 
@@ -374,6 +375,15 @@ TEST(Lint, ObtainWaysLeadToTheItem) {
     EXPECT_TRUE(!targets.contains(MODULE_ZL_HC) ||
                 sheets().at("item_compose_conf")->rowOfId(item) >= 0)
         << at("item_obtain_way", row) << "no recipe makes it";
+    for (const int64_t stage : targets) {
+      if (stage <= MODULE_QXZL_JY || stage >= MODULE_QXZL_SD) continue;
+      const auto itsRow = [stage](int each) {
+        return cellId(sheets().at(kStage)->cell(each, CHAPTER_LevelId)) == stage % 10000 &&
+               sheets().at(kStage)->cell(each, CHAPTER_Elite_Flag) == "1";
+      };
+      EXPECT_TRUE(named(kStage, "item_id_#", one, itsRow).contains(item))
+          << at("item_obtain_way", row) << "elite stage " << stage % 10000 << " does not drop it";
+    }
   }
 }
 
@@ -430,6 +440,25 @@ TEST(Lint, WhatGrowthCostsCanBeObtained) {
       EXPECT_GE(sheets().at("item_obtain_way")->rowOfId(item), 0) << item << " has no obtain way";
     }
   }
+}
+
+// Without these he fights, but can be neither given nor looked for, and is no player's head.
+TEST(Lint, AHeroStandsInAllTablesThatHeNeeds) {
+  constexpr int64_t kFirstHero = 9001;
+  const TableData& units = *sheets().at(kUnit);
+  int heroes = 0;
+  for (int row = 0; row < units.rows(); ++row) {
+    const int64_t unit = *cellId(units.cell(row, KPJC_Id));
+    const int64_t souls = cellId(units.cell(row, KPJC_LingHunShiDaoJuId)).value_or(0);
+    if (unit < kFirstHero || souls <= 0) continue;
+    ++heroes;
+    for (const auto& [sheet, id] :
+         {std::pair{kItem, unit}, {"head_main_conf", unit}, {"item_obtain_way", souls}}) {
+      EXPECT_GE(sheets().at(sheet)->rowOfId(id), 0)
+          << at(kUnit, row) << "a hero, whose " << id << " " << sheet << " lacks";
+    }
+  }
+  EXPECT_GT(heroes, 0);
 }
 
 // --- a player sees where he is ------------------------------------------------------------------
