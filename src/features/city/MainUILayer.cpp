@@ -12,7 +12,7 @@
 #include "features/vip/VipData.h"
 #include "features/welfare/OnlineData.h"
 #include "features/welfare/SevenLoginData.h"
-#include "features/welfare/SignData.h"
+#include "features/welfare/Welfare.h"
 #include "msgdivine.pb.h"
 #include "net/Poll.h"
 #include "player/GameRole.h"
@@ -50,10 +50,7 @@ int64_t now() { return ServerClock::getInstance().getNowTime(); }
 bool welfareWaits() {
   const bool hasSevenDays = AppConfig::getInstance().gd_discount_type != 1;
   if (hasSevenDays && GameRole::getRole().teamLevel < kWelfarePointLevel) return false;
-  const OnlineData& online = OnlineData::getInstance();
-  return online.getOnlineTips() || online.getPowerTips() || online.getLevelTips() ||
-         online.getPeachTips() || SignData::getInstance().getSignTips() ||
-         (hasSevenDays && SevenLoginData::getInstance().getSevenTips());
+  return OnlineData::getInstance().getPowerTips() || hasWelfareTip();
 }
 
 }  // namespace
@@ -129,11 +126,7 @@ void MainUILayer::askForStates() {
   if (!GameRole::getRole().m_has_recv_first_charge_reward) {
     FirstChargeData::getInstance().msgReq(FirstChargeData::GET_INFO);
   }
-  SignData::getInstance().msgReq(SignData::GET_INFO);
-  SevenLoginData::getInstance().sendReq(SevenLoginData::GET_INFO);
-  OnlineData::getInstance().sendReq(OnlineData::GET_ONLINE);
-  OnlineData::getInstance().sendReq(OnlineData::GET_PEACH);
-  SignData::getInstance().msgReq(SignData::GET_INFO);
+  askForWelfareTips();
   EmailData::getInstance().sendCounts();
   ActivityData& activities = ActivityData::getInstance();
   activities.sendRedPointReq(ActivityData::RED_LIST);

@@ -25,4 +25,14 @@ void addWelfareRoutes(QKMessage& connection) {
 
 void addWelfare() { ModulesManager::getInstance().addPopup<WelfareLayer>(MODULE_FL); }
 
+bool hasWelfareTip() { return WelfareLayer::hasTip(); }
+
+void askForWelfareTips() {
+  SignData::getInstance().msgReq(SignData::GET_INFO);
+  SevenLoginData::getInstance().sendReq(SevenLoginData::GET_INFO);
+  OnlineData::getInstance().sendReq(OnlineData::GET_ONLINE);
+  OnlineData::getInstance().sendReq(OnlineData::GET_PEACH);
+  SignData::getInstance().msgReq(SignData::GET_INFO);
+}
+
 }  // namespace plorx

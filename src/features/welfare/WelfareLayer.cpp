@@ -1,5 +1,7 @@
 #include "features/welfare/WelfareLayer.h"
 
+#include <algorithm>
+
 #include "features/welfare/CDKeyConvertWidget.h"
 #include "features/welfare/OnlineAwardWidget.h"
 #include "features/welfare/OnlineData.h"
@@ -60,6 +62,13 @@ WelfareLayer::WelfareLayer() : Screen("1welfare/welfare") {
   ui.bindTabs(names, 1, "点击切换各个面板", [this](int position) { return showTab(position); });
   refreshTips();
   showTab(1);
+}
+
+bool WelfareLayer::hasTip() {
+  const bool hasSevenDays = AppConfig::getInstance().gd_discount_type != 1;
+  return std::ranges::any_of(kTabs, [=](const Tab& tab) {
+    return (hasSevenDays || tab.page != pageOf<SevenLoginAward>) && tab.hasTip();
+  });
 }
 
 void WelfareLayer::refreshTips() {

@@ -8,6 +8,8 @@ namespace plorx {
 class WelfareLayer : public Screen {
  public:
   WelfareLayer();
+  // Also of the level gifts, whose tab is hidden.
+  static bool hasTip();
 
  private:
   void refreshTips();
