@@ -22,11 +22,16 @@ TEST(GuideRules, ANewRoleHasFinishedNothingAndTheVeteranAll) {
   EXPECT_GT(first.next_item_size(), 0);
   EXPECT_EQ(current(me), ForceType_startFight);
 
+  int guides = 0, tips = 0;
+  me.with([&](Visit& visit) {
+    guides = visit.tables().getGuideMainConfCSVFile().getRows();
+    tips = visit.tables().getGuidePromptConfCSVFile().getRows();
+  });
   me.order(36);
   for (Session* player : {&me, &veteran}) {
     const auto all = player->ask<MsgAnsGuide>(msgType_Guide, "opt: 1");
-    EXPECT_EQ(all.guide_info().guide_id_size(), 34);
-    EXPECT_EQ(all.guide_info().prompt_list_size(), 22);
+    EXPECT_EQ(all.guide_info().guide_id_size(), guides);
+    EXPECT_EQ(all.guide_info().prompt_list_size(), tips);
     EXPECT_EQ(all.next_item_size(), 0);
   }
 }

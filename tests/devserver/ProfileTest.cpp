@@ -3,6 +3,7 @@
 #include "msgtask.pb.h"
 #include "msgtitle.pb.h"
 #include "Session.h"
+#include "tables/columns/System.h"
 
 namespace plorx::devserver {
 namespace {
@@ -52,6 +53,20 @@ TEST(Tasks, PayOnceAndNoListIsEverEmpty) {
   EXPECT_NE(veteran.send(msgType_Task, "opt: 5 task_id: 4"), 0);
   veteran.now += kDay;
   EXPECT_EQ(veteran.send(msgType_Task, "opt: 5 task_id: 4"), 0);
+}
+
+TEST(Tasks, EachDailyRowIsServedWithTheCountOfItsWords) {
+  Session me;
+  me.order(6, "100");
+  const auto served = me.ask<MsgAnsTask>(msgType_Task, "opt: 1").daily_task().daily_list();
+  me.with([&](Visit& visit) {
+    for (const Row& row : rowsOf(visit.tables().getDailyTaskCSVFile())) {
+      const MsgTaskUnit* task = findIn(served, &MsgTaskUnit::id, row.whole(0));
+      ASSERT_TRUE(task) << row.text(T_MR_MingZi) << " has no entry in kDailies of Tasks.cpp";
+      EXPECT_NE(row.text(T_MR_XinXi).find(std::to_string(task->target_data())), std::string::npos)
+          << row.text(T_MR_XinXi);
+    }
+  });
 }
 
 TEST(Tasks, DailyOnesCountFromTheLevelThatOpensThem) {
