@@ -12,6 +12,7 @@
 #include "engine/art/TextureCache.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Node.h"
+#include "features/city/CityScene.h"
 #include "runtime/AppConfig.h"
 #include "startup/LoadingLists.h"
 #include "support/TempDir.h"
@@ -71,7 +72,7 @@ TEST(CityUpdateTest, WhoGoesOnFromTheCityAtOnceIsNotThrownOutLater) {
       << "it is only reported";
 }
 
-TEST_F(CityTest, EveryTaskAndObtainWayLeadsSomewhere) {
+TEST_F(CityTest, EveryBuildingTaskAndObtainWayLeadsSomewhere) {
   std::set<int> targets;
   const auto collect = [&](const QKCSVFile& table, int column) {
     for (int row = 0; row < table.getRows(); ++row) {
@@ -85,6 +86,11 @@ TEST_F(CityTest, EveryTaskAndObtainWayLeadsSomewhere) {
   }
   for (int column = OW_OWTxt1 + 1; column <= OW_uiFUnc8; column += 2) {
     collect(tables.getObtainWayCSVFile(), column);
+  }
+  const QKCSVFile& modules = tables.getUINumCSVFile();
+  for (int row = 0; row < modules.getRows(); ++row) {
+    const int id = modules.getRowData(row)->whole(UINUM_uiID);
+    if (CityScene::shown()->building(id)) targets.insert(id);
   }
   for (const int id : ModulesManager::getInstance().ids()) targets.erase(id);
   EXPECT_THAT(targets, testing::ElementsAre(-1, 0));  // no button; no way

@@ -248,7 +248,10 @@ void CityScene::flash(int module_id, const char* effect, int frames, View::Call 
 void CityScene::toModuleById(int module_id) {
   CMessageHandlerManager::getInstance().removeTempAllHandlers();
   if (module_id == MODULE_QXZL_PT) return enterCampaign();
-  load_module_res(module_id, [module_id] { openModule(module_id); });
+  load_module_res(module_id, [module_id] {
+    if (openModule(module_id)) return;
+    throw ScriptError("no feature opens building " + std::to_string(module_id));
+  });
 }
 
 // --- red points: a refusal leaves what the data managers hold; check() shows what time brings ---
