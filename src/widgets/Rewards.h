@@ -4,11 +4,11 @@
 #include <string_view>
 #include <vector>
 
+#include "widgets/icons/ItemIcon.h"
 #include "widgets/popups/CommonAwardLayer.h"
 
 namespace plorx {
 
-class ItemIcon;
 class View;
 
 using Awards = std::vector<AwardItemStruct>;
