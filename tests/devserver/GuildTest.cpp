@@ -61,6 +61,21 @@ TEST(Guild, WithoutOneOnlyTheWayInIsOpen) {
   EXPECT_THAT(told(me, 21).red_list(), Contains(6));
 }
 
+TEST(Guild, NoTaskLeadsAMemberToWhatIsStillClosedToHim) {
+  constexpr int kOnTheMountain = 7;
+  Session me;
+  const auto isOffered = [&me](int task) {
+    const auto tasks = me.ask<MsgAnsFairyauTask>(msgType_FairyauTask, "opt: 3").task_list();
+    return findIn(tasks, &MsgFairyauTaskData::id, task) != nullptr;
+  };
+  me.order(6, "18");
+  ASSERT_EQ(guild(me, "opt: 4 fairyau_id: 4"), 0);
+  EXPECT_TRUE(isOffered(kOnTheMountain - 1));
+  EXPECT_FALSE(isOffered(kOnTheMountain));
+  me.order(6, "26");
+  EXPECT_TRUE(isOffered(kOnTheMountain));
+}
+
 TEST(Guild, TheLogCallsNobodyGoneWhoIsStillThere) {
   Session me(kVeteransZone);
   const auto members = told(me, 5).member_list();

@@ -4,6 +4,8 @@
 
 #include "devserver/families/Fairyau.h"
 #include "devserver/Family.h"
+#include "tables/ModuleId.h"
+#include "tables/ModuleTable.h"
 
 namespace plorx::devserver {
 namespace {
@@ -34,6 +36,13 @@ constexpr Deed kOwnDeeds[kTasks] = {
     deed::boardExplored,   deed::arenaWon,         deed::guildSoulBought, deed::energyBought,
     deed::movePowerBought, deed::chatted,          deed::mountainHealed,  deed::stageSwept,
     deed::skillRaised,     deed::pieceStrengthened};
+
+// Nobody is sent to the mountain before he can enter it. All else is open to every member.
+bool isOffered(Visit& visit, Kind kind, int id) {
+  if (kind != kOwn || kOwnDeeds[id - 1] != deed::mountainHealed) return true;
+  return visit.role().team_level() >=
+         getModuleOpenLevel(visit.tables().getUINumCSVFile(), MODULE_PMXS);
+}
 
 int& claimed(Visit& visit, Kind kind, int id) {
   return visit.today("fairyau.task." + std::to_string(kind * 100 + id));
@@ -85,6 +94,7 @@ void serve(Visit& visit, const MsgReqFairyauTask& request, MsgAnsFairyauTask& an
     visit.give(taskOf(visit, kind, id).rewards);
   }
   for (int id = 1; id <= kTasks; ++id) {
+    if (!isOffered(visit, kind, id)) continue;
     const Task task = taskOf(visit, kind, id);
     MsgFairyauTaskData& told = *answer.add_task_list();
     told.set_id(id);
