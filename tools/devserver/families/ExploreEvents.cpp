@@ -25,10 +25,11 @@ constexpr int kPlots = 2001, kPlotsOfAType = 3, kAdventures = 10001, kAdventureC
 constexpr int kAwakened[kPlotsOfAType] = {8, 13, 2};
 constexpr std::array kCommon{2, 6, 7, 8, 11, 12, 13, 14, 15, 16, 17, 18, 19, 21};
 // The chapter whose monsters roam each board, and how much stronger than their level says, per
-// mille, the weakest of them are.
+// mille, the weakest of them are: in packs, and beside an awakened hero.
 constexpr struct {
-  int chapter, strength;
-} kBoards[] = {{3, 200}, {4, -50}, {5, 100}, {2, 100}, {26, 200}, {16, 110}};
+  int chapter, strength, besideHero;
+} kBoards[] = {{3, 200, 50},  {4, -50, -50},  {5, 100, 100},
+               {2, 100, 100}, {26, 200, 200}, {16, 110, 30}};
 
 // Who has only just come to a board would hardly ever lose to monsters of his own level.
 int leastLevelOn(Visit& visit, int board) {
@@ -61,7 +62,8 @@ class Maker {
     switch (type) {
       case kAwakening: {
         const int card = kAwakened[plot(type)];
-        enemies({kCards + card, monster(1), monster(1), monster(2), monster(2)});
+        enemies({kCards + card, monster(1), monster(1), monster(2), monster(2)},
+                kBoards[d - 1].besideHero);
         return {{kSouls + card, souls}};
       }
       case kAnecdote:
@@ -134,12 +136,14 @@ class Maker {
     return 1'100'000 + 100 * kBoards[m_difficulty - 1].chapter + number;
   }
 
-  // Some are beaten easily, and some are to be let past.
   void enemies(const std::vector<int>& units) {
+    enemies(units, kBoards[m_difficulty - 1].strength);
+  }
+  // Some are beaten easily, and some are to be let past.
+  void enemies(const std::vector<int>& units, int weakest) {
     *m_event.mutable_enemy_list() = makeTeam(m_visit.tables(), units, m_level);
     constexpr int kSpread = 350;
-    const int strength = kBoards[m_difficulty - 1].strength + m_dice.between(0, kSpread);
-    strengthen(*m_event.mutable_enemy_list(), strength);
+    strengthen(*m_event.mutable_enemy_list(), weakest + m_dice.between(0, kSpread));
     for (MsgCardUnit& card : *m_event.mutable_enemy_list()->mutable_card_list()) {
       card.set_stage(1 + m_level / 6);
     }
