@@ -273,9 +273,9 @@ class Course::Walk {
     if (!m_disturbance) before.trade = trade;
     if (!m_disturbed || !clear || hasOwnPace(since) || m_course.countsEachPress(before.place))
       return false;
-    // Hours later one tap may buy more.
-    const bool later = m_disturbance->steps.starts_with("clock ");
-    if (later && trade.gained > before.trade.gained) return false;
+    // Hours later one tap may buy more, and a finger that stays may choose more.
+    const bool mayBuyMore = isOneOf(m_disturbance->steps, {"clock ", "hold "});
+    if (mayBuyMore && trade.gained > before.trade.gained) return false;
     return doubt(since, overpaid(m_course.highestPrice(before.place), trade.paid));
   }
 

@@ -38,7 +38,7 @@ std::string startOf(const std::string& player, int seed, bool guided) {
 
 // Its steps, as far as the client and a server that is there can agree.
 std::vector<std::string> honestStepsOf(const std::string& file) {
-  const std::set<std::string> kDishonest{"push", "server", "battle", "gallery"};
+  const std::set<std::string> kDishonest{"push", "elsewhere", "server", "battle", "gallery"};
   std::vector<std::string> steps;
   bool honest = true;
   playRoad(readFile(file), file, [&](const std::string& step, Words& words) {
