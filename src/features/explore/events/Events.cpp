@@ -37,6 +37,11 @@ View fadeInView(Event& event, std::string_view layout) {
   return view;
 }
 
+// An event's picture, and the words below it that ask for the tap.
+void bindPicture(const View& view, const std::string& opname, const View::Call& tap) {
+  for (const char* node : {"shiJian_img", "Text_1"}) view[node].bindTouch(opname, tap);
+}
+
 void awakening(Event& event) {
   afterDialogue(event, [&event] { startFight(event); });
 }
@@ -53,7 +58,7 @@ void treasureBox(Event& event) {
     event.reportAndReward(Event::kDone);
   };
   const View view = fadeInView(event, "1explore/shijianchufa");
-  view["shiJian_img"].bindTouch(txt("txt_ExploreEventLayer_djhqbx"), open);
+  bindPicture(view, txt("txt_ExploreEventLayer_djhqbx"), open);
   event.onBackKey(open);
 }
 
@@ -99,7 +104,7 @@ void teleport(Event& event) {
   const View view = fadeInView(event, "1explore/shijianchufa_1");
   view["Text_1_0"].setText(fill(txt(tiles < 0 ? "txt_explore_houtui" : "txt_explore_qianjin"),
                                 std::abs(int64_t{tiles})));
-  view["shiJian_img"].bindTouch("touchsuijishijian", [&event, arrive] {
+  bindPicture(view, "touchsuijishijian", [&event, arrive] {
     event.removeView();
     event.board.view().heroDisappearAnimal(
         event.then([&event, arrive] { event.report(Event::kDone, arrive); }));
