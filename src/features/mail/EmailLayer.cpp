@@ -230,25 +230,29 @@ void EmailLayer::showAttachments(const MsgMailUnit& mail) {
 void EmailLayer::take(const Mails& taken, const std::function<void(const Reply&)>& send,
                       View::Call then) {
   if (taken.empty()) return tell("txt_dang_qian_wu_fu_jian");
-  std::vector<MailId> ids;
-  for (const MsgMailUnit* mail : taken) ids.push_back(idOf(*mail));
-  // Those that the bag had no room for.
-  const auto left = [this, ids = std::move(ids)] {
-    Mails mails;
-    for (const MailId id : ids) {
-      const MsgMailUnit* mail = find(id);
-      if (mail && EmailData::canTake(*mail)) mails.push_back(mail);
+  EmailData::List letters;
+  for (const MsgMailUnit* mail : taken) *letters.Add() = *mail;
+  send(changed([this, letters = std::move(letters), then = std::move(then)] {
+    const Awards awards = mergedAttachments(Mails(letters.pointer_begin(), letters.pointer_end()));
+    // Those that the bag had no room for, as they were.
+    EmailData::List left;
+    for (const MsgMailUnit& letter : letters) {
+      const MsgMailUnit* mail = find(idOf(letter));
+      if (mail && EmailData::canTake(*mail)) *left.Add() = letter;
     }
-    return mails;
-  };
-  send(changed([this, left, awards = mergedAttachments(taken), then = std::move(then)] {
-    if (left().empty()) {
+    if (left.empty()) {
       showAward(awards);
       return then();
     }
     forgetPage();
-    askPage([this, left, awards, then] {
-      showAward(without(awards, mergedAttachments(left())),
+    askPage([this, left = std::move(left), awards, then] {
+      Mails rest;
+      for (const MsgMailUnit& letter : left) {
+        // One that is not on the first page may still hold all that it held.
+        const MsgMailUnit* mail = find(idOf(letter));
+        if (!mail || EmailData::canTake(*mail)) rest.push_back(mail ? mail : &letter);
+      }
+      showAward(without(awards, mergedAttachments(rest)),
                 {this, [] { tell("txt_mail_rest_stays"); }});
       then();
     });

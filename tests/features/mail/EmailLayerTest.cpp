@@ -1,0 +1,56 @@
+#include "features/mail/EmailLayer.h"
+
+#include <gmock/gmock.h>
+
+#include "features/mail/Mail.h"
+#include "msgmail.pb.h"
+#include "net/MsgType.h"
+#include "support/PlayerScreenFixture.h"
+#include "widgets/icons/ItemIcon.h"
+#include "widgets/popups/CommonAwardLayer.h"
+
+namespace plorx {
+namespace {
+
+std::string letter(int id, int item, int count) {
+  return fill("system_list { mail_id_1: 1 mail_id_2: %d item_list { item_id: %d item_num: %d } } ",
+              id, item, count);
+}
+
+class EmailLayerTest : public PlayerScreenTest {
+ protected:
+  EmailLayerTest() { addMailRoutes(QKMessage::sharedMessage()); }
+
+  void tell(const std::string& text) {
+    answer<MsgAnsMail>(msgType_Mail, text);
+    stage.frames(2);
+  }
+  // What the popup of prizes names: items and their numbers.
+  std::vector<std::pair<int, int>> prizes() {
+    std::vector<std::pair<int, int>> items;
+    const std::function<void(const Node&, bool)> look = [&](const Node& node, bool inside) {
+      inside = inside || dynamic_cast<const CommonAwardLayer*>(&node);
+      const auto* icon = dynamic_cast<const ItemIcon*>(&node);
+      if (inside && icon) items.emplace_back(icon->getItemID(), icon->getItemCount());
+      for (const auto& child : node.children()) look(*child, inside);
+    };
+    look(stage.scene(), false);
+    return items;
+  }
+};
+
+// A server may send its letters by pages. The client asks for the first one alone.
+TEST_F(EmailLayerTest, APrizeThatMayStillBeInItsLetterIsNotShown) {
+  const auto mailbox = make<EmailLayer>();
+  stage.scene().addChild(mailbox);
+  tell("opt: 1 mail_page: 1 " + letter(3, 18, 40) + letter(2, 22002, 5) + letter(1, 22003, 6));
+  stage.seconds(1);
+  stage.tap(View(*mailbox).find("btn_take_all").node());
+  stage.frames(2);
+  tell("opt: 4 mail_id_list { mail_id_1: 1 mail_id_2: 3 }");
+  tell("opt: 1 mail_page: 1 " + letter(4, 18, 1) + letter(2, 22002, 3));
+  EXPECT_THAT(prizes(), testing::ElementsAre(std::pair(18, 40), std::pair(22002, 2)));
+}
+
+}  // namespace
+}  // namespace plorx
