@@ -19,6 +19,8 @@ struct HoldToRepeat {
 
   // Of a touch, from 1 on; 0 for what the tap itself counts.
   using Step = std::function<bool(int repeat)>;
+  // A tap means one, however slow it is; a finger that stays goes on with the next.
+  static bool isTap(int repeat) { return repeat < 3; }
   // False from `step` ends the repeat, and so does the end of the control. An `opname` goes into
   // the operation log with every event of a touch.
   void bind(const View& control, Step step, std::string opname = {}) const;

@@ -29,8 +29,7 @@ using ForgeLocalData::getWorldEarthByItemId;
 constexpr int kColumns = 5;
 constexpr HoldToRepeat kChoosing{0.2, HoldToRepeat::OnRelease},
     kGoingOn{0.2, HoldToRepeat::OnPress};
-// So long a finger means what it is on. Then it goes on, ever faster.
-constexpr int kRepeatsForOne = 3, kRepeatsForOneMore = 10;
+constexpr int kRepeatsForOneMore = 10;  // a finger that stays goes on ever faster
 
 const EquipDataUnit* asPiece(const ItemDataUnit& thing) {
   return dynamic_cast<const EquipDataUnit*>(&thing);
@@ -48,7 +47,7 @@ ResloveLayer::ResloveLayer() : Screen("1forge/resolve") {
     const View button = ui[name];
     QKUI::bindBTN(button.as<Button>(), *this, opname, true).cb_click = [this](auto&) { confirm(); };
     kGoingOn.bind(button, [this](int repeat) {
-      if (repeat < kRepeatsForOne) {
+      if (HoldToRepeat::isTap(repeat)) {
         m_chosenByButton = false;
         return true;
       }
@@ -122,7 +121,7 @@ void ResloveLayer::showTile(const View& cell, int index) {
   tile.bind(
       kChoosing,
       [this, index](int repeat) {
-        return change(index, 1) || repeat < kRepeatsForOne ||
+        return change(index, 1) || HoldToRepeat::isTap(repeat) ||
                chooseNext(index, repeat / kRepeatsForOneMore);
       },
       [this, index] { change(index, -1); });

@@ -65,8 +65,7 @@ void TrumpLayer::bindActions() {
         if (m_heldTo == 0) withSpirit();
       };
   HoldToRepeat{0.2, HoldToRepeat::OnPress}.bind(spirit, [this, withSpirit](int repeat) {
-    constexpr int kRepeatsForOne = 3;
-    if (repeat < kRepeatsForOne) {
+    if (HoldToRepeat::isTap(repeat)) {
       m_heldTo = 0;
       return true;
     }
