@@ -266,10 +266,10 @@ void SdlWindow::followTextField(const Director& director) {
   const Rect box = director.typingPlace();
   const Vec2 corner = place().toPixels({box.x, box.maxY()});
   const float dense = pixelsPerDesktopPoint(), scale = place().pixelsPerPoint() / dense;
-  const Rect place{corner.x / dense, corner.y / dense, box.width * scale, box.height * scale};
-  if (std::exchange(m_fieldPlace, place) == place && !isNew) return;
-  const SDL_Rect whole{static_cast<int>(place.x), static_cast<int>(place.y),
-                       static_cast<int>(place.width), static_cast<int>(place.height)};
+  const Rect caret{corner.x / dense, corner.y / dense, box.width * scale, box.height * scale};
+  if (std::exchange(m_fieldPlace, caret) == caret && !isNew) return;
+  const SDL_Rect whole{static_cast<int>(caret.x), static_cast<int>(caret.y),
+                       static_cast<int>(caret.width), static_cast<int>(caret.height)};
   SDL_SetTextInputRect(&whole);
   if (isNew) SDL_StartTextInput();
 }
