@@ -3,7 +3,6 @@
 #include "player/RewardOrder.h"
 #include "ui/WindowsManager.h"
 #include "widgets/icons/ItemIcon.h"
-#include "widgets/popups/TeamLayer.h"
 
 namespace plorx {
 
@@ -14,7 +13,6 @@ Ref<CommonAwardLayer> showAward(const Awards& items, Callback<> closed) {
     if (!popup) popup = CommonAwardLayer::create();
     popup->appendAwardItem(item);
   }
-  delayLevelUp(popup.get());
   if (!popup) {
     closed();
     return nullptr;

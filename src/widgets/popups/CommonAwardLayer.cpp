@@ -6,6 +6,7 @@
 #include "runtime/Texts.h"
 #include "ui/QKUI.h"
 #include "widgets/icons/ItemIcon.h"
+#include "widgets/popups/TeamLayer.h"
 
 namespace plorx {
 namespace {
@@ -32,7 +33,10 @@ CommonAwardLayer::CommonAwardLayer() : Dialog("effects/ty_hdjl") {
 Button& CommonAwardLayer::getSureBtn() const { return ui["queding_btn"].as<Button>(); }
 
 void CommonAwardLayer::reloadData() {
-  if (m_type == eLINGQU) QKAudioManager::sharedAudioManager().playeEffect(res::lingqu_mp3);
+  if (m_type == eLINGQU) {
+    QKAudioManager::sharedAudioManager().playeEffect(res::lingqu_mp3);
+    delayLevelUp(this);
+  }
   std::vector<Ref<ItemIcon>> icons;
   for (const AwardItemStruct& item : m_items) {
     if (item.item_id > 0) icons.push_back(ItemIcon::create(item.item_id, item.item_count));

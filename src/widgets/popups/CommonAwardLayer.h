@@ -15,8 +15,9 @@ struct AwardItemStruct {
   int item_id, item_count;
 };
 
-// Shows a set of items with a glow and one button: those just received, with the claim's sound, or
-// those that can be. Fill it, call reloadData() once, then put it on the screen.
+// Shows a set of items with a glow and one button: those just received, with the claim's sound and
+// before a new team level, or those that can be. Fill it, call reloadData() once, then put it on
+// the screen.
 class CommonAwardLayer : public Dialog {
  public:
   enum Type { eLINGQU, eYULAN };  // received; to be received
