@@ -1,6 +1,9 @@
 #include "ui/ModulesManager.h"
 
+#include "engine/base/Guard.h"
+#include "engine/base/TypeName.h"
 #include "engine/scene/Director.h"
+#include "runtime/Fill.h"
 #include "runtime/Log.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/ModuleId.h"
@@ -30,6 +33,11 @@ void placeOver(Node* parent, const Ref<Node>& layer) {
 }
 
 }  // namespace
+
+void ModuleRequest::wrongType(const std::type_info& given, const std::type_info& wanted) const {
+  throw ScriptError(
+      fill("module %d was given %s, but takes %s", module_id, typeName(given), typeName(wanted)));
+}
 
 ModulesManager& ModulesManager::getInstance() {
   return ScriptMgr::current().kept<ModulesManager>();

@@ -3,6 +3,8 @@
 #include <any>
 #include <functional>
 #include <map>
+#include <typeinfo>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Scene.h"
@@ -25,12 +27,24 @@ struct ModuleRequest {
   std::any varg1, varg2;
   int module_id = 0;  // the router fills it in
 
-  // Free arguments arrive unasked: one of another type counts as none.
+  // `otherwise` when none is given; a ScriptError when it is of another type.
   template <class T>
   T first(T otherwise = {}) const {
-    const T* given = std::any_cast<T>(&varg1);
-    return given ? *given : otherwise;
+    return read(varg1, std::move(otherwise));
   }
+  template <class T>
+  T second(T otherwise = {}) const {
+    return read(varg2, std::move(otherwise));
+  }
+
+ private:
+  template <class T>
+  T read(const std::any& given, T otherwise) const {
+    if (!given.has_value()) return otherwise;
+    if (const T* value = std::any_cast<T>(&given)) return *value;
+    wrongType(given.type(), typeid(T));
+  }
+  [[noreturn]] void wrongType(const std::type_info& given, const std::type_info& wanted) const;
 };
 
 // Opens every screen of the game by its module id, and knows which layers it has opened. Features

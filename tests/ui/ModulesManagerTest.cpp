@@ -58,6 +58,15 @@ TEST_F(ModulesManagerTest, ASecondOpeningKeepsReplacesOrStacks) {
   }
 }
 
+TEST_F(ModulesManagerTest, AnArgumentOfAnotherTypeIsAnErrorThatNamesTheModule) {
+  std::vector<int> read;
+  modules.add(MODULE_XM, [&](auto& request) { read = {request.first(7), request.second(8)}; });
+  openModule(MODULE_XM, {.varg2 = 9});
+  EXPECT_THAT(read, testing::ElementsAre(7, 9));
+  EXPECT_THAT([] { openModule(MODULE_XM, {.varg1 = true}); },
+              testing::ThrowsMessage<ScriptError>("module 290000 was given bool, but takes int"));
+}
+
 TEST_F(ModulesManagerTest, APopupOpensInFrontOfTheDialogThatAskedForIt) {
   stage.scene().addChild(make<Layer>(), 6000000);
   openModule(MODULE_SC);

@@ -24,8 +24,7 @@ void show(int type) { g_gotoScene(make<LevelSelectScene>(type)); }
 
 void openNormalLevel(const ModuleRequest& request) {
   LevelDataManager& stages = LevelDataManager::getInstance();
-  const bool storyAsked = request.varg1.has_value() && request.first(true);
-  if (storyAsked || stages.getPlotType() != plot_elite ||
+  if (request.varg1.has_value() || stages.getPlotType() != plot_elite ||
       stages.getMaxOpenedLevel(plot_elite) == 0) {
     stages.setPlotType(plot_normal);
   }
@@ -41,9 +40,7 @@ void openLevel(const ModuleRequest& request) {
     return;
   }
   stage.makeCurrent();
-  const bool detail = request.first<std::string>() == "detail" ||
-                      std::string_view(request.first<const char*>("")) == "detail";
-  show(detail ? TYPE_LEVEL_DETAIL : TYPE_LEVEL_SELECT);
+  show(request.first<std::string>() == "detail" ? TYPE_LEVEL_DETAIL : TYPE_LEVEL_SELECT);
 }
 
 // The map shows the stage that the victory has opened, but not before he has opened the star boxes

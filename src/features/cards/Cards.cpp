@@ -19,8 +19,7 @@ void addCards() {
     const Ref<HeroData>& own = HeroData::protagonist();
     const int card = request.first(own ? own->getObjectId() : 0);
     if (!CardDataManager::sharedManager().getKaPaiById(card)) return nullptr;
-    const auto* cards = std::any_cast<std::vector<int>>(&request.varg2);
-    return make<CardInfoUI>(card, cards ? *cards : activatedAmong(listedCards(0)), !request.parent);
+    return make<CardInfoUI>(card, request.second(activatedAmong(listedCards(0))), !request.parent);
   });
 }
 

@@ -31,8 +31,7 @@ Ref<Scene> fairyShop(const ModuleRequest& request) {
 }
 
 Ref<Scene> pedlar(const ModuleRequest& request) {
-  const int* steps = std::any_cast<int>(&request.varg2);
-  return sceneOf(request, make<PedlarLayer>(request.first(0), steps ? *steps : 0));
+  return sceneOf(request, make<PedlarLayer>(request.first(0), request.second(0)));
 }
 
 }  // namespace

@@ -165,7 +165,9 @@ void TaskLayer::gotoCB(const TaskRow& row) {
     if (m_kind == Kind::Daily) {
       BarTrip::getInstance().begin(BarSystem::TASK, MODULE_RW_MR, row.id);
     }
-    openModule(target, {.varg1 = std::string("detail")});
+    ModuleRequest request;
+    if (target >= MODULE_QXZL_PT && target < MODULE_QXZL_SD) request.varg1 = std::string("detail");
+    openModule(target, std::move(request));
   }
 }
 
