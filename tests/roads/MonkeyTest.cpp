@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <random>
 #include <set>
 
@@ -23,6 +24,12 @@ constexpr int kVisits = 8, kStepsOfVisit = 250;
 // Some screens lie too deep for him, so he also takes over from every road, at so many places.
 constexpr int kTakeovers = 10, kStepsOfTakeover = 200;
 const bool kDraws = numberOf("DRAW", 0) != 0;
+
+// The share's own thousand begins behind it. SEED chooses among as many as an int can count.
+int seedBefore(int share) {
+  constexpr int kSeeds = 1000, kThousands = std::numeric_limits<int>::max() / kSeeds;
+  return static_cast<int>((int64_t{numberOf("SEED", 0)} * kShares + share) % kThousands) * kSeeds;
+}
 
 // The player "midway" is in the middle of the tutorial, or has some levels, but no guild, little
 // stamina and a fruit that gives more.
@@ -118,7 +125,7 @@ TEST_P(Monkeys, BreakNothingAndComeHomeWithWhatIsTheirs) {
   if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
   const auto& [player, share] = GetParam();
   const int percent = numberOf("PERCENT", 100);
-  int seed = (numberOf("SEED", 0) * kShares + share) * 1000;
+  int seed = seedBefore(share);
   for (int walks = 0; walks * 100 < kWalks * percent; ++walks) {
     std::string road = startOf(player, ++seed, walks % 3 > 0);
     walk(*begin(road), road, seed, kStepsOfWalk);
@@ -149,7 +156,7 @@ class MonkeysOnRoads : public Monkeys {};
 TEST_P(MonkeysOnRoads, TakeOverAnywhere) {
   if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
   const int share = std::get<1>(GetParam());
-  int seed = (numberOf("SEED", 0) * kShares + share) * 1000;
+  int seed = seedBefore(share);
   std::mt19937 random(static_cast<unsigned>(seed));
   for (int place = 0; const std::string& name : roads()) {
     if (place++ % kShares != share) continue;
@@ -168,7 +175,7 @@ INSTANTIATE_TEST_SUITE_P(, MonkeysOnRoads, sharesOf({"roads"}), nameOfShare);
 // Only a mode's answers tell of its currency, so none of them may be refused or lost here.
 TEST(MonkeyInModes, SeesTheServersAmountInEveryBar) {
   if (!kThorough) GTEST_SKIP() << "only with PLORX_LONG=1";
-  int seed = numberOf("SEED", 0) * 1000;
+  int seed = seedBefore(0);
   for (const std::string module :
        {"MODULE_LGS", "MODULE_DBDH", "MODULE_PMXS", "MODULE_TS", "MODULE_XM"}) {
     const std::unique_ptr<Play> play = arrive("veteran");
