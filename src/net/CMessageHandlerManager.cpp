@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "runtime/AppReport.h"
@@ -83,7 +84,10 @@ void CMessageHandlerManager::removeHandlerByListener(const Owner& listener) {
   }
 }
 
-void CMessageHandlerManager::removeTempAllHandlers() { m_requreArray.clear(); }
+void CMessageHandlerManager::removeTempAllHandlers() {
+  m_requreArray.clear();
+  Director::get().events().dispatch(kHandlersDroppedEvent);
+}
 
 std::vector<int> CMessageHandlerManager::awaited() const {
   std::vector<int> ids;

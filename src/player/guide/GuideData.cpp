@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
 #include "msgguide.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
@@ -35,9 +36,23 @@ bool goesOn(const MsgGuideInfo& before, const MsgGuideInfo& now) {
          });
 }
 
+GuideData::Opt reportOpt(int guide) {
+  return isTipGuide(guide) ? GuideData::FinishTipGuide : GuideData::FinishForce;
+}
+
+void awaitReport(int guide, const Reply& reply) {
+  CMessageHandlerManager::getInstance().addAnHandler(*reply.listener, reply.callback,
+                                                     {{msgType_Guide, reportOpt(guide)}});
+}
+
 }  // namespace
 
-GuideData::GuideData() : m_ansguide(std::make_unique<MsgAnsGuide>()) {}
+GuideData::GuideData() : m_ansguide(std::make_unique<MsgAnsGuide>()) {
+  // Reports are on their way all the same.
+  Director::get().events().listen(kHandlersDroppedEvent, *this, [this](const std::any&) {
+    for (const int guide : m_reported) awaitReport(guide, whenHeard(guide));
+  });
+}
 GuideData::~GuideData() = default;
 
 GuideData& GuideData::getInstance() { return ScriptMgr::current().get<GuideData>(); }
@@ -54,28 +69,16 @@ void GuideData::reqGuide(Opt opt, int guide, const Reply& reply) {
   request(msgType_Guide, message, reply);
 }
 
-// Lives as long as somebody waits for its answer, however that wait ends.
-struct GuideData::Report {
-  std::vector<std::pair<std::weak_ptr<const void>, std::function<void()>>> replies;
-};
-
 void GuideData::report(int guide, const Reply& reply) {
-  std::shared_ptr<Report> report = m_reports[guide].lock();
-  if (!report) {
-    m_reports[guide] = report = std::make_shared<Report>();
-    reqGuide(isTipGuide(guide) ? FinishTipGuide : FinishForce, guide,
-             {this, [this, guide, report] {
-                m_reports.erase(guide);
-                for (const auto& [listener, callback] : report->replies) {
-                  if (!listener.expired()) guarded(callback);
-                }
-              }});
+  if (!m_reported.contains(guide)) {
+    reqGuide(reportOpt(guide), guide, whenHeard(guide));
+    m_reported.insert(guide);
   }
-  if (reply) report->replies.emplace_back(reply.listener->life(), reply.callback);
+  if (reply) awaitReport(guide, reply);
 }
 
-bool GuideData::isReporting() const {
-  return std::ranges::any_of(m_reports, [](const auto& entry) { return !entry.second.expired(); });
+Reply GuideData::whenHeard(int guide) {
+  return {this, [this, guide] { m_reported.erase(guide); }};
 }
 
 void GuideData::setMsgGuide(const MsgAnsGuide& answer) {

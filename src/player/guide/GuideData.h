@@ -1,7 +1,7 @@
 #pragma once
 
-#include <map>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "engine/base/Ref.h"
@@ -27,7 +27,7 @@ class GuideData : public Owner {
 
   // FinishForce or FinishTipGuide, as the id says, unless the same is on its way already.
   void report(int guide, const Reply& reply = {});
-  bool isReporting() const;
+  bool isReporting() const { return !m_reported.empty(); }
 
   void setMsgGuide(const MsgAnsGuide& answer);
   const MsgAnsGuide& getMsgGuide() const { return *m_ansguide; }
@@ -38,9 +38,10 @@ class GuideData : public Owner {
   void clearPrizeItem();
 
  private:
-  struct Report;
+  Reply whenHeard(int guide);
+
   std::unique_ptr<MsgAnsGuide> m_ansguide;
-  std::map<int, std::weak_ptr<Report>> m_reports;  // on their way, by guide
+  std::set<int> m_reported;  // and neither answered nor refused yet
   Items forceGuideItem, tipGuideItem;
 };
 
