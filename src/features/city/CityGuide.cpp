@@ -10,11 +10,7 @@
 #include "features/city/TipGuideLayer.h"
 #include "net/Poll.h"
 #include "player/guide/GuideData.h"
-#include "player/Modules.h"
 #include "runtime/AppReport.h"
-#include "runtime/Bounded.h"
-#include "runtime/Find.h"
-#include "runtime/Texts.h"
 #include "tables/GuideTables.h"
 #include "ui/ClearView.h"
 #include "ui/QKUI.h"
@@ -77,7 +73,8 @@ CityGuide::CityGuide(CityScene& city) : m_city(city) {
 }
 
 bool CityGuide::isReady(int guide) {
-  if (m_busy || m_city.isOpening() || CityScene::bar().isArriving()) return false;
+  if (m_isResting || m_tipAwards.isUnderWay()) return false;
+  if (m_city.isOpening() || CityScene::bar().isArriving()) return false;
   if (!GuideFollower::isReady(guide)) return false;
   if (std::exchange(m_placedFor, guide) != guide && guide != 0) {
     m_city.resetViewPoint(guides().tables().getMainSceneOffset(guide).x);
@@ -89,7 +86,7 @@ bool CityGuide::lead(int guide) {
   if (m_finger && m_finger.get() == GuideTip::live()) m_finger->close();
   userop("startGuide, type:" + std::to_string(guide));
   MainUILayer::shown().checkTipGuide();
-  const int overdue = guide == 0 ? overdueTip() : 0;
+  const int overdue = guide == 0 ? m_tipAwards.overdueTip() : 0;
   if (overdue != 0) {
     // After a refusal, of which he hears nothing, the next city asks again.
     polling([this, overdue] { claimTipAward(overdue); })();
@@ -122,6 +119,10 @@ void CityGuide::startTipGuide() {
   m_tipShown = false;
   if (barButtonOf(guides().getRunningGuideId()) != BarSystem::NONE) CityScene::bar().unfold();
   again();
+}
+
+void CityGuide::claimTipAward(int tip) {
+  if (!m_isResting) m_tipAwards.claim(tip);
 }
 
 void CityGuide::leadToTip(int tip) {
@@ -167,57 +168,17 @@ void CityGuide::getGuidePrize(int guide) {
   GuideData::getInstance().clearPrizeItem();
   report(guide, [this, card] {
     if (card > 0) return WindowsManager::popup(GainHeroLayer::create(card, {}));
-    showMagicKeyItem(GuideData::getInstance().getForcetypeItem());
+    showMagicKeyItem();
   });
 }
 
-Ref<CommonAwardLayer> CityGuide::showMagicKeyItem(const GuideData::Items& items) {
+void CityGuide::showMagicKeyItem() {
   Awards prize;
-  for (const auto& [id, count] : items) prize.push_back({id, count});
+  for (const auto& [id, count] : GuideData::getInstance().getForcetypeItem()) {
+    prize.push_back({id, count});
+  }
   GuideData::getInstance().clearPrizeItem();
-  return showAward(prize, {this, [this] { again(); }});
-}
-
-// But for the one whose award has just come: the answer may say nothing of the tip itself, which
-// would then be claimed without end.
-int CityGuide::overdueTip() const {
-  const int tip = guides().overdueTip();
-  return tip == m_lastClaimed ? 0 : tip;
-}
-
-void CityGuide::claimTipAward(int tip) {
-  if (!std::exchange(m_busy, true)) claimNext(tip);
-}
-
-// What nobody has taken of earlier tips comes along, and one popup shows it all.
-void CityGuide::claimNext(int tip) {
-  const auto given = [this, tip] {
-    m_claimedTips.push_back(m_lastClaimed = tip);
-    for (const auto& [id, count] : GuideData::getInstance().getTiptypeItem()) {
-      ItemCount* same = findIn(m_tipAwards, &ItemCount::id, id);
-      same ? void(same->count = boundedSum(same->count, count))
-           : m_tipAwards.push_back({id, count});
-    }
-    const int next = overdueTip();
-    next != 0 ? polling([this, next] { claimNext(next); })() : showTipAwards();
-  };
-  const auto refused = [this](int code) {
-    CCMessageBoxForErrno(code);
-    showTipAwards();
-  };
-  GuideData::getInstance().clearPrizeItem();
-  GuideData::getInstance().reqGuide(GuideData::GetAward, tip, onAnswer(*this, given, refused));
-}
-
-void CityGuide::showTipAwards() {
-  m_busy = false;
-  const std::vector<int> tips = std::exchange(m_claimedTips, {});
-  if (tips.empty()) return;
-  const Ref<CommonAwardLayer> popup = showMagicKeyItem(std::exchange(m_tipAwards, {}));
-  if (!popup) return;
-  const std::string name = getModuleName(tips.front());
-  popup->setNote(tips.size() == 1 ? fill(txt("txt_tip_award_fmt"), name)
-                                  : plorx::fill(txt("txt_tip_awards_fmt"), name, tips.size()));
+  showAward(prize, {this, [this] { again(); }});
 }
 
 // --- the finger ---
@@ -227,8 +188,8 @@ void CityGuide::point(const View& button, View::Call action) {
 }
 
 void CityGuide::restAfterTap() {
-  m_busy = true;
-  View(*this).after("rest", kOpening, [this] { m_busy = false; });
+  m_isResting = true;
+  View(*this).after("rest", kOpening, [this] { m_isResting = false; });
 }
 
 void CityGuide::systemModuleGuide(int guide) {

@@ -1,15 +1,12 @@
 #pragma once
 
-#include <vector>
-
-#include "player/guide/GuideData.h"
+#include "features/city/TipAwardClaims.h"
 #include "ui/View.h"
 #include "widgets/guide/GuideFollower.h"
 
 namespace plorx {
 
 class CityScene;
-class CommonAwardLayer;
 class GuideTip;
 
 // Carries the tutorial through the city: a story, a prize, the pan, or the finger on a building or
@@ -33,10 +30,7 @@ class CityGuide : public GuideFollower {
   void playPlot(int guide, View::Call then);
   void moveScreen();
   void getGuidePrize(int guide);
-  Ref<CommonAwardLayer> showMagicKeyItem(const GuideData::Items& items);
-  int overdueTip() const;
-  void claimNext(int tip);
-  void showTipAwards();
+  void showMagicKeyItem();
   void systemModuleGuide(int guide);
   void functionBarGuide(int guide);
   void guideGetPrize();
@@ -46,11 +40,9 @@ class CityGuide : public GuideFollower {
 
   CityScene& m_city;
   int m_placedFor = 0;  // the guide for which the land has been scrolled
-  bool m_busy = false;  // with something that nothing on the screen tells of
+  bool m_isResting = false;
   bool m_tipShown = false;
-  int m_lastClaimed = 0;
-  std::vector<int> m_claimedTips;  // whose awards the next popup shows
-  GuideData::Items m_tipAwards;
+  TipAwardClaims m_tipAwards{{this, [this] { again(); }}};
   Weak<GuideTip> m_finger;
 };
 
