@@ -1,10 +1,7 @@
 #include "player/UserDevice.h"
 
-#include <algorithm>
-#include <cctype>
 #include <random>
 
-#include "engine/base/DamagedFile.h"
 #include "platform/Clocks.h"
 #include "platform/Platform.h"
 #include "platform/Storage.h"
@@ -18,28 +15,17 @@ constexpr const char* kOwn = "UD_Oringin_DEVICECODE";
 
 Storage& storage() { return *Platform::current().storage; }
 
-// It is made of digits, with a minus where the clock stands before 1970. Letters are taken, too.
-bool canBeCode(const std::string& text) {
-  return std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c) || c == '-'; });
-}
-
 }  // namespace
 
 UserDevice& UserDevice::getInstance() { return ScriptMgr::current().get<UserDevice>(); }
 
 std::string UserDevice::getDeveiceCode() {
-  if (std::string bound = storage().getString(kBound); !bound.empty()) return bound;
-  std::string own = storage().getString(kOwn);
-  if (!canBeCode(own)) {
-    // The server would never let him in with it.
-    tellDamaged("the device code", "is damaged: a new one replaces it");
-    own.clear();
+  for (const char* key : {kBound, kOwn}) {
+    if (std::string code = storage().getString(key); !code.empty()) return code;
   }
-  if (own.empty()) {
-    own = createOneDeviceCode();
-    storage().setString(kOwn, own);
-  }
-  return own;
+  const std::string code = createOneDeviceCode();
+  storage().setString(kOwn, code);
+  return code;
 }
 
 void UserDevice::setBindingDeveiceCode(const std::string& code) {

@@ -11,7 +11,8 @@ class UserDevice {
  public:
   static UserDevice& getInstance();
 
-  // The code to send: that of the bound account, else this device's own, made on first use.
+  // The code to send: that of the bound account, else this device's own, made on first use. What is
+  // stored goes out as it stands: only the server can tell whose code it is.
   std::string getDeveiceCode();
   // The code that the account server gave for an account. An empty one changes nothing.
   void setBindingDeveiceCode(const std::string& code);

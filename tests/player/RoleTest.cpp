@@ -125,26 +125,16 @@ TEST_F(PlayerTest, TheDeviceCodeOfABoundAccountGoesFirst) {
   EXPECT_NE(device.getDeveiceCode(), own);
 }
 
-TEST_F(PlayerTest, OnlyADeviceCodeThatCannotBeOneIsReplaced) {
-  const struct {
-    const char *key, *code;
-    bool kept;
-  } cases[] = {
-      {"UD_Oringin_DEVICECODE", "017000000000", true},
-      {"UD_Oringin_DEVICECODE", "9999991700000000999999", true},
-      {"UD_Oringin_DEVICECODE", "42-86400137", true},  // made while the clock stood before 1970
-      {"UD_Oringin_DEVICECODE", "555994174900.404296335", false},
-      {"UD_Oringin_DEVICECODE", "5559941749\xB4-4296335", false},
-      {"UD_Bind_DEVICECODE", "any {words} of a server", true},
-  };
+// Whatever it looks like: a server may know him by it.
+TEST_F(PlayerTest, AStoredDeviceCodeIsNeverReplaced) {
   UserDevice& device = UserDevice::getInstance();
-  for (const auto& c : cases) {
-    client.platform.storage->setString(c.key, c.code);
-    testing::internal::CaptureStderr();
-    const std::string code = device.getDeveiceCode();
-    EXPECT_EQ(code == c.code, c.kept) << c.code;
-    EXPECT_EQ(testing::internal::GetCapturedStderr().empty(), c.kept);
-    EXPECT_EQ(device.getDeveiceCode(), code);
+  for (const std::string key : {"UD_Oringin_DEVICECODE", "UD_Bind_DEVICECODE"}) {
+    for (const std::string code : {"7", "42-86400137", "555994174900.404296335", "a {word} \xB4"}) {
+      client.platform.storage->setString(key, code);
+      EXPECT_EQ(device.getDeveiceCode(), code) << key;
+      device.setBindingDeveiceCode(code);  // as the answer to a binding repeats it
+      EXPECT_EQ(device.getDeveiceCode(), code) << key;
+    }
   }
 }
 
