@@ -71,7 +71,7 @@ LevelState predictLevel(GameTables& tables, int level, int exp, int64_t added, i
   int64_t left = exp + added;
   while (level < cap && left >= needAt(level)) left -= needAt(level++);
   const int need = needAt(level);
-  return {level, static_cast<int>(std::clamp<int64_t>(left, 0, need)), need,
+  return {level, static_cast<int>(std::min<int64_t>(left, need)), need,
           level > cap || level >= KP_MAX_LEVEL || left >= need};
 }
 

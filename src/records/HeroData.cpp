@@ -113,7 +113,7 @@ void HeroData::readGrowth(const Row& owned) {
   role_name = owned.text(KPB_OwnerName);
   heroLevel = boundedLevel(owned.whole(KPB_DengJi));
   fight = owned.whole(KPB_Fighting);
-  JingYan = owned.whole(KPB_DangQianJingYan);
+  JingYan = std::max(0, owned.whole(KPB_DangQianJingYan));
   XianJie = std::max(1, boundedLevel(owned.whole(KPB_XianJieDengJi)));
   JingYanShenJi = owned.whole(KPB_Level_Exp);
   for (int slot = 0; slot < kEquipmentSlots; ++slot) {
@@ -126,7 +126,7 @@ void HeroData::readGrowth(const Row& owned) {
 
 void HeroData::readCard(const MsgCardUnit& card) {
   m_hero_id = card.id();
-  JingYan = card.exp();
+  JingYan = std::max(0, card.exp());
   heroLevel = boundedLevel(card.level());
   JingYanShenJi = card.level_exp();
   fight = card.fighting();

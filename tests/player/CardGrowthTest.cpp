@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <limits>
 #include <set>
 
 #include "msgcard.pb.h"
@@ -53,18 +52,19 @@ TEST_F(CardGrowthTest, PotionsStopAtTheTeamAndAtTheTop) {
   EXPECT_TRUE(predictLevel(tables(), 13, 0, 0, 12).full) << "above the team";
   EXPECT_EQ(predictLevel(tables(), 59, 0, int64_t{1} << 40, 120).level, 100);
   EXPECT_TRUE(predictLevel(tables(), 100, 0, 0, 100).full);
-  EXPECT_EQ(predictLevel(tables(), 1, std::numeric_limits<int>::min(), 99, 10),
-            (LevelState{1, 0, 100, false}))
-      << "a server may send anything";
 }
 
 TEST_F(CardGrowthTest, ALevelPointAsksForPotionsThatFillOne) {
-  GameRole::getRole().setTeamLevel(2, false);
+  GameRole::getRole().setTeamLevel(6, false);
   hold(22001, 1);
-  const int missing = 100 - experienceOfPotion(tables(), 22001);
-  EXPECT_FALSE(canGainLevel(card(fill("level: 1 exp: %d", missing - 1))));
-  EXPECT_TRUE(canGainLevel(card(fill("level: 1 exp: %d", missing))));
-  EXPECT_FALSE(canGainLevel(card(fill("level: 2 exp: %d", missing)))) << "no higher than the team";
+  const int missing = 150 - experienceOfPotion(tables(), 22001);
+  EXPECT_FALSE(canGainLevel(card(fill("level: 5 exp: %d", missing - 1))));
+  EXPECT_TRUE(canGainLevel(card(fill("level: 5 exp: %d", missing))));
+  EXPECT_FALSE(canGainLevel(card(fill("level: 6 exp: %d", missing)))) << "no higher than the team";
+}
+
+TEST_F(CardGrowthTest, ACardThatOwesExperienceHasNoneToShow) {
+  EXPECT_EQ(card("level: 1 exp: -2147483648").JingYan, 0);
 }
 
 TEST_F(CardGrowthTest, TrainingIsPricedByTheStepThatIsLeft) {
