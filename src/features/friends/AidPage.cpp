@@ -86,7 +86,9 @@ void AidPage::showSlot(int position) {
 
   const auto pick = [this, position] { popCardWin(position); };
   slot["paiQian_btn"].bindBTN("friend paiQian_btn", pick);
-  slot["addCard_img"].bindTouch("friend addCard_img", pick);
+  for (const char* node : {"addCard_img", "tiShi_lbl"}) {
+    slot[node].bindTouch("friend addCard_img", pick);
+  }
   slot["guiDui_btn"].bindBTN("friend guiDui_btn", [this, position] {
     CardData::getInstance().reqCardOpt(CardData::PLACE_AID, {.card_id = 0, .position = position},
                                        {this, [this] { initHelpSclv(); }});
