@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <regex>
 #include <set>
@@ -210,52 +211,77 @@ TEST_F(BattleRows, AStateActsAsOftenAsItsTimeSays) {
   }
 }
 
-using Facts = std::set<std::string>;
+using Phrases = std::multiset<std::string>;
 
-void addStateFacts(const std::vector<FuJiaZhuangTaiData>& states, Facts& facts) {
-  for (const FuJiaZhuangTaiData& state : states) {
-    facts.insert(fmt::format("持续{:g}秒", state.statusTime / 1000));
-    for (const StateParameter& parameter : state.m_parameter) {
-      if (parameter.type != ENM_ATTR_PHY_HURT_SUB) continue;
-      facts.insert(fmt::format("免伤提高{:g}%", parameter.value / 100));
+// What a skill's rows say, in the manner of its words.
+struct SkillFacts {
+  Phrases all;
+  Phrases changes;  // of its states' attributes
+
+  SkillFacts(int id, int level) {
+    for (Ref<const SkillData> skill = SkillData::create(id, level); skill;
+         skill = skill->childSkill) {
+      addHit("攻击", skill->damage_coefficient,
+             skill->base_damage + (level - 1) * skill->damage_up_incremental);
+      addHit("法术攻击", skill->treatment_coefficient,
+             skill->base_treatment + (level - 1) * skill->treatment_up_incremental);
+      all.insert(fmt::format("有{:g}%的几率", 100 * skill->stateProb));
+      addStates(skill->m_stateDataTable);
     }
-    addStateFacts(state.m_child_stateTab, facts);
   }
-}
 
-void addHitFacts(const SkillData& skill, Facts& facts) {
-  const auto add = [&](double share, const char* of, double base, double increase) {
-    facts.insert(fmt::format("{:g}%{}外加{:g}点", 100 * share, of,
-                             base + (skill.JiNengDengJi - 1) * increase));
-  };
-  add(skill.damage_coefficient, "攻击", skill.base_damage, skill.damage_up_incremental);
-  add(skill.treatment_coefficient, "法术攻击", skill.base_treatment,
-      skill.treatment_up_incremental);
-}
+ private:
+  void addHit(const char* of, double share, double amount) {
+    if (share == 0) return;
+    all.insert(fmt::format("{:g}%{}外加{:g}点", 100 * share, of, amount));
+    all.insert(fmt::format("{:g}%{}的", 100 * share, of));
+    all.insert(fmt::format("造成{:g}点", amount));  // a treasure, which has no attack
+  }
+
+  void addStates(const std::vector<FuJiaZhuangTaiData>& states) {
+    for (const FuJiaZhuangTaiData& state : states) {
+      all.insert(fmt::format("持续{:g}秒", state.statusTime / 1000));
+      for (const auto& [dataType, type, value] : state.m_parameter) {
+        const std::string change =
+            fmt::format("{}{:g}%", value < 0 ? "降低" : "提高", std::abs(value) / 100);
+        all.insert(change);
+        if (type > ENM_ATTR_HP && type <= ENM_ATTR_TREATMENT_ADD) changes.insert(change);
+      }
+      addStates(state.m_child_stateTab);
+    }
+  }
+};
 
 TEST_F(BattleRows, HitsAndStatesDoWhatTheSkillsWordsSay) {
-  for (const char* const saying :
-       {"持续[0-9.]+秒", "免伤提高[0-9.]+%", "[0-9.]+%(法术)?攻击外加[0-9.]+点"}) {
-    const std::regex pattern(saying);
-    int told = 0;
-    for (const Row& words : rowsOf(tables.getJiNengMiaoShuCSVFile())) {
-      for (const int level : {1, 40}) {
-        const int id = words.whole(JNMS_Id);
-        Facts facts;
-        for (Ref<const SkillData> skill = SkillData::create(id, level); skill;
-             skill = skill->childSkill) {
-          addStateFacts(skill->m_stateDataTable, facts);
-          addHitFacts(*skill, facts);
-        }
-        const std::string text = getJiNengMiaoShu(tables, id, level);
-        for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end;
-             ++match, ++told) {
-          EXPECT_THAT(facts, testing::Contains(match->str())) << id << ": " << text;
-        }
+  struct {
+    const char* saying;
+    std::regex pattern{saying};
+    size_t told = 0;
+  } sayings[] = {{"持续[0-9.]+秒"},
+                 {"(提高|降低)[0-9.]+%"},
+                 {"造成[0-9.]+点"},
+                 {"[0-9.]+%(法术)?攻击(的|外加[0-9.]+点)"},
+                 {"有[0-9.]+%的几率(?=使其|将其)"}};
+  for (const Row& words : rowsOf(tables.getJiNengMiaoShuCSVFile())) {
+    for (const int level : {1, 40}) {
+      const int id = words.whole(JNMS_Id);
+      std::string text = getJiNengMiaoShu(tables, id, level);
+      SCOPED_TRACE(fmt::format("{}: {}", id, text));
+      // What the last words of these two promise stands in code.
+      if (id == SK_HongLuanXingDong || id == SK_YiHuaJieMu) text.resize(text.rfind("，"));
+      const SkillFacts facts(id, level);
+      for (auto& [saying, pattern, told] : sayings) {
+        const Phrases said(std::sregex_token_iterator(text.begin(), text.end(), pattern), {});
+        EXPECT_TRUE(std::ranges::includes(facts.all, said)) << fmt::format(
+            "{}\nis not all in\n{}", fmt::join(said, ", "), fmt::join(facts.all, ", "));
+        told += said.size();
+      }
+      for (const std::string& change : facts.changes) {
+        EXPECT_THAT(text, testing::HasSubstr(change));
       }
     }
-    EXPECT_GT(told, 0) << saying;
   }
+  for (const auto& one : sayings) EXPECT_GT(one.told, 0) << one.saying;
 }
 
 TEST_F(BattleRows, NoWaveHasMoreThanFiveEnemiesInARow) {
