@@ -19,7 +19,7 @@
 namespace plorx::drive {
 namespace {
 
-constexpr int kFastest = 2;
+constexpr int kFastest = BattleSetup::kSpeeds - 1;
 constexpr double kLongestLoading = 30, kLongestBattle = 600;  // seconds
 
 // One side cannot win. It lands a light blow, and then falls to the next one.
