@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -8,26 +7,16 @@
 #include <string>
 #include <vector>
 
-namespace google::protobuf {
-class Message;
-}
+#include "devserver/Kept.h"
+#include "devserver/PlayerFile.h"
 
 namespace plorx::devserver {
 
-using google::protobuf::Message;
-
-// All that is kept of one role: messages, numbers and lists of numbers, each under a name, in one
-// text file. Changes hold only from commit() on, which writes what has changed. Families reach it
-// through Visit.
+// All that is kept of one role: messages, numbers and lists of numbers, each under a name. Changes
+// hold only from commit() on. Families reach it through Visit.
 class Player {
  public:
-  // Numbers whose names begin so are no change by themselves: they are written with the next one,
-  // and at the end.
-  static constexpr const char* kSeen = "seen.";
-
-  // Reads the player's file, when there is one. Of what is damaged in it, only that is lost which
-  // the file's copy lacks, too; without a role it is a ScriptError. A file that cannot be read is a
-  // std::system_error. An empty path keeps him in memory only.
+  // As his file has him, see PlayerFile::load(). An empty path keeps him in memory only.
   Player(std::string key, std::string path);
   ~Player();
 
@@ -49,46 +38,26 @@ class Player {
   void commit();
   void rollBack();
   // False while the disk does not take his changes.
-  bool isSaved() const { return m_saved; }
+  bool isSaved() const { return m_file.isSaved(); }
 
   // What he was sent for one of his last requests that have changed him; null for any other. With
   // the commit that it belongs to.
   const std::string* answerTo(const std::string& request) const;
   void keepAnswer(std::string request, std::string packages);
-  void forgetAnswer(const std::string& request);
+  void forgetAnswer(const std::string& request) { m_kept.forget(request); }
 
  private:
-  struct Kept {
-    std::string type;  // its message's; older files do not name it
-    std::string text;
-    bool isWritten = true;  // or the file has an older one, or none
+  struct Opened {
     std::unique_ptr<Message> now, before;
   };
-  struct Numbers {
-    std::map<std::string, int> numbers;
-    std::map<std::string, std::vector<int>> lists;
-  };
-  struct Answer {
-    std::string request, packages;
-  };
-  struct Record;
-  void load();
-  std::string read(const std::string& path);
-  void take(Record record, const std::string& sum, bool isFirst, std::string& fault);
-  bool add(const std::string& line);
-  void remember(Answer answer);
-  static std::string lineOf(const Answer& answer);
-  std::string changesSince(const Numbers& old) const;
-  std::string record(std::string lines, bool whole);
-  void save(const std::string& changes);
 
-  std::string m_key, m_path;
-  std::map<std::string, Kept> m_messages;
-  Numbers m_now, m_before;
-  std::deque<Answer> m_answers;  // the last one at the end
-  std::optional<Answer> m_newAnswer;
-  bool m_saved = true, m_hasSeen = false;
-  size_t m_whole = 0, m_appended = 0;  // bytes: of the first record, and of those behind it
+  std::string m_key;
+  PlayerFile m_file;
+  Kept m_kept;  // as at the last commit
+  Kept::Values m_now;
+  std::map<std::string, Opened> m_messages;  // those that somebody has asked for
+  std::optional<Kept::Answer> m_newAnswer;
+  bool m_hasSeen = false;  // since his file was last written
 };
 
 }  // namespace plorx::devserver

@@ -17,7 +17,7 @@ void listNotices(Visit& visit, const MsgReqChat&, MsgAnsChat& answer) {
   *answer.mutable_notice_list() = noticesOf(visit);
 }
 
-int& toldOfLoss(Visit& visit) { return visit.moment(Player::kSeen + std::string("unsaved")); }
+int& toldOfLoss(Visit& visit) { return visit.moment(Kept::kSeen + std::string("unsaved")); }
 
 // Once a minute.
 void warnOfLoss(Visit& visit) {

@@ -163,7 +163,7 @@ int sessionUntil(Visit& visit, int time) {
 
 int& lastSeen(Visit& visit) {
   int& older = visit.moment("online.seen");  // its name in files of earlier servers
-  int& time = visit.moment(Player::kSeen + std::string("online"));
+  int& time = visit.moment(Kept::kSeen + std::string("online"));
   return time = std::max(time, std::exchange(older, 0));
 }
 
