@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "engine/base/Guard.h"
-#include "engine/scene/Director.h"
 #include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "runtime/AppReport.h"
@@ -84,10 +83,7 @@ void CMessageHandlerManager::removeHandlerByListener(const Owner& listener) {
   }
 }
 
-void CMessageHandlerManager::removeTempAllHandlers() {
-  m_requreArray.clear();
-  Director::get().events().dispatch(kHandlersDroppedEvent);
-}
+void CMessageHandlerManager::removeTempAllHandlers() { m_requreArray.clear(); }
 
 std::vector<int> CMessageHandlerManager::awaited() const {
   std::vector<int> ids;

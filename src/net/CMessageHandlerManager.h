@@ -17,10 +17,6 @@ struct Condition {
   int orOpt = 0;  // also met by this one
 };
 
-// Custom event: all one-shot handlers have been dropped. Who must hear of his answer all the same
-// registers anew.
-inline constexpr const char* kHandlersDroppedEvent = "handlers_dropped";
-
 // Who waits for which answers. A one-shot handler is called once, when all its conditions have been
 // met since it was registered, or as soon as one of them fails; it then reads the result code of
 // QKMessage. A persistent one is called again and again, but only for answers that no one-shot

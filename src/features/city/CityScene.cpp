@@ -20,7 +20,6 @@
 #include "features/plunder/ReaveScriptData.h"
 #include "features/remains/EventRemainsData.h"
 #include "msgfairyau.pb.h"
-#include "net/CMessageHandlerManager.h"
 #include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
@@ -246,7 +245,6 @@ void CityScene::flash(int module_id, const char* effect, int frames, View::Call 
 }
 
 void CityScene::toModuleById(int module_id) {
-  CMessageHandlerManager::getInstance().removeTempAllHandlers();
   if (module_id == MODULE_QXZL_PT) return enterCampaign();
   load_module_res(module_id, [module_id] {
     if (openModule(module_id)) return;

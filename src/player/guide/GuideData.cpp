@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
-#include "engine/scene/Director.h"
 #include "msgguide.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
@@ -36,23 +35,9 @@ bool goesOn(const MsgGuideInfo& before, const MsgGuideInfo& now) {
          });
 }
 
-GuideData::Opt reportOpt(int guide) {
-  return isTipGuide(guide) ? GuideData::FinishTipGuide : GuideData::FinishForce;
-}
-
-void awaitReport(int guide, const Reply& reply) {
-  CMessageHandlerManager::getInstance().addAnHandler(*reply.listener, reply.callback,
-                                                     {{msgType_Guide, reportOpt(guide)}});
-}
-
 }  // namespace
 
-GuideData::GuideData() : m_ansguide(std::make_unique<MsgAnsGuide>()) {
-  // Reports are on their way all the same.
-  Director::get().events().listen(kHandlersDroppedEvent, *this, [this](const std::any&) {
-    for (const int guide : m_reported) awaitReport(guide, whenHeard(guide));
-  });
-}
+GuideData::GuideData() : m_ansguide(std::make_unique<MsgAnsGuide>()) {}
 GuideData::~GuideData() = default;
 
 GuideData& GuideData::getInstance() { return ScriptMgr::current().get<GuideData>(); }
@@ -70,15 +55,14 @@ void GuideData::reqGuide(Opt opt, int guide, const Reply& reply) {
 }
 
 void GuideData::report(int guide, const Reply& reply) {
+  const Opt opt = isTipGuide(guide) ? FinishTipGuide : FinishForce;
   if (!m_reported.contains(guide)) {
-    reqGuide(reportOpt(guide), guide, whenHeard(guide));
+    reqGuide(opt, guide, {this, [this, guide] { m_reported.erase(guide); }});
     m_reported.insert(guide);
   }
-  if (reply) awaitReport(guide, reply);
-}
-
-Reply GuideData::whenHeard(int guide) {
-  return {this, [this, guide] { m_reported.erase(guide); }};
+  if (!reply) return;
+  CMessageHandlerManager::getInstance().addAnHandler(*reply.listener, reply.callback,
+                                                     {{msgType_Guide, opt}});
 }
 
 void GuideData::setMsgGuide(const MsgAnsGuide& answer) {

@@ -38,8 +38,6 @@ class GuideData : public Owner {
   void clearPrizeItem();
 
  private:
-  Reply whenHeard(int guide);
-
   std::unique_ptr<MsgAnsGuide> m_ansguide;
   std::set<int> m_reported;  // and neither answered nor refused yet
   Items forceGuideItem, tipGuideItem;

@@ -191,20 +191,17 @@ TEST_F(GuideManagerTest, AReportIsSentOnceAndWaitsForItsOwnAnswer) {
   EXPECT_EQ(answered, 2);
 }
 
-TEST_F(GuideManagerTest, AReportIsOnItsWayAlsoWhenNobodyWaitsAnyMore) {
+TEST_F(GuideManagerTest, ARefusedReportCanBeSentAgain) {
   GuideData& server = GuideData::getInstance();
-  int answered = 0;
-  server.report(16, {this, [&] { ++answered; }});
-  CMessageHandlerManager::getInstance().removeTempAllHandlers();
   server.report(16);
-  EXPECT_EQ(socket().sent.size(), 1u);
   EXPECT_TRUE(server.isReporting());
   PBMsgHead refusal;
   refusal.set_msgid(msgType_Guide);
   refusal.set_msgret(9);
   QKMessage::sharedMessage().decodeChar(refusal.SerializeAsString(), "");
   EXPECT_FALSE(server.isReporting());
-  EXPECT_EQ(answered, 0);
+  server.report(16);
+  EXPECT_EQ(socket().sent.size(), 2u);
 }
 
 }  // namespace
