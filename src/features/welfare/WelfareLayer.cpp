@@ -39,9 +39,9 @@ constexpr struct Tab {
     {"txt_welface_exchange", pageOf<CDKeyConvertWidget>, [] { return false; }},
 };
 
-bool isHidden(const Tab& tab) {
-  return !tab.page ||
-         (tab.page == pageOf<SevenLoginAward> && AppConfig::getInstance().gd_discount_type == 1);
+// One edition has no seven-day login.
+bool isOffered(const Tab& tab) {
+  return tab.page != pageOf<SevenLoginAward> || AppConfig::getInstance().gd_discount_type != 1;
 }
 
 }  // namespace
@@ -57,7 +57,7 @@ WelfareLayer::WelfareLayer() : Screen("1welfare/welfare") {
     names.push_back("tab_" + std::to_string(names.size() + 1));
     cell["Text_Title"].setText(txt(tab.title));
     cell["tab"]->setName(names.back());
-    if (isHidden(tab)) cell.setVisible(false)->setContentSize({});
+    if (!tab.page || !isOffered(tab)) cell.setVisible(false)->setContentSize({});
   }
   ui.bindTabs(names, 1, "点击切换各个面板", [this](int position) { return showTab(position); });
   refreshTips();
@@ -65,10 +65,7 @@ WelfareLayer::WelfareLayer() : Screen("1welfare/welfare") {
 }
 
 bool WelfareLayer::hasTip() {
-  const bool hasSevenDays = AppConfig::getInstance().gd_discount_type != 1;
-  return std::ranges::any_of(kTabs, [=](const Tab& tab) {
-    return (hasSevenDays || tab.page != pageOf<SevenLoginAward>) && tab.hasTip();
-  });
+  return std::ranges::any_of(kTabs, [](const Tab& tab) { return isOffered(tab) && tab.hasTip(); });
 }
 
 void WelfareLayer::refreshTips() {
