@@ -4,7 +4,6 @@
 #include "PlayerStage.h"
 #include "ui/Grid.h"
 #include "widgets/icons/CostSlot.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/lists/RankTable.h"
 #include "widgets/Outdated.h"
 #include "widgets/Price.h"

@@ -27,7 +27,6 @@
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/HeadIcon.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/icons/TreasureIcon.h"
 #include "widgets/Rewards.h"

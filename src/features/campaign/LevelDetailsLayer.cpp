@@ -16,7 +16,6 @@
 #include "ui/Tell.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/guide/Guidance.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/Price.h"
 #include "widgets/Rewards.h"
 

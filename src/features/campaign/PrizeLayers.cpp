@@ -7,7 +7,6 @@
 #include "player/LevelDataManager.h"
 #include "tables/columns/Stages.h"
 #include "widgets/guide/Guidance.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {

@@ -17,7 +17,6 @@
 #include "ui/ModulesManager.h"
 #include "ui/WhyNot.h"
 #include "widgets/cards/EnemyHeads.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/Outdated.h"
 #include "widgets/popups/InfoLayerManager.h"
 #include "widgets/Purchase.h"

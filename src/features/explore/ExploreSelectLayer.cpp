@@ -17,7 +17,6 @@
 #include "ui/ModulesManager.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/Outdated.h"
 #include "widgets/Purchase.h"
 #include "widgets/Rewards.h"

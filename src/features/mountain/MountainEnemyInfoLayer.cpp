@@ -11,7 +11,6 @@
 #include "ui/WhyNot.h"
 #include "widgets/cards/EnemyHeads.h"
 #include "widgets/icons/HeadIcon.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/Outdated.h"
 #include "widgets/Rewards.h"

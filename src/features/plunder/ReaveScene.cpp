@@ -16,7 +16,6 @@
 #include "ui/ModulesManager.h"
 #include "ui/Tell.h"
 #include "widgets/bar/CommonBarLayer.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/icons/RoleIcon.h"
 #include "widgets/Rewards.h"
 

@@ -6,7 +6,6 @@
 #include "features/vip/WeekGift.h"
 #include "tables/columns/Vip.h"
 #include "tables/GameData.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/Outdated.h"
 #include "widgets/Rewards.h"
 

@@ -14,7 +14,6 @@
 #include "tables/ServerClock.h"
 #include "ui/WhyNot.h"
 #include "widgets/cards/EnemyHeads.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {

@@ -11,7 +11,6 @@
 #include "runtime/TimeTexts.h"
 #include "ui/Tell.h"
 #include "widgets/cards/EnemyHeads.h"
-#include "widgets/icons/ItemIcon.h"
 #include "widgets/Purchase.h"
 #include "widgets/Rewards.h"
 
