@@ -273,9 +273,9 @@ class Course::Walk {
     if (!m_disturbance) before.trade = trade;
     if (!m_disturbed || !clear || hasOwnPace(since) || m_course.countsEachPress(before.place))
       return false;
-    // Hours later one tap may buy more, and a finger that stays may choose more.
-    const bool mayBuyMore = isOneOf(m_disturbance->steps, {"clock ", "hold "});
-    if (mayBuyMore && trade.gained > before.trade.gained) return false;
+    // Hours later one tap may buy more.
+    const bool later = m_disturbance->steps.starts_with("clock ");
+    if (later && trade.gained > before.trade.gained) return false;
     return doubt(since, overpaid(m_course.highestPrice(before.place), trade.paid));
   }
 
@@ -317,7 +317,8 @@ class Course::Walk {
       const Looks controls = controlsIn(looks());
       // Where no finger can do anything, the key may not either.
       if (step.starts_with("key ")) m_mustGoOn = !withinReach(play().driver().director().roots());
-      if (!doStep()) {
+      // What tells nothing new needs no account, which would keep the finger down for longer.
+      if (!(m_harmless ? m_road.goOn(play()) : doStep())) {
         if (mustGoOn) doubt<RoadEnds>(std::max(tap, m_from + 1) - 1, endOfRoad());
         return false;
       }

@@ -83,7 +83,7 @@ const Disturbance kDisturbances[] = {
      .steps = "hold PLACE\nVARIANT\nrelease",
      .variants = kMessages,
      .effect = Disturbance::None,
-     .idle = "hold PLACE\nwait 0.7\nrelease"},
+     .idle = "hold PLACE\nwait 0.3\nrelease"},
     // It is under way at the tap, and arrives before the answer.
     {.name = "crossing",
      .first = kFullChat,
