@@ -28,7 +28,8 @@ const bool kDraws = numberOf("DRAW", 0) != 0;
 // The share's own thousand begins behind it. SEED chooses among as many as an int can count.
 int seedBefore(int share) {
   constexpr int kSeeds = 1000, kThousands = std::numeric_limits<int>::max() / kSeeds;
-  return static_cast<int>((int64_t{numberOf("SEED", 0)} * kShares + share) % kThousands) * kSeeds;
+  const auto chosen = static_cast<unsigned>(numberOf("SEED", 0));  // atoi makes great ones negative
+  return static_cast<int>((int64_t{chosen} * kShares + share) % kThousands) * kSeeds;
 }
 
 // The player "midway" is in the middle of the tutorial, or has some levels, but no guild, little
