@@ -14,10 +14,11 @@ namespace plorx::devserver {
 
 using google::protobuf::Message;
 
-// All that is kept of one player, each thing under its name.
+// What passes between a Player and his file: all that he had at his last commit, each thing under
+// its name, and what of it the file lacks.
 struct Kept {
   // Numbers whose names begin so are no change by themselves: they are written with the next one,
-  // and at the end.
+  // and when the server ends.
   static constexpr const char* kSeen = "seen.";
 
   struct Values {
@@ -38,7 +39,7 @@ struct Kept {
 
     std::string type;  // its message's; older files do not name it
     std::string text;
-    bool isWritten = true;  // or the file has an older one, or none
+    bool isWritten = true;  // else the file has an older one, or none
   };
 
   struct Answer {

@@ -12,8 +12,9 @@
 
 namespace plorx::devserver {
 
-// All that is kept of one role: messages, numbers and lists of numbers, each under a name. Changes
-// hold only from commit() on. Families reach it through Visit.
+// One role, as rules read and change it: messages, numbers and lists of numbers, each under a name.
+// Changes hold only from commit() on, which also writes them to the file. Families reach it through
+// Visit.
 class Player {
  public:
   // As his file has him, see PlayerFile::load(). An empty path keeps him in memory only.
