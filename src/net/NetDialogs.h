@@ -4,11 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/Ref.h"
+#include "engine/scene/Node.h"
 
 namespace plorx {
-
-class Node;
 
 // The layer of each scene that shows news of the connection, above all else.
 inline constexpr std::string_view kNotiLayer = "notiLayer";

@@ -53,10 +53,7 @@ Parts mixed(Parts one, Parts other, uint16_t share) {
 }
 
 Color packed(Parts parts) {
-  const Bytes bytes = __builtin_convertvector(parts, Bytes);
-  Color color;
-  std::memcpy(&color, &bytes, sizeof(color));
-  return color;
+  return std::bit_cast<std::array<Color, 2>>(__builtin_convertvector(parts, Bytes))[0];
 }
 
 // Of a pixel, in a picture's row or column.
