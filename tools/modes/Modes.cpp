@@ -267,13 +267,14 @@ void takePrize(Traveller& me, int kind) {
   }
 }
 
-// The tiles of a board on which somebody has to be beaten.
+// The tiles of one kind on which somebody has to be beaten.
+template <devserver::explore::Event kind>
 void explore(Traveller& me, int board) {
-  using namespace devserver::explore;
-  for (const int type : {kAwakening, kAmbush, kRival, kRuins, kInn, kMountain}) {
+  constexpr int kFights = 8;
+  for (int fight = 0; fight < kFights; ++fight) {
     MsgEventUnit event;
     me.with([&](Visit& visit) {
-      event = makeEvent(visit, type, board, Dice({me.seed(), board, type}));
+      event = makeEvent(visit, kind, board, Dice({me.seed(), board, kind, fight}));
     });
     auto setup = BattleSetup::against(fight_type_tansuoPVE, event.enemy_list(), res::cj_026);
     setup.level.setSummonInfo(event.summon_card_info());
@@ -383,34 +384,47 @@ void contestCastle(Traveller& me, int) {
 // --- the table ---
 
 struct Mode {
-  const char* name;
+  std::string name;
   int module;
   void (*play)(Traveller&, int);
   int which = 0;
 };
-constexpr Mode kModes[] = {{"arena", MODULE_LGS, climbArena},
-                           {"plunder", MODULE_DBDH, plunder},
-                           {"caves", MODULE_DTFD, raidCaves},
-                           {"mountain", MODULE_PMXS, climbMountain},
-                           {"gate1", MODULE_SWXQ_XCM, defendGate, 1},
-                           {"gate2", MODULE_SWXQ_HJM, defendGate, 2},
-                           {"gate3", MODULE_SWXQ_RJM, defendGate, 3},
-                           {"endless", MODULE_WXSWXQ, defendForever},
-                           {"remains1", MODULE_WHYJ_ND1, searchRemains, 1},
-                           {"remains2", MODULE_WHYJ_ND2, searchRemains, 2},
-                           {"remains3", MODULE_WHYJ_ND3, searchRemains, 3},
-                           {"remains4", MODULE_WHYJ_ND4, searchRemains, 4},
-                           {"remains5", MODULE_WHYJ_ND5, searchRemains, 5},
-                           {"beast", MODULE_QXZL_MONEY, takePrize, plot_money},
-                           {"chests", MODULE_QXZL_BOX, takePrize, plot_box},
-                           {"dungeon", MODULE_XM_FUBEN, enterDungeon},
-                           {"castle", MODULE_XM_LINGDI, contestCastle},
-                           {"explore1", MODULE_TS, explore, 1},
-                           {"explore2", MODULE_TS, explore, 2},
-                           {"explore3", MODULE_TS, explore, 3},
-                           {"explore4", MODULE_TS, explore, 4},
-                           {"explore5", MODULE_TS, explore, 5},
-                           {"explore6", MODULE_TS, explore, 6}};
+
+std::vector<Mode> allModes() {
+  std::vector<Mode> modes = {{"arena", MODULE_LGS, climbArena},
+                             {"plunder", MODULE_DBDH, plunder},
+                             {"caves", MODULE_DTFD, raidCaves},
+                             {"mountain", MODULE_PMXS, climbMountain},
+                             {"gate1", MODULE_SWXQ_XCM, defendGate, 1},
+                             {"gate2", MODULE_SWXQ_HJM, defendGate, 2},
+                             {"gate3", MODULE_SWXQ_RJM, defendGate, 3},
+                             {"endless", MODULE_WXSWXQ, defendForever},
+                             {"remains1", MODULE_WHYJ_ND1, searchRemains, 1},
+                             {"remains2", MODULE_WHYJ_ND2, searchRemains, 2},
+                             {"remains3", MODULE_WHYJ_ND3, searchRemains, 3},
+                             {"remains4", MODULE_WHYJ_ND4, searchRemains, 4},
+                             {"remains5", MODULE_WHYJ_ND5, searchRemains, 5},
+                             {"beast", MODULE_QXZL_MONEY, takePrize, plot_money},
+                             {"chests", MODULE_QXZL_BOX, takePrize, plot_box},
+                             {"dungeon", MODULE_XM_FUBEN, enterDungeon},
+                             {"castle", MODULE_XM_LINGDI, contestCastle}};
+  // Each kind by itself: an average can hide a fight that is nearly always lost. The clay trial is
+  // not among them, since nobody loses it.
+  using namespace devserver::explore;
+  constexpr std::pair<const char*, void (*)(Traveller&, int)> kExplorations[] = {
+      {"awakening", explore<kAwakening>},
+      {"ambush", explore<kAmbush>},
+      {"rival", explore<kRival>},
+      {"ruins", explore<kRuins>},
+      {"inn", explore<kInn>},
+      {"king", explore<kMountain>}};
+  for (int board = 1; board <= 6; ++board) {
+    for (const auto& [kind, play] : kExplorations) {
+      modes.push_back({fmt::format("{}{}", kind, board), MODULE_TS, play, board});
+    }
+  }
+  return modes;
+}
 
 int openingOf(const Mode& mode) {
   const int level = getModuleOpenLevel(GameData::getInstance().getUINumCSVFile(), mode.module);
@@ -424,9 +438,9 @@ int openingOf(const Mode& mode) {
 void tellModes(bouts::Field& field, const std::string& installed, const std::string& only,
                int processes, std::ostream& out) {
   constexpr int kPlayers = 12, kStep = 10, kLooks = 4;
-  out << "mode      opens; won at that level, 10, 20 and 30 levels later, by a team of that "
+  out << "mode       opens; won at that level, 10, 20 and 30 levels later, by a team of that "
          "power\n";
-  for (const Mode& mode : kModes) {
+  for (const Mode& mode : allModes()) {
     if (!only.empty() && only != mode.name) continue;
     const int opening = openingOf(mode);
     const int looks = std::min(kLooks, 1 + (KP_MAX_LEVEL - opening) / kStep);
@@ -435,7 +449,7 @@ void tellModes(bouts::Field& field, const std::string& installed, const std::str
       mode.play(me, mode.which);
       return me.tally;
     });
-    out << fmt::format("{:9} {:5}", mode.name, opening);
+    out << fmt::format("{:10} {:5}", mode.name, opening);
     for (int look = 0; look < looks; ++look) {
       Tally all;
       for (const Tally& one : std::span(tallies).subspan(look * kPlayers, kPlayers)) {

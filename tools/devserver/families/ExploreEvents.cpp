@@ -24,18 +24,14 @@ constexpr int kPlots = 2001, kPlotsOfAType = 3, kAdventures = 10001, kAdventureC
 // given.
 constexpr int kAwakened[kPlotsOfAType] = {8, 13, 2};
 constexpr std::array kCommon{2, 6, 7, 8, 11, 12, 13, 14, 15, 16, 17, 18, 19, 21};
-// The chapter whose monsters roam each board, and how much stronger than their level says, per
-// mille, the weakest of them are: in packs, and beside an awakened hero.
+// The chapter whose monsters roam each board, and how much power they need to be as hard to beat as
+// others, in percent.
 constexpr struct {
-  int chapter, strength, besideHero;
-} kBoards[] = {{3, 200, 50},  {4, -50, -50},  {5, 100, 100},
-               {2, 100, 100}, {26, 200, 200}, {16, 110, 30}};
+  int chapter, power;
+} kBoards[] = {{3, 107}, {4, 100}, {5, 100}, {2, 109}, {26, 100}, {16, 100}};
 
-// Who has only just come to a board would hardly ever lose to monsters of his own level.
-int leastLevelOn(Visit& visit, int board) {
-  constexpr int kAhead = 2;
-  const Row row = visit.tables().getExploreSelectCSVFile().getRowDataByKey(board);
-  return row.whole(EXPLORE_level) + kAhead;
+int openingOf(Visit& visit, int board) {
+  return visit.tables().getExploreSelectCSVFile().getRowDataByKey(board).whole(EXPLORE_level);
 }
 
 class Maker {
@@ -43,7 +39,7 @@ class Maker {
   Maker(Visit& visit, int difficulty, Dice dice)
       : m_visit(visit),
         m_difficulty(difficulty),
-        m_level(fairLevel(visit, leastLevelOn(visit, difficulty))),
+        m_level(fairLevel(visit, openingOf(visit, difficulty))),
         m_dice(dice) {}
 
   MsgEventUnit make(int type) {
@@ -62,8 +58,7 @@ class Maker {
     switch (type) {
       case kAwakening: {
         const int card = kAwakened[plot(type)];
-        enemies({kCards + card, monster(1), monster(1), monster(2), monster(2)},
-                kBoards[d - 1].besideHero);
+        enemies({kCards + card, monster(1), monster(1), monster(2), monster(2)}, 125);
         return {{kSouls + card, souls}};
       }
       case kAnecdote:
@@ -78,7 +73,7 @@ class Maker {
       case kBox:
         return {{drawFragment(m_dice), souls}};
       case kAmbush:
-        enemies({monster(1), monster(1), monster(2), monster(m_dice.between(3, 5))});
+        enemies({monster(1), monster(1), monster(2), monster(m_dice.between(3, 5))}, 113);
         return {{kSilver, 2000 * d}};
       case kRival:
         rival();
@@ -100,7 +95,7 @@ class Maker {
       case kTree:
         return {{kStamina, 10}};
       case kRuins:
-        enemies({monster(m_dice.between(11, 13)), monster(1)});
+        enemies({monster(m_dice.between(11, 13)), monster(1)}, 75);
         return {{kWakan, 300 * d}, {kHerb + 100 * m_dice.roll(5) + d - 1, 2}};
       case kAdventure:
         m_event.set_dlg_id(kAdventures + m_dice.roll(kAdventureCount));
@@ -112,7 +107,7 @@ class Maker {
         rival();
         return {{kSilver, 1500 * d}};
       case kClayTrial:
-        enemies({kClayMother, kClayFigure, kClayFigure});
+        enemies({kClayMother, kClayFigure, kClayFigure}, 68);
         // Each new figure that she makes is one more to fell: with the health of others she would
         // fall before the first.
         raiseAttribute(*m_event.mutable_enemy_list()->mutable_card_list(0), ENM_ATTR_HP, 9000);
@@ -136,15 +131,16 @@ class Maker {
     return 1'100'000 + 100 * kBoards[m_difficulty - 1].chapter + number;
   }
 
-  void enemies(const std::vector<int>& units) {
-    enemies(units, kBoards[m_difficulty - 1].strength);
-  }
-  // Some are beaten easily, and some are to be let past.
-  void enemies(const std::vector<int>& units, int weakest) {
-    *m_event.mutable_enemy_list() = makeTeam(m_visit.tables(), units, m_level);
-    constexpr int kSpread = 350;
-    strengthen(*m_event.mutable_enemy_list(), weakest + m_dice.between(0, kSpread));
-    for (MsgCardUnit& card : *m_event.mutable_enemy_list()->mutable_card_list()) {
+  // A player's cards grow by leaps, with each rank and each grade of gear, and monsters evenly with
+  // their level. So their strength follows his team's power: with `even` percent of it they win
+  // every second fight. Some are beaten easily, and some are to be let past.
+  void enemies(const std::vector<int>& units, int even) {
+    MsgCommTeam& team = *m_event.mutable_enemy_list();
+    team = makeTeam(m_visit.tables(), units, m_level);
+    const int percent = even * kBoards[m_difficulty - 1].power / 100;
+    const double power = selfOf(m_visit).power / 1e4 * percent * m_dice.between(75, 115);
+    strengthen(team, static_cast<int>(1000 * power / powerOf(team)) - 1000);
+    for (MsgCardUnit& card : *team.mutable_card_list()) {
       card.set_stage(1 + m_level / 6);
     }
   }
@@ -154,6 +150,10 @@ class Maker {
     const Person& rival = *m_dice.pick(m_visit.crowd().near(power, 6));
     *m_event.mutable_role_info() = rival.info;
     *m_event.mutable_enemy_list() = holdingGround(rival.team);
+    // At the highest levels the player is stronger than all of them.
+    if (power > m_visit.crowd().all().front().power) {
+      strengthen(*m_event.mutable_enemy_list(), 1000 * (power - rival.power) / rival.power);
+    }
   }
 
   void goods() {
