@@ -1,3 +1,7 @@
+#include "devserver/CardValues.h"
+#include "devserver/families/Cards.h"
+#include "devserver/families/ExploreEvents.h"
+#include "devserver/families/OtherInfo.h"
 #include "msgexplore.pb.h"
 #include "Session.h"
 
@@ -71,6 +75,21 @@ TEST(ExploreRules, TheClayTrialBringsTheFiguresThatAreSummoned) {
   const auto move = me.ask<MsgAnsExplore>(msgType_Explore, "opt: 3 id: 4");
   const auto& summons = move.event_unit().summon_card_info().enemy_card_list();
   EXPECT_EQ(std::ranges::count(summons, 10180, &MsgCardUnit::id), 1);
+}
+
+TEST(ExploreRules, MonstersDoNotGrowWithTheCareForHisCards) {
+  Session me(kVeteransZone);
+  me.with([](Visit& visit) {
+    const auto healthOfAmbush = [&] {
+      const MsgEventUnit ambush = explore::makeEvent(visit, explore::kAmbush, 4, Dice({1}));
+      return fullHealthOf(ambush.enemy_list().card_list(0));
+    };
+    const int before = healthOfAmbush(), power = selfOf(visit).power;
+    mainCard(visit).set_stage(mainCard(visit).stage() + 1);
+    remakeCard(visit, mainCard(visit));
+    ASSERT_GT(selfOf(visit).power, power);
+    EXPECT_EQ(healthOfAmbush(), before);
+  });
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "devserver/families/ExploreEvents.h"
 
 #include "cardmaker/CardMaker.h"
+#include "cardmaker/Growth.h"
 #include "devserver/CardValues.h"
 #include "devserver/families/OtherInfo.h"
 #include "devserver/families/Role.h"
@@ -28,7 +29,7 @@ constexpr std::array kCommon{2, 6, 7, 8, 11, 12, 13, 14, 15, 16, 17, 18, 19, 21}
 // others, in percent.
 constexpr struct {
   int chapter, power;
-} kBoards[] = {{3, 107}, {4, 100}, {5, 100}, {2, 109}, {26, 100}, {16, 100}};
+} kBoards[] = {{3, 107}, {4, 95}, {5, 100}, {2, 109}, {26, 100}, {16, 95}};
 
 int openingOf(Visit& visit, int board) {
   return visit.tables().getExploreSelectCSVFile().getRowDataByKey(board).whole(EXPLORE_level);
@@ -58,7 +59,7 @@ class Maker {
     switch (type) {
       case kAwakening: {
         const int card = kAwakened[plot(type)];
-        enemies({kCards + card, monster(1), monster(1), monster(2), monster(2)}, 125);
+        enemies({kCards + card, monster(1), monster(1), monster(2), monster(2)}, 130);
         return {{kSouls + card, souls}};
       }
       case kAnecdote:
@@ -73,7 +74,7 @@ class Maker {
       case kBox:
         return {{drawFragment(m_dice), souls}};
       case kAmbush:
-        enemies({monster(1), monster(1), monster(2), monster(m_dice.between(3, 5))}, 113);
+        enemies({monster(1), monster(1), monster(2), monster(m_dice.between(3, 5))}, 110);
         return {{kSilver, 2000 * d}};
       case kRival:
         rival();
@@ -132,14 +133,15 @@ class Maker {
   }
 
   // A player's cards grow by leaps, with each rank and each grade of gear, and monsters evenly with
-  // their level. So their strength follows his team's power: with `even` percent of it they win
-  // every second fight. Some are beaten easily, and some are to be let past.
-  void enemies(const std::vector<int>& units, int even) {
+  // their level. So their strength follows that of an ordinary hero of the same level: who has
+  // cared well for his own wins more. Some are beaten easily, and some are to be let past.
+  void enemies(const std::vector<int>& units, int percent) {
+    constexpr int kOrdinaryHero = 9012, kHeroes = 5;
     MsgCommTeam& team = *m_event.mutable_enemy_list();
     team = makeTeam(m_visit.tables(), units, m_level);
-    const int percent = even * kBoards[m_difficulty - 1].power / 100;
-    const double power = selfOf(m_visit).power / 1e4 * percent * m_dice.between(75, 115);
-    strengthen(team, static_cast<int>(1000 * power / powerOf(team)) - 1000);
+    const int usual = kHeroes * makeGrownCard(m_visit.tables(), kOrdinaryHero, m_level).fighting();
+    percent = percent * kBoards[m_difficulty - 1].power / 100 * m_dice.between(40, 120) / 100;
+    strengthen(team, 10 * percent * usual / powerOf(team) - 1000);
     for (MsgCardUnit& card : *team.mutable_card_list()) {
       card.set_stage(1 + m_level / 6);
     }
