@@ -166,7 +166,9 @@ class SkillPage : public CardPage {
     refresh();
   }
 
-  void onExit() override { send(); }
+  void onExit() override {
+    if (isCardThere(m_cardId)) send();
+  }
 
   std::vector<View> m_icons;
   Presses m_presses;
