@@ -212,6 +212,11 @@ TEST_F(CellTableTest, HasCellsOnlyForTheRowsInSight) {
   table->reload();
   EXPECT_THAT(inSight(), ElementsAre(0, 1));
   EXPECT_EQ(table->cellOf(1)->worldBox().y, 100 + 300 - 100) << "few rows stand at the top";
+
+  rows = 0;
+  table->reload();
+  table->scrollToRow(0);
+  EXPECT_THAT(inSight(), ElementsAre());
 }
 
 TEST_F(CellTableTest, ATapReachesTheRowUnlessAControlTakesIt) {

@@ -35,6 +35,7 @@ void CellTable::setContentSize(Size size) {
 }
 
 void CellTable::scrollToRow(int row) {
+  if (row < 0 || row >= rows()) return;
   const float height = inner().contentSize().height;
   const float top = height - startOf(row), bottom = height - m_ends[static_cast<size_t>(row)];
   const float y = std::min(std::max(offset().y, -bottom), contentSize().height - top);

@@ -24,7 +24,7 @@ class CellTable : public ScrollView {
   // sight keeps its cell.
   void reload();
   int rows() const { return static_cast<int>(m_ends.size()); }
-  // Of a vertical list: no further than it takes to see the row whole.
+  // Of a vertical list: no further than it takes to see the row whole. Stays where there is none.
   void scrollToRow(int row);
   // Null while the row is out of sight.
   Node* cellOf(int row) const;
