@@ -173,7 +173,7 @@ std::string QKAudioManager::musicFile(int id) {
     if (!text) throw ScriptError(std::string(kMusicTable) + " is missing");
     m_music = TableData::parse(std::move(*text), kMusicTable);
   }
-  const int row = m_music->rowOfId(id);
+  const int row = m_music->cols() > 1 ? m_music->rowOfId(id) : -1;
   return row < 0 ? std::string() : std::string(m_music->cell(row, 1));
 }
 

@@ -57,6 +57,14 @@ TEST_F(QKAudioManagerTest, FindsMusicByItsId) {
   audio().playeMusic("city.csv");
   audio().playeMusic("");
   EXPECT_EQ(m_sound.music, city);
+
+  const TempDir update;
+  update.put("tables/musicconfig_music_conf.csv", "music_id\n14\n");
+  m_client.platform.files->searchFirst(update.path());
+  m_client.platform.files->forgetResolved();
+  m_client.scripts.resetscript();
+  audio().playeMusicByMusicId(14);
+  EXPECT_EQ(m_sound.music, city) << "that table names no files";
 }
 
 TEST_F(QKAudioManagerTest, AScreenWithTheSamePieceLetsItGoOn) {
