@@ -163,6 +163,7 @@ void paintSkin(Bitmap& bitmap, const Skin& skin, Size size, SkinState state, flo
 }
 
 void SkinPainter::draw(Canvas& canvas, const Skin& skin, Size size, SkinState state) {
+  if (size.width <= 0 || size.height <= 0) return;
   constexpr size_t kMost = 400;
   if (m_painted.size() > kMost) {
     canvas.flush();  // still needs them
@@ -181,7 +182,8 @@ void SkinPainter::draw(Canvas& canvas, const Skin& skin, Size size, SkinState st
       const float border = std::round(margin * scale);
       const Size inner{stretched ? (static_cast<float>(odd) - 2 * border) / scale : painted.width,
                        painted.height};
-      Bitmap bitmap(odd, static_cast<int>(std::round(inner.height * scale) + 2 * border));
+      const auto high = static_cast<int>(std::round(inner.height * scale) + 2 * border);
+      Bitmap bitmap(std::max(odd, 1), std::max(high, 1));  // for a hairline in a small window
       paintSkin(bitmap, skin, inner, state, scale);
       return bitmap;
     });
