@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Guard.h"
 #include "engine/draw/Canvas.h"
 #include "player/GameRole.h"
 #include "records/HeroData.h"
 #include "runtime/Bounded.h"
+#include "runtime/Fill.h"
 #include "runtime/SettingsText.h"
 #include "tables/RoleStorage.h"
 
@@ -29,8 +31,11 @@ constexpr std::array<Corner, 5> kCorners{{{1, {0, 4.22f}},
 
 }  // namespace
 
-int protagonistOf(int element) {
-  return boundedSum(element, GameRole::getRole().roleSex == GameRole::SEX_Girl ? 5 : 0);
+Ref<HeroData> protagonistOf(int element) {
+  const int id = boundedSum(element, GameRole::getRole().roleSex == GameRole::SEX_Girl ? 5 : 0);
+  Ref<HeroData> card = HeroData::create(id);
+  if (!card) throw ScriptError(fill("no protagonist %d in the unit table", id));
+  return card;
 }
 
 ElementChart::ElementChart() {
@@ -49,7 +54,7 @@ void ElementChart::takeLevels() {
   SettingsTable table;
   for (size_t i = 0; i < kCorners.size(); ++i) {
     int& level = wuxingHistoryList[i];
-    level = std::max(level, HeroData::create(protagonistOf(kCorners[i].element))->wuXingDengJi);
+    level = std::max(level, protagonistOf(kCorners[i].element)->wuXingDengJi);
     table.emplace(static_cast<double>(i + 1), static_cast<double>(level));
   }
   // At once: a logout takes the role before it takes the screen.

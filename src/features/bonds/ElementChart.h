@@ -6,6 +6,8 @@
 
 namespace plorx {
 
+class HeroData;
+
 // The highest level that the protagonist has ever had in each element, as a five-cornered shape
 // around the node's place. The device remembers them for each role.
 class ElementChart : public Node {
@@ -23,7 +25,7 @@ class ElementChart : public Node {
   std::array<int, 5> wuxingHistoryList{};  // from the top, clockwise
 };
 
-// The protagonist's card in an element, for the role's sex.
-int protagonistOf(int element);
+// The protagonist's card in an element, for the role's sex. The unit table must have it.
+Ref<HeroData> protagonistOf(int element);
 
 }  // namespace plorx

@@ -110,7 +110,7 @@ ElementConvertLayer::ElementConvertLayer()
 }
 
 void ElementConvertLayer::showElement() {
-  m_preview = HeroData::create(protagonistOf(m_element));
+  m_preview = protagonistOf(m_element);
   ui["image_wuxing"].setPicture(fill("img_wuxing_%d.png", m_element));
   showRowAndJob(ui["Image_102"], ui["Image_101"], m_element);
   updateButtonState();
