@@ -1,5 +1,6 @@
 #include "widgets/shop/ShopFrame.h"
 
+#include "engine/base/Guard.h"
 #include "engine/controls/PageView.h"
 #include "engine/nodes/Armature.h"
 #include "ui/QKUI.h"
@@ -39,6 +40,7 @@ void ShopFrame::bindRefresh(std::string opname, View::Call refresh) {
 }
 
 void ShopFrame::showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& buy) {
+  if (m_page.all("maincell").empty()) throw ScriptError("a shop page without places for goods");
   const View pages = ui["PageView"];
   const int shown = pages.as<PageView>().current();
   pages.clear();
