@@ -59,8 +59,8 @@ class AppointView : public Screen {
     ui["Text_Choice_2"].setText(txt(deputy ? "txt_AppointView_cy" : "txt_AppointView_fmz"));
     for (const size_t box : {0u, 1u}) {
       const std::vector<View> boxes = ui.all("CheckBox_");
-      boxes[box].bindCheck([=, this](bool checked) {
-        boxes[1 - box].setChecked(false);
+      boxes.at(box).bindCheck([=, this](bool checked) {
+        boxes.at(1 - box).setChecked(false);
         m_position = checked ? offered[box] : kNone;
       });
     }

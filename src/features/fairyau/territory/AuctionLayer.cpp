@@ -48,7 +48,7 @@ void AuctionLayer::takeBids() {
   }
   const std::vector<View> rows = ui.all("Panel_");
   for (size_t i = 0; i < kRows; ++i) {
-    rows[i].setVisible(i < m_bids.size());
+    rows.at(i).setVisible(i < m_bids.size());
     if (i < m_bids.size()) showBid(rows[i], m_bids[i]);
   }
   if (const Bid* bid = chosen()) {

@@ -179,9 +179,9 @@ void DefendLayer::showTeam() {
   const std::vector<View> slots = ui.all("Panel_"), heads = ui.all("Node_Head_");
   for (size_t i = 0; i < slots.size(); ++i) {
     slots[i].setVisible(i >= team.cards.size());
-    heads[i].clear();
+    heads.at(i).clear();
     if (i >= team.cards.size()) continue;
-    heads[i].put(HeadIcon::createCardWithHero(team.cards[i].get())).setScale(0.7f);
+    heads.at(i).put(HeadIcon::createCardWithHero(team.cards[i].get())).setScale(0.7f);
     power += team.cards[i]->fight;
   }
   ui["Txt_Fight_Power"].setText(power);

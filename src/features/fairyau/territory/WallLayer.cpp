@@ -38,7 +38,7 @@ const std::array<WallLayer::Use, 4> WallLayer::kUses{{{36301, 20, Castles::Upgra
 
 WallLayer::WallLayer() : CastlePopup("1fairyauTerritory/chengqiangxinxi") {
   const std::vector<View> rows = ui.all("Panel_item_");
-  for (size_t i = 0; i < kUses.size(); ++i) bindUse(rows[i], kUses[i]);
+  for (size_t i = 0; i < kUses.size(); ++i) bindUse(rows.at(i), kUses[i]);
   on(kBagChangedEvent, [this] { showStock(); });
   showStock();
   ui["Button_Limit_Left"].bindBTN("上一领地", [this] { showCastle(m_position - 1); });

@@ -106,7 +106,7 @@ void VictoryLayer::playerInfo() {
   std::ranges::stable_partition(cards, isProtagonist);
 
   const std::vector<View> rows = ui.all("HeadNode_");
-  for (size_t i = 0; i < cards.size(); ++i) cardEffect(rows[i], *cards[i]);
+  for (size_t i = 0; i < cards.size(); ++i) cardEffect(rows.at(i), *cards[i]);
   centre(rows, cards.size());
 }
 
