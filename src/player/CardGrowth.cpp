@@ -187,8 +187,11 @@ bool hasBetterPiece(const HeroData& card, int slot) {
 bool isWanted(const EquipDataUnit& piece) {
   const int slot = piece.item_type;
   return std::ranges::any_of(CardDataManager::sharedManager().usable(), [&](const auto& card) {
-    return isCandidate(*card, slot, piece) && powerOf(&piece) > powerOf(wornPiece(*card, slot)) &&
-           candidatesFor(*card, slot).front() == &piece;
+    if (!isCandidate(*card, slot, piece) || powerOf(&piece) <= powerOf(wornPiece(*card, slot))) {
+      return false;
+    }
+    const auto held = candidatesFor(*card, slot);  // without one that has just been melted
+    return !held.empty() && held.front() == &piece;
   });
 }
 

@@ -9,6 +9,7 @@
 #include "msgknapsack.pb.h"
 #include "net/MsgType.h"
 #include "player/CardDataManager.h"
+#include "player/EquipDataUnit.h"
 #include "player/GameRole.h"
 #include "player/ItemData.h"
 #include "player/TeamSettings.h"
@@ -115,6 +116,12 @@ TEST_F(CardGrowthTest, OnlyTheBestOfThePiecesThatACardCouldWearIsWanted) {
   EXPECT_FALSE(wanted(3));
   EXPECT_TRUE(wanted(4));
   EXPECT_FALSE(wanted(5));
+
+  const Ref<const EquipDataUnit> melted = ItemData::getInstance().getEquipByEquipKey(4);
+  answer<MsgAnsEquip>(msgType_Equip,
+                      "opt: 9 equip_deal_result { key_id: 2 } "
+                      "equip_deal_result { key_id: 3 } equip_deal_result { key_id: 4 }");
+  EXPECT_FALSE(isWanted(*melted)) << "a list may still show it";
 }
 
 TEST_F(CardGrowthTest, TheRankPointAsksForAMaterialOrForEverything) {
