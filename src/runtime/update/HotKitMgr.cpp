@@ -128,9 +128,10 @@ bool HotKitMgr::takesBlame(const std::string& error) {
 }
 
 bool HotKitMgr::dropDamaged() {
-  if (!std::exchange(m_damaged, false)) return false;
+  if (!m_damaged) return false;
   // What is still being painted comes from the same files, and has the same fault.
   if (Easel* easel = Director::living() ? Director::get().easel() : nullptr) easel->finish();
+  m_damaged = false;
   dropFailed(*std::exchange(m_trial, {}));
   return true;
 }
