@@ -55,5 +55,7 @@ if(PLORX_SANITIZE)
   # A null pointer is caught as a crash anyway; a check at each use of a pointer only adds code.
   target_compile_options(plorx_flags INTERFACE
     -fsanitize=address,undefined -fno-sanitize=alignment,null -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  # What is read from an empty optional, or of an empty vector, the sanitizers do not see.
+  add_compile_definitions(_GLIBCXX_ASSERTIONS)
   add_link_options(-fsanitize=address,undefined)
 endif()
