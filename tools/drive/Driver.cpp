@@ -130,6 +130,16 @@ void Driver::tapTwice(const std::string& place, double after) {
   release();
 }
 
+void Driver::tapBoth(const std::string& place, const std::string& other) {
+  hold(place);
+  const std::vector<Sighting> found = findShown(m_director, other);
+  if (found.empty()) throw ScriptError(whyMissing(m_director, other));
+  m_director.queueInput({InputEvent::TouchEnded, *m_finger});
+  m_finger = found.front().inSight.center();
+  m_director.queueInput({InputEvent::TouchBegan, *m_finger});
+  release();
+}
+
 void Driver::tapAgain() {
   const LastTap::Control tapped = m_reached;
   holdAt(m_lifted);

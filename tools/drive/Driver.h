@@ -45,6 +45,8 @@ class Driver {
   void tap(const std::string& place);
   // The second half comes so many seconds after the first, in the same place.
   void tapTwice(const std::string& place, double after);
+  // Another control before the next frame, as in a slow one.
+  void tapBoth(const std::string& place, const std::string& other);
   // Where the finger was lifted last, unless another control has come there meanwhile.
   void tapAgain();
   // Only if a finger can reach it now.

@@ -132,6 +132,11 @@ const Step<Driver> kScreenSteps[] = {
        const std::string place = words.word();
        driver.tapTwice(place, words.seconds(0.12));
      }},
+    {"both", "NODE NODE", "taps both within one frame",
+     [](Driver& driver, Words& words) {
+       const std::string place = words.word();
+       driver.tapBoth(place, words.word());
+     }},
     {"hold", "NODE", "puts the finger on it, until `release` or the next tap",
      [](Driver& driver, Words& words) { driver.hold(words.word()); }},
     {"release", "", "lifts the finger",

@@ -38,7 +38,7 @@ bool takes(const TouchListener& listener, Vec2 at) {
 }
 
 // The one that would keep a touch from all others.
-const Node* takerAt(const std::vector<Ref<Node>>& nodes, Vec2 at) {
+const Node* takerOf(const std::vector<Ref<Node>>& nodes, Vec2 at) {
   for (const Ref<Node>& node : nodes) {
     if (std::ranges::any_of(node->touchListeners(),
                             [&](const Ref<TouchListener>& each) { return takes(*each, at); })) {
@@ -76,7 +76,7 @@ struct Obstacle {
 
 void turnWheel(const std::vector<Ref<Node>>& roots, Vec2 at, Vec2 by) {
   const std::vector<Ref<Node>> nodes = listeningAt(roots, at);
-  const auto taker = std::ranges::find(nodes, takerAt(nodes, at),
+  const auto taker = std::ranges::find(nodes, takerOf(nodes, at),
                                        [](const Ref<Node>& node) { return node.get(); });
   if (taker == nodes.end()) return;
   const auto tell = [&](Vec2 way) {
@@ -92,8 +92,12 @@ void turnWheel(const std::vector<Ref<Node>>& roots, Vec2 at, Vec2 by) {
   if (!tell(by) && by.x == 0) tell({-by.y, 0});
 }
 
+const Node* takerAt(const std::vector<Ref<Node>>& roots, Vec2 at) {
+  return takerOf(listeningAt(roots, at), at);
+}
+
 bool covers(const std::vector<Ref<Node>>& roots, const Node& popup, Vec2 at) {
-  const Node* taker = takerAt(listeningAt(roots, at), at);
+  const Node* taker = takerAt(roots, at);
   return taker && (taker == &popup || taker->isBelow(popup));
 }
 
@@ -128,13 +132,13 @@ void TouchDispatcher::began(const std::vector<Ref<Node>>& roots, Vec2 at, double
   m_tapped.reset();
 
   const std::vector<Ref<Node>> asked = listeningAt(roots, at);
-  const Node* taker = takerAt(asked, at);
+  const Node* taker = takerOf(asked, at);
   if (m_lastTap.isFollowedBy(at, earliest)) {
     const LastTap::Control& before = m_lastTap.control();
     const bool same = before.isNow(taker);
     // Where nothing has changed, the finger means another control close by.
     const Vec2 there = m_lastTap.at();
-    if (!same && !before.isNow(takerAt(listeningAt(roots, there), there))) return;
+    if (!same && !before.isNow(takerAt(roots, there))) return;
     m_repeats = same && m_lastTap.isDoubledAt(earliest);
   }
   m_tapped.emplace(taker);

@@ -74,6 +74,7 @@ class TouchDispatcher {
   void cover(const std::vector<Ref<Node>>& roots, const Node& popup);
   // The touch is the second half of a double tap on one control.
   bool repeats() const { return m_repeats; }
+  Vec2 place() const { return m_touch.at(); }
   // Who has claimed the touch, in the order in which they were asked.
   std::vector<Ref<Node>> claimers() const;
 
@@ -98,6 +99,9 @@ class TouchDispatcher {
 
 // Tells what lies there, from inside outwards.
 void turnWheel(const std::vector<Ref<Node>>& roots, Vec2 at, Vec2 by);
+
+// What a touch at this place would be for; null where there is nothing.
+const Node* takerAt(const std::vector<Ref<Node>>& roots, Vec2 at);
 
 // Whether a touch at this place would be for the popup.
 bool covers(const std::vector<Ref<Node>>& roots, const Node& popup, Vec2 at);
