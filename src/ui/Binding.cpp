@@ -91,6 +91,7 @@ void clickLater(W& control, const Bound<W>& bound) {
     if (!aim.stillMeets(*kept)) return;
     const auto call = bound.cb_click;
     if (call) call(*kept);
+    Director::get().clickHandled();
   });
 }
 

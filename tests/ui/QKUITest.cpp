@@ -111,6 +111,49 @@ TEST_F(QKUITest, AButtonThatIsHiddenBeforeItsClickIsHandledDoesNothing) {
   EXPECT_EQ(clicks, 0);
 }
 
+// A finger can be on the next button before the first one's request brings the wait for its answer.
+TEST_F(QKUITest, WhatAClickHasBroughtKeepsTheNextOneFromWhatItCovers) {
+  using enum InputEvent::Kind;
+  std::vector<std::string> bought;
+  bool waits = false;
+  const Ref<Node> wait = QKUI::getUI("waitingnet");
+  scene().addChild(wait, 1);
+  const auto bind = [&](const std::string& name, float x) {
+    const auto button = add<Button>(scene(), name, {x, 0, 100, 50});
+    QKUI::bindBTN(*button, scene(), "购买", false, 0).cb_click = [&, name](Button&) {
+      bought.push_back(name);
+      wait->setVisible(waits);
+    };
+  };
+  bind("first", 0);
+  bind("second", 200);
+  const Vec2 first{50, 25}, second{250, 25};
+  const std::vector<std::vector<InputEvent>> courses[] = {
+      {{{TouchBegan, first}, {TouchEnded, first}, {TouchBegan, second}, {TouchEnded, second}}},
+      {{{TouchBegan, first}, {TouchEnded, first}, {TouchBegan, second}},
+       {},
+       {{TouchEnded, second}}},
+      {{{TouchBegan, first}, {TouchEnded, first}}, {{TouchBegan, second}, {TouchEnded, second}}},
+      {{{TouchBegan, first}, {TouchEnded, first}}, {{TouchBegan, second}}, {{TouchEnded, second}}}};
+  for (const auto& frames : courses) {
+    const auto play = [&] {
+      bought.clear();
+      wait->setVisible(false);
+      clocks.advance(1);
+      for (const std::vector<InputEvent>& frame : frames) {
+        for (const InputEvent& event : frame) stage.director.queueInput(event);
+        stage.frames();
+      }
+      stage.seconds(1);
+      return bought;
+    };
+    waits = false;
+    EXPECT_THAT(play(), testing::ElementsAre("first", "second"));
+    waits = true;
+    EXPECT_THAT(play(), testing::ElementsAre("first"));
+  }
+}
+
 TEST_F(QKUITest, AHandlerMayRemoveItsScreenAndAFailingOneEndsAlone) {
   auto screen = add<Panel>(scene(), "screen");
   const auto close = add<Button>(*screen, "close");

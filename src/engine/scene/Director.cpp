@@ -189,6 +189,8 @@ void Director::popupOpened(const Node& popup) {
   }
 }
 
+void Director::clickHandled() { m_touches.dropCovered(roots()); }
+
 const Node* Director::textField() const {
   const auto stands = [](const Weak<const Node>& popup) { return popup && popup->onStage(); };
   return std::ranges::any_of(m_overText, stands) ? nullptr : m_textField.get();

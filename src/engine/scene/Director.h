@@ -90,6 +90,9 @@ class Director {
   // To be told of each popup once it stands. A press that it covers is cancelled; a text field that
   // it covers keeps the focus, but hears no key until the popup is gone.
   void popupOpened(const Node& popup);
+  // To be told of each click once it has been carried out. A press that was quicker is cancelled
+  // where the click has brought anything over it, be it only the wait for its answer.
+  void clickHandled();
   void setTextReceiver(Weak<Node> field, TextReceiver* receiver);
   bool wantsText() const { return textField() != nullptr; }
   // The field that hears the keys; null without one.

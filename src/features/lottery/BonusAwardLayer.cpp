@@ -50,7 +50,6 @@ void BonusAwardLayer::showPrices() {
 }
 
 void BonusAwardLayer::cast(int count) {
-  if (m_drawing) return;  // its prizes are to be revealed first
   BonusData& lottery = BonusData::getInstance();
   const BonusData::Offer offer = lottery.getOffer(m_area_id, count);
   if (offer.closed || refuseShortage(offer) || refuseUsedUp(offer)) return;
@@ -67,8 +66,8 @@ void BonusAwardLayer::cast(int count) {
     if (!ui->visible()) close();
     CCMessageBoxForErrno(code);
   };
-  const auto drawn = [this, count, ticket = m_drawing.begin()] { showResult(count); };
-  lottery.draw(m_area_id, count, onAnswer(drawn, refused), guideAnswer);
+  lottery.draw(m_area_id, count, onAnswer([this, count] { showResult(count); }, refused),
+               guideAnswer);
 }
 
 void BonusAwardLayer::showResult(int count) {

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "net/UnderWay.h"
 #include "widgets/Rewards.h"
 #include "widgets/Screen.h"
 
@@ -25,7 +24,6 @@ class BonusAwardLayer : public Screen {
 
   int m_area_id;
   Callback<> m_drawn;
-  UnderWay m_drawing;
   Awards m_prizes;
   std::set<int> m_old_card_state;  // owned before a draw, or revealed here
 };
