@@ -111,11 +111,12 @@ View View::at(std::string_view prefix, int number) const {
   return (*this)[std::string(prefix) + std::to_string(number)];
 }
 
-std::vector<View> View::all(std::string_view prefix) const {
+std::vector<View> View::all(std::string_view prefix, size_t least) const {
   std::vector<View> found;
   while (const View next = find(std::string(prefix) + std::to_string(found.size() + 1))) {
     found.push_back(next);
   }
+  while (found.size() < least) found.push_back(at(prefix, static_cast<int>(found.size()) + 1));
   return found;
 }
 

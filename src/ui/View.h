@@ -35,8 +35,9 @@ class View {
 
   // --- finding ---
   View operator[](std::string_view name) const;
-  View at(std::string_view prefix, int number) const;    // "btn_" and 3
-  std::vector<View> all(std::string_view prefix) const;  // "btn_1", "btn_2" and so on
+  View at(std::string_view prefix, int number) const;  // "btn_" and 3
+  // "btn_1", "btn_2" and so on. With fewer than `least` the first that is missing is told.
+  std::vector<View> all(std::string_view prefix, size_t least = 0) const;
   // Empty when there is none.
   View find(std::string_view name) const;
   explicit operator bool() const { return m_node.get() != nullptr; }

@@ -11,6 +11,7 @@
 #include "ui/LoadingBar.h"
 #include "ui/ScreenTools.h"
 #include "ui/TipsHelper.h"
+#include "ui/View.h"
 #include "ui/WindowsManager.h"
 
 namespace plorx {
@@ -58,6 +59,8 @@ TEST_F(QKUITest, WhatIsMissingIsNamed) {
             "1commonresource/tipsviewlayer: there is no Text 'gone'");
   EXPECT_EQ(messageOf([&] { QKUI::need<Button>(*ui, "Text_1"); }),
             "1commonresource/tipsviewlayer: 'Text_1' is a Text, not a Button");
+  EXPECT_EQ(messageOf([&] { View(*ui).all("Text_", 3); }),
+            "1commonresource/tipsviewlayer: there is no Node 'Text_2'");
   EXPECT_THAT(messageOf([] { QKUI::getUI("1login/gone"); }), testing::HasSubstr("1login/gone"));
 }
 

@@ -22,9 +22,10 @@ constexpr double kRepeat = 0.25;
 // Potions are chosen first, and drunk with one request.
 class LevelPage : public CardPage {
  public:
-  explicit LevelPage(int cardId) : CardPage("card/level", cardId), m_tiles(ui.all("potion_")) {
+  explicit LevelPage(int cardId)
+      : CardPage("card/level", cardId), m_tiles(ui.all("potion_", kPotions.size())) {
     for (size_t i = 0; i < kPotions.size(); ++i) {
-      const View tile = m_tiles.at(i);
+      const View tile = m_tiles[i];
       ItemIcon& icon = tile["node_icon"].put(ItemIcon::create(kPotions[i]));
       tile["label_name"].setText(icon.getItemName());
       tile["label_gain"].setText(fill(txt("txt_card_exp_fmt"), experienceOf(i)));

@@ -30,8 +30,8 @@ void ChatDanMuLayer::create() {
 
 ChatDanMuLayer::ChatDanMuLayer()
     : Window("1chat/sj_danmu_4"),
-      m_rollLanes(ui.all("node_roll_place_")),
-      m_topLanes(ui.all("node_top_place_")) {
+      m_rollLanes(ui.all("node_roll_place_", 1)),
+      m_topLanes(ui.all("node_top_place_", 1)) {
   setName(kName);
   ui.every("sight", 0, [this] { setVisible(!isKeptClear()); });
   ui.every("lines", kBetweenLines, [this] { showNext(); });

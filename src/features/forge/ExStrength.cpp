@@ -77,7 +77,8 @@ class AttributeQuestion : public Dialog {
 
 }  // namespace
 
-ExStrength::ExStrength() : Screen("1forge/eWaiQiangHua"), m_tiles(ui.all("material")) {
+ExStrength::ExStrength()
+    : Screen("1forge/eWaiQiangHua"), m_tiles(ui.all("material", kMaterials.size())) {
   for (int slot = 1; slot <= kSlots; ++slot) {
     ui.at("dianJiJiHuo_btn_", slot).bindBTN("激活附魔", [this, slot] {
       m_activating = slot;
@@ -97,7 +98,7 @@ ExStrength::ExStrength() : Screen("1forge/eWaiQiangHua"), m_tiles(ui.all("materi
     });
   }
   for (size_t i = 0; i < kMaterials.size(); ++i) {
-    const PickTile tile{m_tiles.at(i)};
+    const PickTile tile{m_tiles[i]};
     tile.show({kMaterials[i], 0});
     showItemNum(tile.ui["frame_img"].node(), false);
     tile.bind(

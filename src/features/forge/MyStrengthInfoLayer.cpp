@@ -134,7 +134,8 @@ void MyStrengthInfoLayer::showAdvance(const EquipDataUnit& piece) {
 }
 
 void MyStrengthInfoLayer::showCosts(const EquipDataUnit& piece) {
-  const std::vector<View> slots = ui.all("material_pos_"), names = ui.all("materialName_lbl_");
+  const std::vector<View> slots = ui.all("material_pos_"),
+                          names = ui.all("materialName_lbl_", slots.size());
   for (const View& slot : slots) slot.clear();
   int silver = 0;
   size_t used = 0;
@@ -142,13 +143,13 @@ void MyStrengthInfoLayer::showCosts(const EquipDataUnit& piece) {
     if (cost.item_id == kSilver) {
       silver = cost.item_num;
     } else if (used < slots.size()) {
-      names.at(used).setText(itemRow(cost.item_id).text(DAOJU_MingZi));
+      names[used].setText(itemRow(cost.item_id).text(DAOJU_MingZi));
       slots[used++].put(CostSlot::create(cost));
     }
   }
   for (size_t i = 0; i < slots.size(); ++i) {
     slots[i].setVisible(i < used);
-    names.at(i).setVisible(i < used);
+    names[i].setVisible(i < used);
   }
   ui["noMaterial_lbl"].setVisible(used == 0);
   showPrice(ui[advances(piece) ? "jjConsumeNumber_lbl" : "qhConsumeNumber_lbl"], kSilver, silver);

@@ -15,10 +15,10 @@ constexpr double kPace = 0.8;
 
 MultiConvertLayer::MultiConvertLayer(const ConvertStyle& style)
     : ConvertScreen("1mainScene/convert_batch", style) {
-  const std::vector<View> offers = ui.all("batch_");
+  const std::vector<View> offers = ui.all("batch_", kBatches.size());
   for (size_t i = 0; i < kBatches.size(); ++i) {
-    offers.at(i)["gain_icon"].setPicture(style.icon);
-    offers.at(i)["order"].setText(txt(style.batches[i])).bindBTN("批量转换", [this, i] {
+    offers[i]["gain_icon"].setPicture(style.icon);
+    offers[i]["order"].setText(txt(style.batches[i])).bindBTN("批量转换", [this, i] {
       order(kBatches[i]);
     });
   }
@@ -30,11 +30,11 @@ MultiConvertLayer::MultiConvertLayer(const ConvertStyle& style)
 
 void MultiConvertLayer::showOffer() {
   ConvertScreen::showOffer();
-  const std::vector<View> offers = ui.all("batch_");
+  const std::vector<View> offers = ui.all("batch_", kBatches.size());
   for (size_t i = 0; i < kBatches.size(); ++i) {
     const auto batch = ConvertData::getInstance().conversion(m_style.opt, kBatches[i]);
-    showPrice(offers.at(i)["cost"], ITEM_TYPE_GOLD_VALUE, batch.gold);
-    offers.at(i)["gain"].setText(batch.gain);
+    showPrice(offers[i]["cost"], ITEM_TYPE_GOLD_VALUE, batch.gold);
+    offers[i]["gain"].setText(batch.gain);
   }
 }
 

@@ -18,7 +18,7 @@ struct Line {
 }  // namespace
 
 struct TreasureList::Row : TableItem<Line> {
-  explicit Row(Ref<Node> root) : TableItem(std::move(root)), frames(ui.all("frame_")) {}
+  explicit Row(Ref<Node> root) : TableItem(std::move(root)), frames(ui.all("frame_", kColumns)) {}
 
   void setData(const Line& line) override {
     for (const int section : {1, 2}) {

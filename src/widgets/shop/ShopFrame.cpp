@@ -1,6 +1,5 @@
 #include "widgets/shop/ShopFrame.h"
 
-#include "engine/base/Guard.h"
 #include "engine/controls/PageView.h"
 #include "engine/nodes/Armature.h"
 #include "ui/QKUI.h"
@@ -40,13 +39,12 @@ void ShopFrame::bindRefresh(std::string opname, View::Call refresh) {
 }
 
 void ShopFrame::showGoods(const std::vector<Goods>& goods, const ShopItem::Buy& buy) {
-  if (m_page.all("maincell").empty()) throw ScriptError("a shop page without places for goods");
   const View pages = ui["PageView"];
   const int shown = pages.as<PageView>().current();
   pages.clear();
   std::vector<Ref<ShopItem>> items;
   while (items.size() < goods.size()) {
-    for (const View& cell : pages.addItem(m_page).all("maincell")) {
+    for (const View& cell : pages.addItem(m_page).all("maincell", 1)) {
       cell.setVisible(items.size() < goods.size());
       if (!cell->visible()) continue;
       items.push_back(ShopItem::create(cell, goods[items.size()]));

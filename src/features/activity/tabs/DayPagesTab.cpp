@@ -106,7 +106,7 @@ class DayPagesTab : public ActivityTab {
 
   const DayEvent& m_kind;
   RewardEvent m_event;
-  const std::vector<View> m_milestones = ui.all("button_day_");
+  const std::vector<View> m_milestones = ui.all("button_day_", 1);
   int m_milestone = 1;
 };
 

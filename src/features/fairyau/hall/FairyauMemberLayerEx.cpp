@@ -58,9 +58,9 @@ class AppointView : public Screen {
     ui["Text_Content"].setText(fill(txt("txt_member_renming_str"), member.nick_name()));
     ui["Text_Choice_2"].setText(txt(deputy ? "txt_AppointView_cy" : "txt_AppointView_fmz"));
     for (const size_t box : {0u, 1u}) {
-      const std::vector<View> boxes = ui.all("CheckBox_");
-      boxes.at(box).bindCheck([=, this](bool checked) {
-        boxes.at(1 - box).setChecked(false);
+      const std::vector<View> boxes = ui.all("CheckBox_", offered.size());
+      boxes[box].bindCheck([=, this](bool checked) {
+        boxes[1 - box].setChecked(false);
         m_position = checked ? offered[box] : kNone;
       });
     }

@@ -46,9 +46,9 @@ void AuctionLayer::takeBids() {
     if (!castle || m_bids.size() == kRows) continue;
     m_bids.push_back({*castle, unit.fairyau_name(), unit.bid_price(), unit.status()});
   }
-  const std::vector<View> rows = ui.all("Panel_");
+  const std::vector<View> rows = ui.all("Panel_", kRows);
   for (size_t i = 0; i < kRows; ++i) {
-    rows.at(i).setVisible(i < m_bids.size());
+    rows[i].setVisible(i < m_bids.size());
     if (i < m_bids.size()) showBid(rows[i], m_bids[i]);
   }
   if (const Bid* bid = chosen()) {
@@ -101,7 +101,7 @@ void AuctionLayer::showChoice() {
   const Bid* bid = chosen();
   ui["Text_Cur_Name"].setText(bid ? bid->castle.name : "");
   ui["Text_Cur_Price"].setText(bid ? std::to_string(m_offer) : "");
-  const std::vector<View> rows = ui.all("Panel_");
+  const std::vector<View> rows = ui.all("Panel_", kRows);
   for (size_t i = 0; i < m_bids.size(); ++i) rows[i]["CheckBox_1"].setChecked(&m_bids[i] == bid);
 }
 

@@ -176,12 +176,12 @@ void DefendLayer::showTeam() {
       levelReadyDataManager::getInstance().at(LEVLE_FAIRYAU_CASTLE, FIGHT_DEFENSE);
   const auto treasure = TreasureData::getInstance().getMagicKeyById(team.trump);
   int64_t power = treasure ? treasure->mk_fight : 0;
-  const std::vector<View> slots = ui.all("Panel_"), heads = ui.all("Node_Head_");
+  const std::vector<View> slots = ui.all("Panel_"), heads = ui.all("Node_Head_", slots.size());
   for (size_t i = 0; i < slots.size(); ++i) {
     slots[i].setVisible(i >= team.cards.size());
-    heads.at(i).clear();
+    heads[i].clear();
     if (i >= team.cards.size()) continue;
-    heads.at(i).put(HeadIcon::createCardWithHero(team.cards[i].get())).setScale(0.7f);
+    heads[i].put(HeadIcon::createCardWithHero(team.cards[i].get())).setScale(0.7f);
     power += team.cards[i]->fight;
   }
   ui["Txt_Fight_Power"].setText(power);

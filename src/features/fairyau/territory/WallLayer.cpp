@@ -37,8 +37,8 @@ const std::array<WallLayer::Use, 4> WallLayer::kUses{{{36301, 20, Castles::Upgra
                                                       {36302, 20, Castles::RepairWall}}};
 
 WallLayer::WallLayer() : CastlePopup("1fairyauTerritory/chengqiangxinxi") {
-  const std::vector<View> rows = ui.all("Panel_item_");
-  for (size_t i = 0; i < kUses.size(); ++i) bindUse(rows.at(i), kUses[i]);
+  const std::vector<View> rows = ui.all("Panel_item_", kUses.size());
+  for (size_t i = 0; i < kUses.size(); ++i) bindUse(rows[i], kUses[i]);
   on(kBagChangedEvent, [this] { showStock(); });
   showStock();
   ui["Button_Limit_Left"].bindBTN("上一领地", [this] { showCastle(m_position - 1); });
@@ -57,7 +57,7 @@ void WallLayer::bindUse(const View& row, const Use& use) {
 }
 
 void WallLayer::showStock() const {
-  const std::vector<View> rows = ui.all("Panel_item_");
+  const std::vector<View> rows = ui.all("Panel_item_", kUses.size());
   for (size_t i = 0; i < kUses.size(); ++i) {
     ItemIcon& icon = rows[i]["Node_1"].put(ItemIcon::create(kUses[i].item));
     icon.setCount(ownedAmount(kUses[i].item));

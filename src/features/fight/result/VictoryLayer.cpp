@@ -105,8 +105,8 @@ void VictoryLayer::playerInfo() {
   });
   std::ranges::stable_partition(cards, isProtagonist);
 
-  const std::vector<View> rows = ui.all("HeadNode_");
-  for (size_t i = 0; i < cards.size(); ++i) cardEffect(rows.at(i), *cards[i]);
+  const std::vector<View> rows = ui.all("HeadNode_", cards.size());
+  for (size_t i = 0; i < cards.size(); ++i) cardEffect(rows[i], *cards[i]);
   centre(rows, cards.size());
 }
 
