@@ -119,6 +119,10 @@ TEST_F(SpriteSheetTest, ASweepKeepsWhatHasUsersOrIsShown) {
 }
 
 TEST_F(SpriteSheetTest, BackgroundLoadingAlwaysAnswersOnTheGamesThread) {
+  files.files["res/layout/theme.xml"] =
+      "<theme><picture match='drawn.png' size='9 9' draw='drawings/gone.xml' tone='102030'/>"
+      "</theme>";
+  art.setFiles(&files);
   Owner owner;
   std::vector<std::string> answers;
   const auto answer = [&](Ref<Texture> texture) {
@@ -127,14 +131,15 @@ TEST_F(SpriteSheetTest, BackgroundLoadingAlwaysAnswersOnTheGamesThread) {
   art.textures().load("a/s.png", owner, answer);
   art.textures().load("broken.png", owner, answer);
   art.textures().load("missing.png", owner, answer);
+  art.textures().load("drawn.png", owner, answer);
   {
     Owner gone;
     art.textures().load("a/s.png", gone, answer);
   }
   EXPECT_TRUE(answers.empty());
-  while (answers.size() < 3) stage.frames();
+  while (answers.size() < 4) stage.frames();
   stage.frames(3);
-  EXPECT_THAT(answers, testing::UnorderedElementsAre("a/s.png", "none", "none"));
+  EXPECT_THAT(answers, testing::UnorderedElementsAre("a/s.png", "none", "none", "none"));
   EXPECT_NE(art.textures().find("a/s.png"), nullptr);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/base/DamagedFile.h"
 #include "engine/base/FileSource.h"
 #include "engine/base/FrameQueue.h"
+#include "engine/base/Guard.h"
 #include "engine/draw/Easel.h"
 #include "engine/scene/Director.h"
 
@@ -90,7 +91,10 @@ void TextureCache::load(std::string_view name, const Owner& owner,
 void TextureCache::arrived(int request, std::optional<Bitmap>&& bitmap) {
   const Request& asked = m_requests.at(request);
   Ref<Texture> texture = find(asked.name);
-  if (!texture && !asked.life.expired()) texture = keep(asked.name, std::move(bitmap));
+  // Whoever waits hears of it also where the theme names a drawing that is not there.
+  if (!texture && !asked.life.expired()) {
+    guarded([&] { texture = keep(asked.name, std::move(bitmap)); });
+  }
   Easel* easel = Director::get().easel();
   if (!texture || !easel) return answer(request, texture);
   easel->prepare(*texture, [cache = Weak(this), finished = m_art.finishedWork(), request, texture] {
