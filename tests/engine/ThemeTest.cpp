@@ -7,6 +7,7 @@
 #include "engine/art/Art.h"
 #include "engine/art/standins/StandIns.h"
 #include "engine/controls/Widget.h"
+#include "engine/draw/SoftRenderer.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
 #include "support/SourceFiles.h"
@@ -64,6 +65,31 @@ TEST(ThemeTest, WhatStandsOnStageOutlivesTheThemeOfItsSkin) {
   widget->setSkin("button");
   Art::get().setFiles(&files);
   EXPECT_EQ(widget->skin()->id, "button");
+}
+
+TEST(ThemeTest, ALineKeepsAPixelInASmallWindow) {
+  SourceFiles files;
+  files.instead["res/layout/theme.xml"] =
+      "<theme><skin id='plain' fill='FF0000'/>"
+      "<skin id='shaded' like='plain' shadow='00000080 8'/></theme>";
+  Stage stage;
+  SoftRenderer renderer(0.25f);
+  Art::get().setFiles(&files);
+  stage.director.setRenderer(&renderer);
+  for (const char* skin : {"plain", "shaded"}) {
+    for (const Size size : {Size{100, 1}, Size{1, 100}, Size{0, 100}}) {
+      const auto line = make<Widget>();
+      line->setSkin(skin);
+      line->setContentSize(size);
+      line->setPosition(500, 300);
+      stage.scene().addChild(line);
+      const Bitmap shot = stage.director.screenshot();
+      EXPECT_EQ(std::ranges::count(shot.pixels, Color{255, 0, 0}), size.width > 0 ? 25 : 0)
+          << skin << " " << size.width;
+      line->removeFromParent();
+    }
+  }
+  stage.director.setRenderer(nullptr);
 }
 
 TEST(ThemeTest, EveryKindOfMissingPictureCanBePainted) {

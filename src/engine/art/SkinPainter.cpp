@@ -183,7 +183,8 @@ void SkinPainter::draw(Canvas& canvas, const Skin& skin, Size size, SkinState st
       const Size inner{stretched ? (static_cast<float>(odd) - 2 * border) / scale : painted.width,
                        painted.height};
       const auto high = static_cast<int>(std::round(inner.height * scale) + 2 * border);
-      Bitmap bitmap(std::max(odd, 1), std::max(high, 1));  // for a hairline in a small window
+      const auto least = static_cast<int>(1 + 2 * border);  // for a hairline in a small window
+      Bitmap bitmap(std::max(odd, least), std::max(high, least));
       paintSkin(bitmap, skin, inner, state, scale);
       return bitmap;
     });
