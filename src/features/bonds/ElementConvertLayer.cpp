@@ -84,8 +84,7 @@ ElementConvertLayer::ElementConvertLayer()
   bindBack("Image_65", "关闭", [this] { closeBarSystem(*this); });
   ui.bindTabs({"Button_1", "Button_2", "Button_3", "Button_4", "Button_5"}, m_element, "五行",
               [this](int element) {
-                m_element = element;
-                showElement();
+                showElement(element);
                 m_figure->showWaiting(*m_preview);
                 updateSkill();
                 showSkill(0);
@@ -99,18 +98,19 @@ ElementConvertLayer::ElementConvertLayer()
   });
   ElementData::getInstance().load(toShow([this] {
     showSkill(0);
-    ui["image_detail"].put(m_chart).takeLevels();
     updateSkill();
+    ui["image_detail"].put(m_chart).takeLevels();
   }));
   // The new protagonist comes after the answer to the change.
   on(kCardsChangedEvent, [this] { m_chart->takeLevels(); });
-  showElement();
+  showElement(m_element);
   m_figure->show(*m_preview);
   GuideManager::getInstance().sendFinishIfNot(tipGuideId_wuxing);
 }
 
-void ElementConvertLayer::showElement() {
-  m_preview = protagonistOf(m_element);
+void ElementConvertLayer::showElement(int element) {
+  m_preview = protagonistOf(element);
+  m_element = element;
   ui["image_wuxing"].setPicture(fill("img_wuxing_%d.png", m_element));
   showRowAndJob(ui["Image_102"], ui["Image_101"], m_element);
   updateButtonState();

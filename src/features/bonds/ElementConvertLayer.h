@@ -13,7 +13,7 @@ class ElementConvertLayer : public Screen {
   ElementConvertLayer();
 
  private:
-  void showElement();
+  void showElement(int element);
   void updateButtonState();
   void updateSkill();
   void showSkill(int slot);
