@@ -332,8 +332,8 @@ void TextInput::keepCaretInSight() {
   const size_t number = lineOf(m_caret);
   const float high = m_style.lineHeight();
   const auto keep = [](float& scroll, float from, float to, float room, float all) {
-    scroll = std::max(std::min(scroll, from), to - room);  // also where no caret has room
-    scroll = std::min(scroll, std::max(0.f, all - room));
+    // No clamp: a field may be too narrow for its caret.
+    scroll = std::min({std::max(scroll, to - room), from, std::max(0.f, all - room)});
   };
   const Size room{contentSize().width - 2 * kMargin, contentSize().height - 2 * kMargin};
   if (holdsLines()) {
