@@ -48,50 +48,19 @@ void unbind(const Node& control, const Node& screen) {
   for (const Ref<Node>& child : control.children()) unbind<Kinds...>(*child, screen);
 }
 
-// What the finger has met at a click.
-class Aim {
- public:
-  explicit Aim(const Node& control)
-      : m_row(CellTable::rowOf(control)),
-        m_control(&control),
-        m_place(Director::get().touches().place()),
-        m_taker(takerAt(Director::get().roots(), m_place)) {}
-
-  // A click on a row is not for the row that its cell shows next. A control that has been hidden
-  // meanwhile offers nothing any more, nor does one over which something has opened, as after
-  // another click in the same frame.
-  bool stillMeets(const Node& control) const {
-    if (CellTable::rowOf(control) != m_row || !control.shown()) return false;
-    if (!control.onStage()) return true;
-    const Node* taker = takerAt(Director::get().roots(), m_place);
-    const bool covered = taker && !m_taker.isNow(taker) && windowOf(*taker) != windowOf(control);
-    return m_control.isNow(&control) && !covered;
-  }
-
- private:
-  int m_row;
-  LastTap::Control m_control;
-  Vec2 m_place;
-  LastTap::Control m_taker;
-};
-
 // In the next frame, outside the handling of touches: the handler may remove anything, and what it
-// works on lives until it is done. A second click before that is for what the first one leaves
-// there, and nobody can know what that will be.
+// works on lives until it is done. A click on a row is not for the row that its cell shows next,
+// and a control that has been hidden meanwhile offers nothing any more.
 template <class W>
 void clickLater(W& control, const Bound<W>& bound) {
-  struct Click {
-    bool waits = false;
-  };
   const Ref<const Counted> listener = bound.qk_listener.get();
-  auto& click = control.template attach<Click>();
-  if (!listener || std::exchange(click.waits, true)) return;
-  nexttick(control, [kept = Ref<W>(&control), listener, &bound, &click, aim = Aim(control)] {
-    click.waits = false;
-    if (!aim.stillMeets(*kept)) return;
+  if (!listener) return;
+  nexttick(control, [kept = Ref<W>(&control), listener, &bound, row = CellTable::rowOf(control),
+                     clicked = LastTap::Control(&control)] {
+    if (CellTable::rowOf(*kept) != row || !kept->shown()) return;
+    if (kept->onStage() && !clicked.isNow(kept.get())) return;
     const auto call = bound.cb_click;
     if (call) call(*kept);
-    Director::get().clickHandled();
   });
 }
 

@@ -235,6 +235,7 @@ TEST_F(CellTableTest, ScrollsWithoutAllocating) {
   press({150, 150});
   for (int i = 0; i < 20; ++i) moveTo({150.f, 150.f + 12 * static_cast<float>(i)});
   release({150, 390});
+  frames(1);  // in which a tap would have its effect
   ASSERT_TRUE(table->moving());
   const float before = table->offset().y;
   const int allocated = allocationsSoFar();

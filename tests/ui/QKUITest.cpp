@@ -86,7 +86,7 @@ TEST_F(QKUITest, ADoubleClickIsLoggedButHandledOnce) {
   EXPECT_EQ(sound.played.size(), 3u);
 }
 
-TEST_F(QKUITest, TwoTapsInOneSlowFrameAreHandledOnce) {
+TEST_F(QKUITest, TwoTapsInOneSlowFrameAreHandledInTurn) {
   int clicks = 0;
   QKUI::bindWidgetTouch(*add<Panel>(scene(), "row"), scene(), "行").cb_click = [&](Widget&) {
     ++clicks;
@@ -95,9 +95,8 @@ TEST_F(QKUITest, TwoTapsInOneSlowFrameAreHandledOnce) {
     stage.director.queueInput({InputEvent::TouchBegan, {50, 25}});
     stage.director.queueInput({InputEvent::TouchEnded, {50, 25}});
   }
-  stage.frames(2);
+  stage.frames(3);
   EXPECT_EQ(clicks, 1);
-  stage.tap(Vec2{50, 25});
   stage.frames();
   EXPECT_EQ(clicks, 2);
 }
@@ -114,18 +113,21 @@ TEST_F(QKUITest, AButtonThatIsHiddenBeforeItsClickIsHandledDoesNothing) {
   EXPECT_EQ(clicks, 0);
 }
 
-// A finger can be on the next button before the first one's request brings the wait for its answer.
-TEST_F(QKUITest, WhatAClickHasBroughtKeepsTheNextOneFromWhatItCovers) {
+// A finger can be on the next button before the first one's request brings the wait for its answer,
+// or before the screen has opened something over itself.
+TEST_F(QKUITest, AFingerFasterThanTheFramesMeetsWhatItsLastClickHasBrought) {
   using enum InputEvent::Kind;
   std::vector<std::string> bought;
-  bool waits = false;
-  const Ref<Node> wait = QKUI::getUI("waitingnet");
+  const auto screen = add(scene(), "screen");
+  const Ref<Node> wait = QKUI::getUI("waitingnet"), popup = QKUI::getUI("waitingnet");
   scene().addChild(wait, 1);
+  screen->addChild(popup, 1);
+  Node* brought = nullptr;
   const auto bind = [&](const std::string& name, float x) {
-    const auto button = add<Button>(scene(), name, {x, 0, 100, 50});
+    const auto button = add<Button>(*screen, name, {x, 0, 100, 50});
     QKUI::bindBTN(*button, scene(), "购买", false, 0).cb_click = [&, name](Button&) {
       bought.push_back(name);
-      wait->setVisible(waits);
+      if (brought) brought->setVisible(true);
     };
   };
   bind("first", 0);
@@ -139,9 +141,10 @@ TEST_F(QKUITest, WhatAClickHasBroughtKeepsTheNextOneFromWhatItCovers) {
       {{{TouchBegan, first}, {TouchEnded, first}}, {{TouchBegan, second}, {TouchEnded, second}}},
       {{{TouchBegan, first}, {TouchEnded, first}}, {{TouchBegan, second}}, {{TouchEnded, second}}}};
   for (const auto& frames : courses) {
-    const auto play = [&] {
+    const auto play = [&](Node* cover) {
+      brought = cover;
       bought.clear();
-      wait->setVisible(false);
+      for (const auto& each : {wait, popup}) each->setVisible(false);
       clocks.advance(1);
       for (const std::vector<InputEvent>& frame : frames) {
         for (const InputEvent& event : frame) stage.director.queueInput(event);
@@ -150,10 +153,9 @@ TEST_F(QKUITest, WhatAClickHasBroughtKeepsTheNextOneFromWhatItCovers) {
       stage.seconds(1);
       return bought;
     };
-    waits = false;
-    EXPECT_THAT(play(), testing::ElementsAre("first", "second"));
-    waits = true;
-    EXPECT_THAT(play(), testing::ElementsAre("first"));
+    EXPECT_THAT(play(nullptr), testing::ElementsAre("first", "second"));
+    EXPECT_THAT(play(wait.get()), testing::ElementsAre("first"));
+    EXPECT_THAT(play(popup.get()), testing::ElementsAre("first"));
   }
 }
 

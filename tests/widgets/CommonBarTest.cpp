@@ -39,7 +39,10 @@ struct CommonBarTest : PlayerTest {
     return lines;
   }
   void hold(const Node& node) { stage.press(node.worldBox().center()); }
-  void letGo() { stage.release({0, 0}); }
+  void letGo() {
+    stage.release({0, 0});
+    stage.frames();
+  }
 
   GameRole& role;
 };

@@ -134,20 +134,39 @@ std::vector<Ref<Node>> Director::roots() const {
 void Director::queueInput(InputEvent event) { m_input.push_back(std::move(event)); }
 
 void Director::handleInput() {
-  for (const InputEvent& event : std::exchange(m_input, {})) guarded([&] { handle(event); });
+  std::vector<Input> inputs = std::exchange(m_waiting, {});
+  for (InputEvent& event : std::exchange(m_input, {})) {
+    const bool began = event.kind == InputEvent::TouchBegan;
+    if (began && easel() && easel()->isUnseen()) continue;
+    const LastTap::Control meant(began ? takerAt(roots(), event.at) : nullptr);
+    // It has come since the frame before this one.
+    inputs.push_back({std::move(event), m_realTime - m_realDelta, m_realTime, meant});
+  }
+  for (Input& input : inputs) {
+    // The click may bring anything, and the player has not seen it yet.
+    const bool early = m_clickIsDue && input.event.kind == InputEvent::TouchBegan;
+    if (early || !m_waiting.empty()) {
+      m_waiting.push_back(std::move(input));
+    } else {
+      guarded([&] { handle(input); });
+    }
+  }
 }
 
-void Director::handle(const InputEvent& event) {
+void Director::handle(const Input& input) {
+  const InputEvent& event = input.event;
   switch (event.kind) {
     case InputEvent::TouchBegan:
-      if (easel() && easel()->isUnseen()) return;
+      if (!input.meant.isNow(takerAt(roots(), event.at))) return;
       if (textField() && !textField()->hits(event.at)) setTextReceiver(nullptr, nullptr);
-      // It has come since the frame before this one.
-      return m_touches.began(roots(), event.at, m_realTime - m_realDelta);
+      return m_touches.began(roots(), event.at, input.earliest);
     case InputEvent::TouchMoved:
       return m_touches.moved(event.at);
     case InputEvent::TouchEnded:
-      return m_touches.ended(event.at, m_realTime);
+      m_touches.ended(event.at, input.latest);
+      m_clickIsDue = true;
+      m_scheduler.addOnce(nullptr, 0, [this] { m_clickIsDue = false; });
+      return;
     case InputEvent::TouchCancelled:
       return m_touches.cancelled();
     case InputEvent::Wheel:
@@ -188,8 +207,6 @@ void Director::popupOpened(const Node& popup) {
     m_textReceiver->compose("");  // the input method closes
   }
 }
-
-void Director::clickHandled() { m_touches.dropCovered(roots()); }
 
 const Node* Director::textField() const {
   const auto stands = [](const Weak<const Node>& popup) { return popup && popup->onStage(); };

@@ -85,14 +85,12 @@ class Director {
   const std::shared_ptr<FrameQueue>& finishedWork() const { return m_finishedWork; }
 
   const TouchDispatcher& touches() const { return m_touches; }
-  // Handled at the start of the next frame.
+  // Handled at the start of the next frame. A finger that is faster than that waits until the click
+  // of its last tap has been handled, and touches only what still lies there then.
   void queueInput(InputEvent event);
   // To be told of each popup once it stands. A press that it covers is cancelled; a text field that
   // it covers keeps the focus, but hears no key until the popup is gone.
   void popupOpened(const Node& popup);
-  // To be told of each click once it has been carried out. A press that was quicker is cancelled
-  // where the click has brought anything over it, be it only the wait for its answer.
-  void clickHandled();
   void setTextReceiver(Weak<Node> field, TextReceiver* receiver);
   bool wantsText() const { return textField() != nullptr; }
   // The field that hears the keys; null without one.
@@ -114,13 +112,19 @@ class Director {
   Bitmap screenshot();
 
  private:
+  struct Input {
+    InputEvent event;
+    double earliest, latest;  // when it can have come, by the player's own time
+    LastTap::Control meant;   // what lay there then
+  };
+
   int stepsFor(double seconds);
   void beginStep(double delta);
   void paint();
   void paintAll();
   void endStep();
   void handleInput();
-  void handle(const InputEvent& event);
+  void handle(const Input& input);
 
   static Director* s_current;
 
@@ -132,6 +136,8 @@ class Director {
   TouchDispatcher m_touches;
   std::shared_ptr<FrameQueue> m_finishedWork = std::make_shared<FrameQueue>();
   std::vector<InputEvent> m_input;
+  std::vector<Input> m_waiting;
+  bool m_clickIsDue = false;  // that of the last tap
   Weak<Node> m_textField;
   TextReceiver* m_textReceiver = nullptr;
   std::vector<Weak<const Node>> m_overText;  // the popups that have come over the field

@@ -19,7 +19,6 @@ class LastTap {
     explicit Control(const Node* node);
     // The same one, or the one that a refresh of its screen has put into its place.
     bool isNow(const Node* node) const;
-    const Node* window() const { return m_screen.get(); }
 
    private:
     Weak<const Node> m_node, m_screen;

@@ -233,12 +233,6 @@ void TouchDispatcher::cover(const std::vector<Ref<Node>>& roots, const Node& pop
   drop([](const Claim&) { return true; });
 }
 
-void TouchDispatcher::dropCovered(const std::vector<Ref<Node>>& roots) {
-  if (!m_active || !m_tapped) return;
-  const Node* taker = takerAt(roots, m_touch.start());
-  if (taker && windowOf(*taker) != m_tapped->window()) drop([](const Claim&) { return true; });
-}
-
 void TouchDispatcher::drop(bool (*which)(const Claim&)) {
   std::vector<Claim> dropped;
   std::ranges::copy_if(m_claims, std::back_inserter(dropped), which);

@@ -72,11 +72,8 @@ class TouchDispatcher {
   void dropAbsent();
   // Tells "cancelled" to those who are pressed under a popup that has just opened.
   void cover(const std::vector<Ref<Node>>& roots, const Node& popup);
-  // The same where any other window lies over it by now.
-  void dropCovered(const std::vector<Ref<Node>>& roots);
   // The touch is the second half of a double tap on one control.
   bool repeats() const { return m_repeats; }
-  Vec2 place() const { return m_touch.at(); }
   // Who has claimed the touch, in the order in which they were asked.
   std::vector<Ref<Node>> claimers() const;
 
