@@ -273,6 +273,10 @@ class Course::Walk {
     if (!m_disturbance) before.trade = trade;
     if (!m_disturbed || !clear || hasOwnPace(since) || m_course.countsEachPress(before.place))
       return false;
+    // What another control costs is its own affair, but it does not count where the first one pays,
+    // unless that only joins a queue.
+    const bool joins = before.place.starts_with("batch_");
+    if (m_disturbance->name == "both" && (before.trade.paid.empty() || joins)) return false;
     // Hours later one tap may buy more.
     const bool later = m_disturbance->steps.starts_with("clock ");
     if (later && trade.gained > before.trade.gained) return false;
@@ -300,6 +304,10 @@ class Course::Walk {
     const std::vector<std::string>& variants = m_disturbance->variants;
     std::string variant = variants[(tap + m_seed) % variants.size()];
     if (m_pretence && isOneOf(variant, {"told ", "gm 1015 "})) variant = variants.front();
+    if (variant == Disturbance::kOther) {
+      variant = otherThan(place, tap + m_seed);
+      m_lastTap += " and " + variant;
+    }
     const std::vector<std::string> steps =
         linesOf(m_disturbance->steps, {{"PLACE", place}, {"VARIANT", variant}});
     const size_t left = m_road.stepsLeft() - 1;
@@ -337,6 +345,19 @@ class Course::Walk {
     }
     if (m_disturbance->refusal != 0) tapAgain(place);
     return true;
+  }
+
+  // With each turn another control within reach; itself where there is no other.
+  std::string otherThan(const std::string& place, size_t turn) {
+    const Director& director = play().driver().director();
+    const std::vector<Sighting> tapped = findShown(director, place);
+    std::vector<std::string> others;
+    for (const Sighting& control : drive::withinReach(director)) {
+      if (!tapped.empty() && tapped.front().node == control.node) continue;
+      if (const std::string other = placeOf(director, *control.node); !other.empty())
+        others.push_back(other);
+    }
+    return others.empty() ? place : others[turn % others.size()];
   }
 
   // Closes the message of the refusal, if there was one, and does the same once more where he can.
@@ -467,6 +488,15 @@ Course::Outcome Course::attempt(const Disturbance& disturbance, size_t from, uns
     roadEnds = dynamic_cast<const RoadEnds*>(&error);
   }
   return {fault, walk.lastTap(), walk.next(), roadEnds, walk.misread()};
+}
+
+std::string placeOf(const Director& director, const Node& node) {
+  if (node.name().empty()) return "";
+  for (int number = 1;; ++number) {
+    const std::string place = fmt::format("{}#{}", node.name(), number);
+    const std::vector<Sighting> found = findShown(director, place);
+    if (found.empty() || found.front().node.get() == &node) return found.empty() ? "" : place;
+  }
 }
 
 void settle(Play& play) {

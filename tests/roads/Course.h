@@ -11,6 +11,10 @@
 
 #include "AllModules.h"
 
+namespace plorx {
+class Node;
+}
+
 namespace plorx::drive {
 
 // What comes in between: steps before the first tap that it concerns, and those that take the place
@@ -20,6 +24,8 @@ struct Disturbance {
   // None: the road can be played on as if nothing had been. Values: it can, but may read otherwise.
   // Loss: what an answer has told that nobody has waited for, only a login tells again.
   enum Effect { None, Values, Any, Loss };
+  // As a variant: the other controls within reach in turn.
+  static constexpr const char* kOther = "other";
   std::string name, first, steps = "tap PLACE";
   std::vector<std::string> variants = {""};
   Effect effect = Any;
@@ -78,6 +84,9 @@ class Course {
   // What does not read so when nothing disturbs the player, by the number of steps that are left.
   std::set<size_t> m_unread;
 };
+
+// What findShown() needs for this very node; empty where it has no name.
+std::string placeOf(const Director& director, const Node& node);
 
 // Until nothing has been asked for a while and all is answered. A battle asks nothing, and may go
 // on.

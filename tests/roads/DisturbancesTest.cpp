@@ -107,6 +107,7 @@ const Disturbance kDisturbances[] = {
      .first = "late any 0.5 10000",
      .steps = "twice PLACE VARIANT",
      .variants = kPauses},
+    {.name = "both", .steps = "both PLACE VARIANT", .variants = {Disturbance::kOther}},
     {.name = "busy", .refusal = kBusy},
     // With a reason that fits what is asked, as after what his other device has done.
     {.name = "refused", .refusal = Outside::kFitting},
@@ -193,16 +194,6 @@ TEST_P(Disturbances, BreakNothingAndCostNothing) {
 
 INSTANTIATE_TEST_SUITE_P(, Disturbances, testing::Range(0, kShares));
 
-// What findShown() needs for this very node; empty where it has no name.
-std::string placeOf(const Director& director, const Node& node) {
-  if (node.name().empty()) return "";
-  for (int number = 1;; ++number) {
-    const std::string place = fmt::format("{}#{}", node.name(), number);
-    const std::vector<Sighting> found = findShown(director, place);
-    if (found.empty() || found.front().node.get() == &node) return found.empty() ? "" : place;
-  }
-}
-
 // A road of random taps into a module. What he has not tapped yet comes first.
 std::deque<std::string> stroll(const std::string& road, const std::string& module, unsigned seed) {
   constexpr int kTaps = 12;
@@ -262,6 +253,7 @@ struct Specimen : Screen {
   }
   using Screen::onNewDay;
   using Screen::onPush;
+  using Screen::ui;
 
   std::function<void()> pay = [this] {
     constexpr int kGive = 27;
@@ -283,6 +275,12 @@ TEST(DisturbancesExamination, FindsWhatItIsThereFor) {
        [](Specimen& screen) { screen.onPush({msgType_Equip}, [&screen] { screen.close(); }); },
        "takes away"},
       {"second", [](Specimen& screen) { screen.pay = polling(screen.pay); }, "were paid"},
+      {"both",
+       [](Specimen& screen) {
+         screen.pay = polling(screen.pay);
+         screen.ui["errorcode"].bindTouch("又付", screen.pay);
+       },
+       "were paid"},
       {"waiting",
        [](Specimen& screen) {
          Director::get().events().listen(kBackKeyEvent, screen,
