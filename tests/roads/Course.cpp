@@ -327,6 +327,7 @@ class Course::Walk {
       if (step.starts_with("key ")) m_mustGoOn = !withinReach(play().driver().director().roots());
       // What tells nothing new needs no account, which would keep the finger down for longer.
       if (!(m_harmless ? m_road.goOn(play()) : doStep())) {
+        if (tap > m_from) m_next = tap;  // where nothing has come before it, it may be done
         if (mustGoOn) doubt<RoadEnds>(std::max(tap, m_from + 1) - 1, endOfRoad());
         return false;
       }
