@@ -85,7 +85,7 @@ class Unlucky {
 
   // With the next request of a road. What he has earned before may show now, and once more on the
   // screen to which he returns from a battle.
-  void sufferOnTheWay(Detour& detour, Fault fault) {
+  void sufferOnTheWay(Detour& detour, Fault fault, bool otherDevice) {
     driver().calm();
     driver().wait(kEffects);
     prepare(fault, 0);
@@ -96,7 +96,7 @@ class Unlucky {
         driver().frame();
       }
     }
-    suffer(fault, rewards);
+    suffer(fault, rewards, otherDevice);
   }
 
   // He logs out in the last module, while it waits for an answer, and a new player logs in. That
@@ -146,7 +146,7 @@ class Unlucky {
     return fault == ServerDiesBeforeItAnswers ? outside().holdsAnswers() : outside().refused() > 0;
   }
 
-  void suffer(Fault fault, int rewardsBefore) {
+  void suffer(Fault fault, int rewardsBefore, bool otherDevice = false) {
     const bool dies = fault != ThrownOut && hasStruck(fault);
     if (fault == ThrownOut && hasStruck(fault)) {
       driver().wait(0.3);
@@ -170,8 +170,8 @@ class Unlucky {
     m_play->checkNothingWaits();
     // A new server tells the amounts of whom it has heard, and a new connection what was missed.
     if (kThorough) visit("MODULE_MAIN_SCENE");
-    // What the lost answer has told, only a login tells again.
-    if (fault == ServerDiesBeforeItAnswers) startAgain(*m_play);
+    // What the lost answer has told, or his other device has done, only a login tells.
+    if (fault == ServerDiesBeforeItAnswers || otherDevice) startAgain(*m_play);
     checkAmounts(*m_play);
   }
 
@@ -265,6 +265,12 @@ TEST_P(Faults, NothingOfTheFormerRoleShows) {
 
 INSTANTIATE_TEST_SUITE_P(, Faults, sharesOf(playersToTry()), nameOfShare);
 
+bool hasOtherDevice(const std::string& road) {
+  return std::ranges::any_of(Detour::stepsOf(road), [](const std::string& step) {
+    return step.starts_with("elsewhere ");
+  });
+}
+
 struct FaultsOnRoads : testing::TestWithParam<int> {};
 
 // Deep in the modes, their battles and results. SEED=N and ROUNDS=N choose other places.
@@ -278,7 +284,7 @@ TEST_P(FaultsOnRoads, LeaveNobodyStuckAndGiveNothing) {
       const auto fault = static_cast<Fault>(mixed % std::size(kFaultNames));
       std::optional<Detour> detour;
       try {
-        Unlucky(detour.emplace(road, mixed)).sufferOnTheWay(*detour, fault);
+        Unlucky(detour.emplace(road, mixed)).sufferOnTheWay(*detour, fault, hasOtherDevice(road));
       } catch (const std::exception& error) {
         ADD_FAILURE() << fmt::format("round {}, {}: {} at `{}`: {}", seed, road, kFaultNames[fault],
                                      detour ? detour->lastStep() : "", error.what());
