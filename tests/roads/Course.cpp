@@ -222,7 +222,11 @@ class Course::Walk {
     const bool conceals =
         isOneOf(step, {"elsewhere ", "gm 1013 1", "gm 1015 3", "gm 1015 4", "gm 1030 "});
     m_pretence = pretends || conceals || (m_pretence && !leaves);
-    if (isOneOf(step, {"follow"})) m_unclear = 1;
+    // What he presses besides his taps may cost more after another choice.
+    const bool choosesElse = m_disturbance && m_disturbance->name == "both";
+    if (isOneOf(step, {"follow"}) || (choosesElse && isOneOf(step, {"hold ", "both "}))) {
+      m_unclear = 1;
+    }
     if (asksAgain && isOneOf(step, {"refuse "})) m_unclear = 2;
     if (m_road.readsNext()) return reads();
     const bool goes = hurries ? m_road.goOn(play()) : doStep();
