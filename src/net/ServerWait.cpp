@@ -30,7 +30,7 @@ ServerWait::~ServerWait() = default;
 void ServerWait::setDialogs(std::unique_ptr<NetDialogs> dialogs) { m_dialogs = std::move(dialogs); }
 
 void ServerWait::sent(bool polled) {
-  layer();  // it also marks where the player touches
+  Node* const layer = this->layer();  // it also marks where the player touches
   // Polls must not put off the time-out of what was sent before them.
   if (polled && m_state != State::Idle) return;
   // Who can ask for something has got past the dialog.
@@ -39,6 +39,8 @@ void ServerWait::sent(bool polled) {
   m_holdsPlayer |= !polled;
   m_lastSent = now();
   if (m_timeOuts == 0) m_started = m_lastSent;
+  // Anew, over what has opened since the last request: its buttons must not ask twice, either.
+  if (layer && !polled) m_dialogs->hideWaiting(*layer);
   show();
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/controls/Button.h"
 #include "engine/controls/Text.h"
+#include "net/ServerWait.h"
 #include "support/ToolkitStage.h"
 #include "ui/QKUI.h"
 #include "ui/ReturnKeys.h"
@@ -108,6 +109,28 @@ TEST_F(NetPopupsTest, TheWaitTakesTouchesOnlyWhileItLasts) {
   stage.seconds(1);
   EXPECT_EQ(layer->children().size(), 1u);
   EXPECT_TRUE(stage.errors.empty());
+}
+
+// One that has asked as it was made stands over the wait for that.
+TEST_F(NetPopupsTest, APopupIsCoveredAsSoonAsItAsksForSomething) {
+  ServerWait wait([] {});
+  wait.sent(false);
+  const Ref<Node> popup = make<Layer>();
+  int bought = 0;
+  const auto listener = make<TouchListener>();
+  listener->onBegan = [&](Touch&) {
+    ++bought;
+    wait.sent(false);
+    return true;
+  };
+  popup->addTouchListener(listener);
+  WindowsManager::popup(popup);
+  for (int tap = 0; tap < 2; ++tap) {
+    stage.tap(Vec2{100, 100});
+    clocks.advance(1);
+    stage.seconds(1);
+  }
+  EXPECT_EQ(bought, 1);
 }
 
 }  // namespace
