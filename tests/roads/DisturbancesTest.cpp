@@ -121,7 +121,7 @@ const Disturbance kDisturbances[] = {
     {.name = "covered",
      .steps = "hold PLACE\nopen 999\nwait 0.1\nrelease\nwait 0.4\ntap PLACE",
      .effect = Disturbance::None,
-     .idle = "open 999\nwait 0.5\ntap PLACE"},
+     .idle = "open 999\nwait 2\ntap PLACE"},
     {.name = "back", .steps = "tap PLACE\nwait VARIANT\nkey back", .variants = kPauses},
     {.name = "waiting",
      .first = "late any 0.5 10000",
