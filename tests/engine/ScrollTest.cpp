@@ -235,7 +235,6 @@ TEST_F(CellTableTest, ScrollsWithoutAllocating) {
   press({150, 150});
   for (int i = 0; i < 20; ++i) moveTo({150.f, 150.f + 12 * static_cast<float>(i)});
   release({150, 390});
-  frames(1);  // in which a tap would have its effect
   ASSERT_TRUE(table->moving());
   const float before = table->offset().y;
   const int allocated = allocationsSoFar();
@@ -243,6 +242,36 @@ TEST_F(CellTableTest, ScrollsWithoutAllocating) {
   frames(20);
   EXPECT_EQ(allocationsSoFar(), allocated);
   EXPECT_GT(table->offset().y, before + 100);
+}
+
+// The finger comes down again in the frame after it was lifted, while the list still glides.
+TEST_F(ScrollTest, EachOfSomeQuickFlicksIsHeardInSlowFrames) {
+  constexpr double kSlow = 1.0 / 15;
+  constexpr int kFlicks = 5, kMoves = 4, kRows = 500;
+  const Ref<ScrollView> view = show<ScrollView>();
+  view->setInnerSize({200, 20 * kRows});
+  int pressed = 0;
+  for (int i = 0; i < kRows; ++i) {
+    const Ref<Widget> row = box({200, 20});
+    row->setPosition(0, 20 * static_cast<float>(i));
+    row->setTouches(Widget::Touches::On);
+    row->setTouchHandler(
+        [&](Widget::TouchEvent event, Touch&) { pressed += event == Widget::TouchEvent::Began; });
+    view->inner().addChild(row);
+  }
+  view->jumpToTop();
+  for (int flick = 0; flick < kFlicks; ++flick) {
+    Vec2 at = kMiddle;
+    director.queueInput({InputEvent::TouchBegan, at});
+    for (int i = 0; i < kMoves; ++i) {
+      director.step(kSlow);
+      at.y += 30;
+      director.queueInput({InputEvent::TouchMoved, at});
+    }
+    director.queueInput({InputEvent::TouchEnded, at});
+    director.step(kSlow);
+  }
+  EXPECT_EQ(pressed, kFlicks);
 }
 
 TEST_F(ScrollTest, AFlickTurnsThePage) {

@@ -95,7 +95,7 @@ TEST_F(QKUITest, TwoTapsInOneSlowFrameAreHandledInTurn) {
     stage.director.queueInput({InputEvent::TouchBegan, {50, 25}});
     stage.director.queueInput({InputEvent::TouchEnded, {50, 25}});
   }
-  stage.frames(3);
+  stage.frames(2);
   EXPECT_EQ(clicks, 1);
   stage.frames();
   EXPECT_EQ(clicks, 2);

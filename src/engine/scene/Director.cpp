@@ -134,22 +134,23 @@ std::vector<Ref<Node>> Director::roots() const {
 void Director::queueInput(InputEvent event) { m_input.push_back(std::move(event)); }
 
 void Director::handleInput() {
-  std::vector<Input> inputs = std::exchange(m_waiting, {});
   for (InputEvent& event : std::exchange(m_input, {})) {
     const bool began = event.kind == InputEvent::TouchBegan;
     if (began && easel() && easel()->isUnseen()) continue;
     const LastTap::Control meant(began ? takerAt(roots(), event.at) : nullptr);
     // It has come since the frame before this one.
-    inputs.push_back({std::move(event), m_realTime - m_realDelta, m_realTime, meant});
+    m_waiting.push_back({std::move(event), m_realTime - m_realDelta, m_realTime, meant});
   }
-  for (Input& input : inputs) {
+  handleWaiting();
+}
+
+void Director::handleWaiting() {
+  while (!m_waiting.empty()) {
     // The click may bring anything, and the player has not seen it yet.
-    const bool early = m_clickIsDue && input.event.kind == InputEvent::TouchBegan;
-    if (early || !m_waiting.empty()) {
-      m_waiting.push_back(std::move(input));
-    } else {
-      guarded([&] { handle(input); });
-    }
+    if (m_clickIsDue && m_waiting.front().event.kind == InputEvent::TouchBegan) return;
+    const Input input = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    guarded([&] { handle(input); });
   }
 }
 
@@ -163,9 +164,12 @@ void Director::handle(const Input& input) {
     case InputEvent::TouchMoved:
       return m_touches.moved(event.at);
     case InputEvent::TouchEnded:
-      m_touches.ended(event.at, input.latest);
+      if (!m_touches.ended(event.at, input.latest)) return;
       m_clickIsDue = true;
-      m_scheduler.addOnce(nullptr, 0, [this] { m_clickIsDue = false; });
+      m_scheduler.addOnce(nullptr, 0, [this] {
+        m_clickIsDue = false;
+        handleWaiting();
+      });
       return;
     case InputEvent::TouchCancelled:
       return m_touches.cancelled();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <vector>
 
@@ -124,6 +125,7 @@ class Director {
   void paintAll();
   void endStep();
   void handleInput();
+  void handleWaiting();
   void handle(const Input& input);
 
   static Director* s_current;
@@ -136,7 +138,7 @@ class Director {
   TouchDispatcher m_touches;
   std::shared_ptr<FrameQueue> m_finishedWork = std::make_shared<FrameQueue>();
   std::vector<InputEvent> m_input;
-  std::vector<Input> m_waiting;
+  std::deque<Input> m_waiting;
   bool m_clickIsDue = false;  // that of the last tap
   Weak<Node> m_textField;
   TextReceiver* m_textReceiver = nullptr;

@@ -209,12 +209,14 @@ void TouchDispatcher::moved(Vec2 at) {
   tell(&TouchListener::onMoved);
 }
 
-void TouchDispatcher::ended(Vec2 at, double latest) {
-  if (!std::exchange(m_active, false)) return;
+bool TouchDispatcher::ended(Vec2 at, double latest) {
+  if (!std::exchange(m_active, false)) return false;
   m_touch.m_previous = std::exchange(m_touch.m_at, at);
   tell(&TouchListener::onEnded);
-  if (m_tapped) m_lastTap.set(*std::exchange(m_tapped, std::nullopt), at, latest, m_repeats);
+  const std::optional<LastTap::Control> tapped = std::exchange(m_tapped, std::nullopt);
+  if (tapped) m_lastTap.set(*tapped, at, latest, m_repeats);
   m_claims.clear();
+  return tapped.has_value();
 }
 
 void TouchDispatcher::cancelled() {

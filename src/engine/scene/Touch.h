@@ -66,7 +66,8 @@ class TouchDispatcher {
   // player sees nothing new, however long it takes.
   void began(const std::vector<Ref<Node>>& roots, Vec2 at, double earliest);
   void moved(Vec2 at);
-  void ended(Vec2 at, double latest);
+  // True if it was a tap: nobody has taken the touch over, as a list does that is dragged.
+  bool ended(Vec2 at, double latest);
   void cancelled();
   // Tells "cancelled" to those who have left the stage with the finger on them.
   void dropAbsent();
