@@ -1,7 +1,11 @@
 #include "runtime/AppReport.h"
 
+#include <fmt/core.h>
+
+#include <cstdio>
 #include <exception>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Guard.h"
@@ -48,6 +52,8 @@ std::string AppReport::playerOp() const {
 }
 
 void AppReport::traceback(const std::string& message) {
+  // Whoever changes a layout or a table needs them all, but not one that returns with each frame.
+  if (std::exchange(m_lastError, message) != message) fmt::print(stderr, "error: {}\n", message);
   if (m_haveSend) return;
   m_haveSend = true;
   const std::string trace = stackTrace();

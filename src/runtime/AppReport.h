@@ -14,8 +14,9 @@ class AppReport {
 
   void userop(std::string_view title);
 
-  // Takes an error that nothing handled: writes it to the log, sends a report from phones and tells
-  // the player. Later errors are silent, since they mostly follow from the first.
+  // Takes an error that nothing handled: names it on the terminal, writes it to the log, sends a
+  // report from phones and tells the player. Later errors go to the terminal alone, since they
+  // mostly follow from the first.
   void traceback(const std::string& message);
 
  private:
@@ -23,6 +24,7 @@ class AppReport {
   std::string report(const std::string& message, const std::string& trace) const;
 
   std::deque<std::string> m_logarr;
+  std::string m_lastError;
   bool m_haveSend = false;
 };
 

@@ -69,6 +69,12 @@ TEST_F(AppReportTest, ALogoutBeginsAnew) {
   EXPECT_EQ(report()["gid"], 77);
 }
 
+TEST_F(AppReportTest, TheTerminalHearsOfEachError) {
+  testing::internal::CaptureStderr();
+  for (const char* error : {"one", "two", "two"}) AppReport::getInstance().traceback(error);
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "error: one\nerror: two\n");
+}
+
 TEST_F(AppReportTest, OnlyPhonesSend) {
   AppConfig::getInstance().gd_platform = "linux";
   AppReport::getInstance().traceback("one");
