@@ -279,7 +279,7 @@ class Course::Walk {
       return false;
     // What another control costs is its own affair, but it does not count where the first one pays,
     // unless that only joins a queue.
-    const bool joins = before.place.starts_with("batch_");
+    const bool joins = isOneOf(before.place, {"batch_", "order#"});
     if (m_disturbance->name == "both" && (before.trade.paid.empty() || joins)) return false;
     // Hours later one tap may buy more.
     const bool later = m_disturbance->steps.starts_with("clock ");
