@@ -9,7 +9,8 @@ namespace plorx {
 
 namespace {
 
-// What the client needs before its start-up chain can run again, in this order.
+// What the client needs before its start-up chain can run again, in this order. Most are names
+// alone: only those that somebody has defined have something to do.
 constexpr std::string_view kStartModules[] = {
     "src.gamemgr.gfun",       "src.gamemgr.eventdefines", "src.gamemgr.eventemitter",
     "src.gamemgr.preloading", "src.gamemgr.checkversion", "src.SdkManager",
