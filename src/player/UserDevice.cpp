@@ -34,6 +34,7 @@ void UserDevice::setBindingDeveiceCode(const std::string& code) {
 }
 
 void UserDevice::clearOneDeveiceCode() {
+  storage().setBool(kAnother, true);
   storage().setString(storage().getString(kBound).empty() ? kOwn : kBound, "");
 }
 

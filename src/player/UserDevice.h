@@ -11,6 +11,9 @@ class UserDevice {
  public:
   static UserDevice& getInstance();
 
+  // The storage's mark that the server entered last may be that of the device's former player.
+  static constexpr const char* kAnother = "UD_Another_PLAYER";
+
   // The code to send: that of the bound account, else this device's own, made on first use. What is
   // stored goes out as it stands: only the server can tell whose code it is.
   std::string getDeveiceCode();

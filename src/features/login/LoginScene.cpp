@@ -21,6 +21,7 @@
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "player/SdkManager.h"
+#include "player/UserDevice.h"
 #include "runtime/AppConfig.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GameAnalyticsManager.h"
@@ -198,8 +199,8 @@ void LoginScene::updateSprite() {
   const auto picked = std::ranges::find(servers, m_pickedZone, &MsgServerUnit::zone_id);
   int index = picked == servers.end() ? preselectedServer()
                                       : static_cast<int>(picked - servers.begin()) + 1;
-  // The server entered last may be that of the device's former player.
-  if (m_switched && index > 0 && !isInhabited(servers[index - 1])) {
+  const bool another = Platform::current().storage->getBool(UserDevice::kAnother);
+  if (another && index > 0 && !isInhabited(servers[index - 1])) {
     const auto own = std::ranges::find_if(servers, isInhabited);
     if (own != servers.end()) index = static_cast<int>(own - servers.begin()) + 1;
   }
@@ -228,7 +229,7 @@ Callback<AccountChange> LoginScene::accountChanged() {
   return {this, [this](AccountChange change) {
             if (change == AccountChange::Bound) return updateAccountState();
             m_shown = false;
-            m_switched = true;
+            Platform::current().storage->setBool(UserDevice::kAnother, true);
             // Without one, every tap asks for the list, should it be refused now.
             AccountData::getInstance().setServerIndex(0);
             getServerList();
@@ -330,6 +331,7 @@ void LoginScene::enterServer() {
   if (!server) return;
   const bool byName = AppConfig::getInstance().m_net_conf.ip.find("ym=") != std::string::npos;
   Platform::current().storage->setInteger(kServerKey, account.getServerIndex());
+  Platform::current().storage->setBool(UserDevice::kAnother, false);
   QKMessage& connection = QKMessage::sharedMessage();
   connection.closeServer(true);
   connection.setIP(byName && !server->domain_name().empty() ? "ym=" + server->domain_name()

@@ -60,7 +60,7 @@ class LoginScene : public SceneScreen {
   const ChannelProfile* m_profile;
   std::vector<std::string> m_channelValues;
   std::optional<int> m_pickedZone;  // outlasts a new list
-  bool m_connecting = false, m_shown = false, m_switched = false;
+  bool m_connecting = false, m_shown = false;
   bool m_realNameAsked = false, m_noticesShown = false;
 };
 
