@@ -20,7 +20,7 @@ void HoldToRepeat::bind(const View& control, Step step, std::string opname) cons
         if (!step(++repeat)) control.stop(kTimer);
       });
     }
-    if (event == Moved && counts == OnPress && control.as<Widget>().pressed()) return;
+    if (event == Moved && control.as<Widget>().pressed()) return;
     control.stop(kTimer);
     if (event == Ended && counts == OnRelease) step(0);
   });

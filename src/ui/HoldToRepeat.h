@@ -7,11 +7,11 @@ namespace plorx {
 
 class View;
 
-// A control that counts once for a tap, and again and again while it is held.
+// A control that counts once for a tap, and again and again while the finger stays on it.
 struct HoldToRepeat {
   enum Counts {
-    OnPress,    // the repeat lasts while the finger is on the control
-    OnRelease,  // in lists: any movement ends the repeat, and a touch that scrolls does not count
+    OnPress,
+    OnRelease,  // in lists, where a touch that scrolls does not count
   };
 
   double period;

@@ -229,6 +229,11 @@ TEST_F(CellTableTest, ATapReachesTheRowUnlessAControlTakesIt) {
   table->cellOf(0)->addChild(button);
   tap({150, 390});
   EXPECT_THAT(table->tapped, ElementsAre(0, 1));
+
+  rows = 2;
+  table->reload();
+  drag({150, 390}, {0, -70});
+  EXPECT_THAT(table->tapped, ElementsAre(0, 1)) << "nor is it a tap where all rows are in sight";
 }
 
 TEST_F(CellTableTest, ScrollsWithoutAllocating) {
@@ -242,6 +247,21 @@ TEST_F(CellTableTest, ScrollsWithoutAllocating) {
   frames(20);
   EXPECT_EQ(allocationsSoFar(), allocated);
   EXPECT_GT(table->offset().y, before + 100);
+}
+
+TEST_F(ScrollTest, WhatHasComeToItsEndIsTappedAtOnce) {
+  const Ref<ScrollView> view = show<ScrollView>();
+  view->setBounce(false);
+  view->setInnerSize({200, 400});
+  const Ref<Widget> button = box({200, 400});
+  button->setTouches(Widget::Touches::On);
+  int clicks = 0;
+  button->setClickHandler([&] { ++clicks; });
+  view->inner().addChild(button);
+  drag(kMiddle, {0, 140});
+  frames(6);
+  tap(kMiddle);
+  EXPECT_EQ(clicks, 1);
 }
 
 // The finger comes down again in the frame after it was lifted, while the list still glides.

@@ -1,6 +1,7 @@
 #include "engine/controls/ScrollView.h"
 
 #include "engine/base/Guard.h"
+#include "engine/scene/Director.h"
 
 namespace plorx {
 
@@ -33,6 +34,11 @@ bool glide(float& at, float& velocity, float low, float high, std::optional<floa
   at = goal;
   velocity = 0;
   return false;
+}
+
+// A finger trembles; one that rests before it lets go does not flick.
+Vec2 smoothed(Vec2 velocity, Vec2 way, float seconds) {
+  return velocity * 0.4f + way * (0.6f / seconds);
 }
 
 Vec2 clamped(Vec2 p, Vec2 low, Vec2 high) {
@@ -75,6 +81,7 @@ void ScrollView::setOffset(Vec2 offset) {
   m_velocity = {};
   m_target.reset();
   move(clamped(offset, minOffset(), maxOffset()));
+  m_lastOffset = this->offset();  // the finger has not done that
 }
 
 void ScrollView::scrollToOffset(Vec2 offset) {
@@ -102,9 +109,13 @@ void ScrollView::touched(TouchEvent event, Touch& touch) {
       return press(touch);
     case TouchEvent::Moved:
       return drag(touch);
-    case TouchEvent::Ended:
-      if (m_motion == Motion::Pressed) tapped(touch.at(), m_fromInside);
+    case TouchEvent::Ended: {
+      // A drag is no tap either where everything is in sight.
+      const Vec2 way = touch.at() - touch.start();
+      const float along = std::abs(m_direction == Direction::Horizontal ? way.x : way.y);
+      if (m_motion == Motion::Pressed && along <= kDragDistance) tapped(touch.at(), m_fromInside);
       return endTouch();
+    }
     case TouchEvent::Cancelled:
       return endTouch();
   }
@@ -154,6 +165,11 @@ void ScrollView::drag(Touch& touch) {
 void ScrollView::endTouch() {
   if (!onStage()) return;
   const bool dragged = m_motion == Motion::Dragged;
+  // In slow frames much of a flick, or all of it, comes with the release.
+  if (const double seconds = Director::get().delta(); dragged && seconds > 0) {
+    const Vec2 last = smoothed(m_velocity, offset() - m_lastOffset, static_cast<float>(seconds));
+    if (last.length() > m_velocity.length()) m_velocity = last;
+  }
   m_motion = Motion::Free;
   m_target = landing(dragged ? m_velocity : Vec2{});
   scheduleUpdate();
@@ -163,9 +179,7 @@ void ScrollView::update(double delta) {
   const auto seconds = static_cast<float>(delta);
   if (seconds <= 0 || m_motion == Motion::Pressed) return;
   if (m_motion == Motion::Dragged) {
-    // Smoothed, for a finger trembles; one that rests before it lets go does not flick.
-    const Vec2 speed = (offset() - m_lastOffset) * (1 / seconds);
-    m_velocity = m_velocity * 0.4f + speed * 0.6f;
+    m_velocity = smoothed(m_velocity, offset() - m_lastOffset, seconds);
     m_lastOffset = offset();
     return;
   }
@@ -181,7 +195,11 @@ void ScrollView::update(double delta) {
     m_target.reset();
     unscheduleUpdate();
   }
-  move(m_bounce ? at : clamped(at, low, high));
+  const Vec2 to = m_bounce ? at : clamped(at, low, high);
+  // It stands still there: the next finger taps.
+  if (to.x != at.x) m_velocity.x = 0;
+  if (to.y != at.y) m_velocity.y = 0;
+  move(to);
 }
 
 void ScrollView::copyLooks(const Node& from) {

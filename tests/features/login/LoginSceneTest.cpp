@@ -178,5 +178,16 @@ TEST(RealName, CountsLettersBeforeItChecksTheNumber) {
   EXPECT_EQ(RealNameLayer::faultOf("李", "1"), badName);
 }
 
+// The account that has just left the device was on the other server.
+TEST_F(LoginSceneTest, AfterALogoutTheServerOfTheNextPlayerIsChosen) {
+  client.platform.storage->setInteger("SERVER_ID", 2);
+  client.platform.storage->setString("UD_Oringin_DEVICECODE", "1");
+  client.platform.storage->setString("UD_Bind_DEVICECODE", "2");
+  UserDevice::getInstance().releaseUserDevice();
+  open();
+  answer(msgType_Account, accountAnswer({{1, 1}, {2}}));
+  EXPECT_EQ(text("server_name"), "zone 1");
+}
+
 }  // namespace
 }  // namespace plorx
