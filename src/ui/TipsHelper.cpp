@@ -39,8 +39,10 @@ void TipsHelper::createPopTipsView(const std::string& content, double seconds) {
   QKUI::need<Text>(*tip, "Text_1").setText(content);
   scene->addChild(tip);
   WindowsManager::moveToFront(*tip);  // also over a refusal, which waits until it is read
-  tip->runAction(
-      action::sequence({action::delay(seconds), action::fadeOut(0.5), action::removeSelf()}));
+  // A battle's clock runs faster than its player reads.
+  const double scale = Director::get().timeScale();
+  tip->runAction(action::sequence(
+      {action::delay(seconds * scale), action::fadeOut(0.5 * scale), action::removeSelf()}));
 }
 
 }  // namespace plorx
