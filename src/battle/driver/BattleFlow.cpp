@@ -535,6 +535,7 @@ void BattleFlow::endGuoChang() {
 }
 
 void BattleFlow::updateForZhanDouChaoShi() {
+  m_battle.screen().setHeroIconState(false);
   m_teams.removeAllSummonKaPai();
   m_teams.removeAllKaPaiAllStatus();
   if (m_mode.flees && m_battle.currentRound <= kLastFlight && !isLastRound()) {

@@ -97,7 +97,7 @@ void GameUIHeadIconLayer::setLengQueShiJian(FightHero& hero, double percent, boo
   if (percent > 0 && head->percent == 0 && !hero.getTargetIsDie()) head->icon->setNormal();
   if (percent >= 0) head->rage.setProgress(head->percent = percent);
 
-  const bool ready = full && allowRelease;
+  const bool ready = full && allowRelease && m_battle.getGameState() == ZhanDouState;
   head->button.setTouchable(ready);
   head->glow.setVisible(ready);
   if (ready && m_battle.setup().guideStep == ForceType_startFight) pointAtOnce(*head);
