@@ -6,6 +6,7 @@
 #include "features/defense/EventDefenseData.h"
 #include "features/fight/FightLeaving.h"
 #include "features/fight/FightRules.h"
+#include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/Modules.h"
 #include "runtime/Log.h"
@@ -101,7 +102,7 @@ void FightControls::guideAutoFight(int guide, const View::Call& done) {
   const bool ofAuto = guide == ForceType_autoFight;
   const View button = ui[ofAuto ? "btn_auto" : "Button_2"];
   const auto tapped = [=, this] {
-    reportGuide(guide);
+    polling([guide] { reportGuide(guide); })();  // the fight goes on at once
     ofAuto ? atomicfight() : clickTimeScaleCB();
     done();
   };

@@ -2,6 +2,7 @@
 
 #include "battle/driver/FightLogicManager.h"
 #include "features/fight/hud/Flash.h"
+#include "net/Poll.h"
 #include "runtime/Texts.h"
 #include "tables/GameData.h"
 #include "widgets/guide/Guidance.h"
@@ -74,11 +75,13 @@ void RuneButton::FuluClick() {
 void RuneButton::setGuideStartFight() { openDoors(); }
 
 void RuneButton::startGuideFulu() {
-  if (!m_hasRune) return reportGuide(ForceType_fuluClick);
+  // The fight goes on meanwhile.
+  const auto report = polling([] { reportGuide(ForceType_fuluClick); });
+  if (!m_hasRune) return report();
   m_battle.stopGameLayer();
   setFuLuState(FuLuShiYongTiShi, false);
-  const auto tapped = [this] {
-    reportGuide(ForceType_fuluClick);
+  const auto tapped = [this, report] {
+    report();
     m_battle.goOnFight();
     FuluClick();
     if (!m_battle.canUseFulu()) setFuLuState(FuLuWuXiao, true);
