@@ -23,8 +23,9 @@ ResultLayer::ResultLayer(std::string_view layout, FightLogicManager& battle, boo
     : Window(layout), m_battle(&battle), m_victory(victory) {
   QKAudioManager::sharedAudioManager().stopMusic();  // the next scene brings its own
   // A sound of several seconds takes as long to decode as the page to build: each has a frame.
-  nexttick(*this, [victory] {
-    QKAudioManager::sharedAudioManager().playeEffect(victory ? res::win_mp3 : res::lose_mp3);
+  nexttick(*this, [this] {
+    m_fanfare =
+        QKAudioManager::sharedAudioManager().playeEffect(m_victory ? res::win_mp3 : res::lose_mp3);
   });
 
   const GuideManager& guides = GuideManager::getInstance();
@@ -33,6 +34,9 @@ ResultLayer::ResultLayer(std::string_view layout, FightLogicManager& battle, boo
 }
 
 ResultLayer::~ResultLayer() = default;
+
+// The next scene's music has another beat.
+void ResultLayer::onExit() { QKAudioManager::sharedAudioManager().stopEffect(m_fanfare); }
 
 void ResultLayer::showLight(std::string_view place) const {
   ui[place]

@@ -21,10 +21,13 @@ class ResultLayer : public Window {
   // Leads to the arena's recording of this battle, which may still have to be fetched.
   void watchAgain() const;
 
+  void onExit() override;
+
   Ref<FightLogicManager> m_battle;
 
  private:
   bool m_victory;
+  int m_fanfare = 0;
 };
 
 }  // namespace plorx
