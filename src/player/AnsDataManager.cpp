@@ -141,8 +141,10 @@ void AnsDataManager::keepUpToDate() {
     reqIncome(kLoad);
     request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
   });
-  events.listen(kHourEvent, *this, [ask](const std::any& passed) {
-    if (std::any_cast<const PassedHours&>(passed).hasNewDay()) ask();
+  // Energy and action points grow on the server alone: two in an hour.
+  const auto askGrown = pollingAgain(*this, [this] { reqIncome(kLoad); });
+  events.listen(kHourEvent, *this, [ask, askGrown](const std::any& passed) {
+    std::any_cast<const PassedHours&>(passed).hasNewDay() ? ask() : askGrown();
   });
   // The server tells once what the player has gained, and which guides he has behind him. Of his
   // currencies only jade can be asked for.

@@ -7,6 +7,7 @@
 #include "net/Poll.h"
 #include "tables/columns/Units.h"
 #include "tables/GameData.h"
+#include "tables/ServerClock.h"
 #include "ui/TableView.h"
 
 namespace plorx {
@@ -101,7 +102,13 @@ void TitleChangeLayer::awaitExpiry() {
     if (left > 0 && (soonest == 0 || left < soonest)) soonest = left;
   }
   // A second more, so that it has run out for the server, too.
-  if (soonest > 0) ui.after("expiry", soonest + 1.0, polling([this] { load(); }));
+  if (soonest == 0) return ui.stop("expiry");
+  const int64_t end = ServerClock::getInstance().getNowTime() + soonest + 1;
+  ui.every("expiry", 1, polling([this, end] {
+             if (ServerClock::getInstance().getNowTime() < end) return;
+             ui.stop("expiry");
+             load();
+           }));
 }
 
 }  // namespace plorx

@@ -61,6 +61,7 @@ WelfareLayer::WelfareLayer() : Screen("1welfare/welfare") {
   }
   ui.bindTabs(names, 1, "点击切换各个面板", [this](int position) { return showTab(position); });
   refreshTips();
+  ui.every("tips", 1, [this] { refreshTips(); });  // the city goes on asking below
   showTab(1);
 }
 

@@ -20,6 +20,7 @@ ExploreTopWidget::ExploreTopWidget(const View& panel) : ui(panel) {
       [this] { showNote(); },
       [this] { ui.after("note", kNoteSeconds, [this] { ui["note"]->removeAllChildren(); }); });
   showMovePower();
+  ui.every("points", 1, [this] { showMovePower(); });  // they grow
 }
 
 void ExploreTopWidget::setJinDuData(int percent) const {
