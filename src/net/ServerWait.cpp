@@ -18,7 +18,7 @@ constexpr int net_overtime = 5;  // seconds
 constexpr int kUnseen = 1;       // so long the waiting layer shows nothing
 constexpr int kLayerZ = 999999999;
 
-int64_t now() { return static_cast<int64_t>(std::floor(Platform::current().clocks->monotonic())); }
+double now() { return Platform::current().clocks->monotonic(); }
 
 }  // namespace
 
@@ -63,7 +63,7 @@ void ServerWait::check(int silentTries) {
     if (!m_dialog || !m_dialog->onStage()) tryAgain();
     return;
   }
-  if (now() - m_lastSent > net_overtime)
+  if (std::floor(now()) - std::floor(m_lastSent) > net_overtime)
     return ++m_timeOuts > silentTries ? askPlayer() : tryAgain();
   if (now() - m_started >= kUnseen) EventEmitter::getInstance().emit(ge_stop_xianmen_red_send);
   show();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <memory>
 
@@ -51,8 +50,8 @@ class ServerWait : public Owner {
   State m_state = State::Idle;
   Weak<Node> m_dialog;
   bool m_holdsPlayer = false;
-  int m_timeOuts = 0;                     // in a row
-  int64_t m_started = 0, m_lastSent = 0;  // whole seconds
+  int m_timeOuts = 0;  // in a row
+  double m_started = 0, m_lastSent = 0;
 };
 
 }  // namespace plorx
