@@ -3,6 +3,7 @@
 #include "engine/nodes/Sprite.h"
 #include "msgteamlevel.pb.h"
 #include "names/audio_sys.h"
+#include "net/Poll.h"
 #include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "runtime/GameAnalyticsManager.h"
@@ -32,7 +33,7 @@ bool isDelayed() { return delay().screen && delay().screen->onStage(); }
 bool acceptLevel() {
   GameRole& role = GameRole::getRole();
   if (isDelayed() || std::exchange(role.old_level, role.teamLevel) == role.teamLevel) return false;
-  AnsDataManager::getInstance().reqOptionalOpenData();
+  polling([] { AnsDataManager::getInstance().reqOptionalOpenData(); })();
   return true;
 }
 
