@@ -1,3 +1,4 @@
+#include <csignal>
 #include <string>
 
 #include "engine/base/Guard.h"
@@ -16,6 +17,12 @@
 
 namespace plorx {
 namespace {
+
+// A closed terminal is one more wish that the game may end, unless it was started to outlive it.
+void endWithTerminal() {
+  const auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+  if (before == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
 
 bool play(const std::string& folder) {
   // Two clients would each make a device code, and the guest of one of them would be lost.
@@ -50,6 +57,7 @@ int main(int count, char** arguments) {
                             "folder, else where the system keeps a user's data.\n");
   }
   plorx::prepareHeap();
+  plorx::endWithTerminal();
   const std::string folder = count > 1 ? arguments[2] : plorx::playerFolder();
   bool played = false;
   plorx::guarded([&] { played = plorx::play(folder); });

@@ -6,6 +6,7 @@
 #include <sys/prctl.h>
 
 #include <array>
+#include <cstdlib>
 
 namespace plorx {
 namespace {
@@ -17,11 +18,11 @@ class EndsWithBox {
  public:
   EndsWithBox() {
     [[maybe_unused]] static const int registered = ::pthread_atfork(nullptr, nullptr, [] {
-      if (s_open) ::prctl(PR_SET_PDEATHSIG, SIGTERM);
+      if (s_open) ::prctl(PR_SET_PDEATHSIG, SIGKILL);
     });
     s_open = true;
     struct sigaction usual = {};
-    usual.sa_handler = SIG_DFL;
+    usual.sa_handler = std::quick_exit;
     for (size_t i = 0; i < kSignals.size(); ++i) ::sigaction(kSignals[i], &usual, &m_before[i]);
   }
   ~EndsWithBox() {

@@ -1,5 +1,7 @@
 #include "runtime/StartClient.h"
 
+#include <cstdlib>
+
 #include "engine/art/Art.h"
 #include "engine/base/Guard.h"
 #include "engine/layout/LayoutLoader.h"
@@ -39,6 +41,13 @@ Texts& installedTexts() {
   return texts;
 }
 
+// Without a display the window's library ends the process, and so does a signal under a message
+// box. Neither is a crash of the update.
+void endTrial() {
+  const ScriptMgr* scripts = ScriptMgr::living();
+  if (HotKitMgr* kits = scripts ? scripts->find<HotKitMgr>() : nullptr) kits->endTrial(false);
+}
+
 }  // namespace
 
 void tellAlreadyRunning() {
@@ -59,6 +68,8 @@ void startClient(const std::string& cfgserver) {
   if (!scripts.find<Log>()) scripts.keep<Log>(config.log_enable);
 
   HotKitMgr& kits = scripts.keep<HotKitMgr>();
+  std::atexit(endTrial);
+  std::at_quick_exit(endTrial);
   kits.init_search_path();
   kits.check_version_kit();
   texts.reload();

@@ -203,7 +203,7 @@ INSTANTIATE_TEST_SUITE_P(, DamagedUpdateTest,
 // The client's starts on one device, each with the same offer from the update server.
 class TrialTest : public testing::Test {
  protected:
-  enum Ending { CrashInLogos, CrashInLogin, Closed, CrashInGame };
+  enum Ending { CrashInLogos, CrashInLogin, Closed, DisplayGone, CrashInGame };
 
   void offer(const std::vector<int>& versions) {
     for (const int version : versions) {
@@ -240,6 +240,7 @@ class TrialTest : public testing::Test {
       show(MODULE_ZHANYI);
       for (int i = 0; i < 2; ++i) client.step(Director::kFrameInterval);
     }
+    if (ending == DisplayGone) std::exit(1);  // as the window's library does
     if (ending != Closed) {
       const std::string crashed = folder();
       ++m_crashes;
@@ -292,6 +293,12 @@ TEST_F(TrialTest, WhoClosesTheWindowOrPlaysKeepsIt) {
     EXPECT_EQ(start(ending), 1000);
   }
   EXPECT_EQ(downloads, 1);
+}
+
+TEST_F(TrialTest, SoDoesWhoseDisplayGoesAway) {
+  offer({1000});
+  for (int i = 0; i < 2; ++i) EXPECT_EXIT(start(DisplayGone), testing::ExitedWithCode(1), "");
+  EXPECT_EQ(start(Closed), 1000);
 }
 
 TEST_F(TrialTest, OfTwoUpdatesTheFirstStaysWhenOnlyTheSecondCrashes) {
