@@ -177,7 +177,7 @@ void LoginScene::listRefused(int code) {
   answering({{kTokenExpired, logInAnew}})(code);
 }
 
-int LoginScene::preselectedServer() const {
+int LoginScene::preselectedServer() {
   const auto& servers = knownServers();
   int index = static_cast<int>(Platform::current().storage->getInteger(kServerKey));
   if (index <= 0) {
@@ -189,7 +189,15 @@ int LoginScene::preselectedServer() const {
       index = i + 1;
     }
   }
-  return std::min(index, servers.size());
+  return ownServer(std::min(index, servers.size()));
+}
+
+int LoginScene::ownServer(int index) {
+  const auto& servers = knownServers();
+  const bool another = Platform::current().storage->getBool(UserDevice::kAnother);
+  if (!another || index == 0 || isInhabited(servers[index - 1])) return index;
+  const auto own = std::ranges::find_if(servers, isInhabited);
+  return own == servers.end() ? index : static_cast<int>(own - servers.begin()) + 1;
 }
 
 void LoginScene::updateSprite() {
@@ -197,14 +205,9 @@ void LoginScene::updateSprite() {
   AccountData& account = AccountData::getInstance();
   const auto& servers = knownServers();
   const auto picked = std::ranges::find(servers, m_pickedZone, &MsgServerUnit::zone_id);
-  int index = picked == servers.end() ? preselectedServer()
-                                      : static_cast<int>(picked - servers.begin()) + 1;
-  const bool another = Platform::current().storage->getBool(UserDevice::kAnother);
-  if (another && index > 0 && !isInhabited(servers[index - 1])) {
-    const auto own = std::ranges::find_if(servers, isInhabited);
-    if (own != servers.end()) index = static_cast<int>(own - servers.begin()) + 1;
-  }
-  account.setServerIndex(index);
+  account.setServerIndex(picked == servers.end()
+                             ? preselectedServer()
+                             : ownServer(static_cast<int>(picked - servers.begin()) + 1));
   m_shown = account.chosenServer() != nullptr;
   if (!m_shown) {
     Platform::current().device->showMsgBox(txt("txt_friendly_hint"), txt("txt_no_server_list"));

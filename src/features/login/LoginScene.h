@@ -37,7 +37,9 @@ class LoginScene : public SceneScreen {
   void selectServer(int index);
   // For the dialogs of the account. Another player has his own servers, which are asked for.
   Callback<AccountChange> accountChanged();
-  int preselectedServer() const;
+  static int preselectedServer();
+  // That one, unless it is the former player's choice and the device's player has a role elsewhere.
+  static int ownServer(int index);
   void updateCurrentServerName();
   void updateAccountState();
   void finishStoreVariant();

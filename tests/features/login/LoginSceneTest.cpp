@@ -187,6 +187,9 @@ TEST_F(LoginSceneTest, AfterALogoutTheServerOfTheNextPlayerIsChosen) {
   open();
   answer(msgType_Account, accountAnswer({{1, 1}, {2}}));
   EXPECT_EQ(text("server_name"), "zone 1");
+  tap("btn_ok");  // the notice
+  tap("server_bg");
+  EXPECT_EQ(text("label_last"), "zone 1");
 }
 
 }  // namespace
