@@ -110,20 +110,37 @@ int QKAudioManager::playeEffect(std::string_view file, bool loop) {
   if (const size_t others = effect.variants.size() - 1; others > 0) {
     effect.heard = (effect.heard + 1 + m_chance() % others) % effect.variants.size();
   }
-  const int id = sound().playEffect(effect.variants[effect.heard], loop);
-  if (loop) {
-    m_loops.push_back(id);
-  } else {
+  const std::string& heard = effect.variants[effect.heard];
+  const int id = sound().playEffect(heard, loop);
+  if (!loop) {
     effect.id = id;
     effect.begun = now;
+  } else if (id > 0) {
+    m_loops.push_back({id, id, heard});
   }
   return id;
 }
 
-void QKAudioManager::stopEffect(int id) { sound().stopEffect(id); }
+void QKAudioManager::stopEffect(int id) {
+  const auto loop = std::ranges::find(m_loops, id, &Loop::id);
+  if (loop == m_loops.end()) return sound().stopEffect(id);
+  sound().stopEffect(loop->playing);
+  m_loops.erase(loop);
+}
 
 void QKAudioManager::stopLoops() {
-  for (const int id : std::exchange(m_loops, {})) sound().stopEffect(id);
+  pauseLoops();
+  m_loops.clear();
+}
+
+void QKAudioManager::pauseLoops() {
+  for (Loop& loop : m_loops) sound().stopEffect(std::exchange(loop.playing, 0));
+}
+
+void QKAudioManager::resumeLoops() {
+  for (Loop& loop : m_loops) {
+    if (loop.playing == 0) loop.playing = sound().playEffect(loop.file, true);
+  }
 }
 
 void QKAudioManager::unloadAllEffect() {

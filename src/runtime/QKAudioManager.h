@@ -34,8 +34,10 @@ class QKAudioManager {
   // So that its first time takes none from the frame that plays it.
   void loadEffect(std::string_view file);
   void stopEffect(int id);
-  // Whatever is looped.
+  // Whatever is looped. What pauses goes on under its id.
   void stopLoops();
+  void pauseLoops();
+  void resumeLoops();
   // Frees every effect played since the last time. Loops stop, all others may end first.
   void unloadAllEffect();
 
@@ -54,6 +56,10 @@ class QKAudioManager {
     int id = 0;
     double begun = -1;
   };
+  struct Loop {
+    int id, playing;  // the second is another one after each pause
+    std::string file;
+  };
 
   Effect& effect(std::string_view file);
   void apply() const;
@@ -62,7 +68,7 @@ class QKAudioManager {
 
   std::shared_ptr<const TableData> m_music;              // read on first use
   std::map<std::string, Effect, std::less<>> m_effects;  // since the last unloading
-  std::vector<int> m_loops;
+  std::vector<Loop> m_loops;
   std::minstd_rand m_chance;
   double m_music_value, m_effect_value;
   Timer m_keeper;  // while something is to be stored

@@ -321,6 +321,7 @@ void FightLogicManager::pause() {
   m_paused = true;
   stopGameLayer();
   stopNode(*m_front);
+  QKAudioManager::sharedAudioManager().pauseLoops();
 }
 
 void FightLogicManager::goOnFight() {
@@ -332,6 +333,7 @@ void FightLogicManager::goOnFight() {
     resumeGameLayer();
   }
   resumeNode(*m_front);
+  QKAudioManager::sharedAudioManager().resumeLoops();
 }
 
 void FightLogicManager::eventDefenseSkipFight() {

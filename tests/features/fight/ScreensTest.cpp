@@ -20,6 +20,7 @@
 #include "features/fight/result/VictoryLayer.h"
 #include "msgcomm.pb.h"
 #include "msgfightrecord.pb.h"
+#include "names/audio_sys.h"
 #include "names/originalRes_background.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
@@ -55,6 +56,7 @@ class FightScreens : public Files, public PlayerTest {
   ~FightScreens() override {
     FightLogicManager::releaseFightLogicManager();
     stage.frames();
+    stage.director.clearStage();  // screens may ask any manager while they leave
     EXPECT_THAT(stage.errors, testing::IsEmpty());
   }
 
@@ -211,7 +213,7 @@ TEST_F(FightScreens, ABattleBringsItsMusicOrKeepsWhatIsHeard) {
   }
 }
 
-TEST_F(FightScreens, TheWallsRumblingEndsWithTheBattle) {
+TEST_F(FightScreens, TheWallsRumblingRestsInAPauseAndEndsWithTheBattle) {
   auto& sound = FreshClient::use<RecordingSound>(client.platform.sound);
   FightLogicManager& battle = enter(setupOf(fight_type_huodong1));
   battle.wall->heroDamage({.hurt = 0.6 * battle.wall->getObjectAttr(ENM_ATTR_HP)});
@@ -221,8 +223,25 @@ TEST_F(FightScreens, TheWallsRumblingEndsWithTheBattle) {
     });
   };
   EXPECT_TRUE(rumbles());
+  ReturnKeys::getInstance().excuteReturn();
+  EXPECT_FALSE(rumbles());
+  ReturnKeys::getInstance().excuteReturn();
+  EXPECT_TRUE(rumbles());
   battle.takeResult(true);
   EXPECT_FALSE(rumbles());
+}
+
+TEST_F(FightScreens, AResultsFanfareEndsWithItsPage) {
+  auto& sound = FreshClient::use<RecordingSound>(client.platform.sound);
+  enter(setupOf(fight_type_tower)).takeResult(true);
+  stage.frames(3);
+  const auto plays = [&](std::string_view file) {
+    return std::ranges::any_of(sound.playing, [&](const auto& one) { return one.second == file; });
+  };
+  EXPECT_TRUE(plays(res::win_mp3));
+  stage.director.replaceScene(make<Scene>());
+  stage.frames(2);
+  EXPECT_FALSE(plays(res::win_mp3));
 }
 
 TEST_F(FightScreens, HeadsFollowTheirCardsFromTheRight) {
@@ -236,6 +255,28 @@ TEST_F(FightScreens, HeadsFollowTheirCardsFromTheRight) {
   EXPECT_EQ(right["LoadingBar_xuetiao1"].as<ProgressBar>().percent(), 0);
   EXPECT_TRUE(right["Image_9"]->grey());
   EXPECT_FALSE(View(*row->children().front())["Image_9"]->grey());
+}
+
+TEST_F(FightScreens, HeadsGlowInEachRoundWhileTheyCanBeTapped) {
+  constexpr int kHelper = 9007;  // his skill wants no enemy
+  BattleSetup setup = setupOf(fight_type_normal, {kHelper});
+  setup.level.monster_list_.push_back(setup.level.monster_list_.front());
+  setup.level.totalRound = 2;
+  setup.level.timeLimits = {60, 5};
+  FightLogicManager& battle = enter(setup);
+  const View glow = scene()["NuqiGaoLiang"];
+  for (const bool lastBlow : {true, false}) {
+    SCOPED_TRACE(lastBlow);
+    for (int i = 0; i < 3000 && battle.getGameState() != ZhanDouState; ++i) stage.frames();
+    battle.getTeamManager().setHeroSkillFullWithId(kHelper);
+    const auto rests = [&] { return own(0).isKaPaiState(KaPaiDaiJiState) && glow->visible(); };
+    for (int i = 0; i < 240 && !rests(); ++i) stage.frames();
+    EXPECT_TRUE(glow->visible());
+    if (lastBlow) battle.getTeamManager().MyEnemyArray.at(0)->heroDamage({.hurt = 2'000'000});
+    while (battle.getGameState() == ZhanDouState) stage.frames();
+    stage.frames();
+    for (int i = 0; i < 60; ++i, stage.frames()) EXPECT_FALSE(glow->visible()) << i;
+  }
 }
 
 TEST_F(FightScreens, AChestIsTappedThroughTheHudAndCounted) {
