@@ -309,6 +309,20 @@ TEST_F(Driver, ARuneGoesOnceARoundWhileThereAreAny) {
   EXPECT_EQ(seen.tips.size(), 1u);
 }
 
+TEST_F(Driver, TheRuneOffersItselfWhileSomebodyIsInDanger) {
+  BattleSetup setup = byHand();
+  setup.rune = {kRune, 1};
+  start(setup, &seen);
+  ASSERT_TRUE(runUntil(ZhanDouState));
+  for (const int percent : {100, 20, 90, 20}) {
+    own().setHp(own().getObjectAttr(ENM_ATTR_HP) * percent / 100);
+    stage.frames(3);
+    EXPECT_EQ(seen.rune, percent < 30 ? FuLuShiYongTiShi : FuLuYouXiao);
+  }
+  fell(own());  // a rune does not raise him
+  ASSERT_TRUE(runUntil([&] { return seen.rune == FuLuYouXiao; }, 10));
+}
+
 TEST_F(Driver, TheBeastFleesTwiceWithItsWounds) {
   BattleSetup setup = setupOf(fight_type_piXiu, lasting({9001}), std::vector(3, lasting({kBeast})));
   setup.level.timeLimits = {8, 8, 8};

@@ -430,8 +430,9 @@ void BattleFlow::updateForZhanDou(double step) {
     return !own->isKaPaiState(KaPaiSiWangState) && !own->isSummonObject() &&
            own->getHpPercentage() < kInDanger;
   };
-  if (m_battle.canUseFulu() && std::ranges::any_of(m_teams.readyForFightArray, inDanger)) {
-    m_battle.setFuluState(FuLuShiYongTiShi);
+  if (m_battle.canUseFulu()) {
+    const bool helps = std::ranges::any_of(m_teams.readyForFightArray, inDanger);
+    m_battle.setFuluState(helps ? FuLuShiYongTiShi : FuLuYouXiao);
   }
   m_teams.updateMagicKeyTeam(step);
 }
