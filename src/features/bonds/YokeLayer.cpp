@@ -87,7 +87,9 @@ void YokeLayer::listAffinities() {
     cell->setName(fill("affinity_%d", tie.id));
     showAffinity(cell, tie);
     cell["root_pnl"].bindTouch("openQingYi", [=, this] {
-      if (tie.active) addChild(make<QingYiDetail>(tie.id, active));
+      if (!tie.active) return;
+      const auto raised = [this] { m_affinities->reload(); };
+      addChild(make<QingYiDetail>(tie.id, active, Callback<>{this, raised}));
     });
   };
   m_affinities->show(all, fillCell);
