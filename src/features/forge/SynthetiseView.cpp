@@ -5,6 +5,7 @@
 #include "engine/controls/Button.h"
 #include "features/campaign/Campaign.h"
 #include "features/forge/EquipAttributes.h"
+#include "features/forge/Forge.h"
 #include "features/forge/ForgeEffects.h"
 #include "features/forge/SynthetiseStrategyView.h"
 #include "msgknapsack.pb.h"
@@ -55,7 +56,13 @@ SynthetiseView::SynthetiseView(Setting setting)
     addChild(
         make<SynthetiseStrategyView>(Callback<int>{this, [this](int id) { listRecipes(id); }}));
   });
-  on(kSweepClosedEvent, [this] { showTimes(1); });
+  // Both bring what a recipe takes, and decomposing uses some of it up.
+  for (const char* event : {kSweepClosedEvent, kResolveClosedEvent}) {
+    on(event, [this] {
+      m_list->reload();
+      showTimes(1);
+    });
+  }
   listRecipes();
 }
 
