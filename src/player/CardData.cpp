@@ -72,6 +72,11 @@ bool CardData::canUpdateSkill(int cardId) const {
   return found != m_canUpdateSkill.end() && found->second;
 }
 
+int CardData::absorbedPower(int cardId) const {
+  const auto found = m_absorbedPower.find(cardId);
+  return found == m_absorbedPower.end() ? 0 : found->second;
+}
+
 void CardData::setAnsMsg(MsgAnsCard& answer) {
   if (answer.has_opt()) m_opt = answer.opt();
   if (answer.card_list_size() > 0) {
@@ -89,9 +94,6 @@ void CardData::setAnsMsg(MsgAnsCard& answer) {
   }
   if (answer.has_aid_card_info()) *m_aid_card_info = answer.aid_card_info();
   if (answer.has_mutex_card_info()) GameRole::getRole().setMutexCardInfo(answer.mutex_card_info());
-  if (answer.opt() == ABSORB) {
-    Director::get().events().dispatch(kCardAbsorbEvent, static_cast<const MsgAnsCard*>(&answer));
-  }
 }
 
 void CardData::saveAll(const MsgAnsCard& answer) {
@@ -107,6 +109,7 @@ void CardData::saveChanges(const MsgAnsCard& answer) {
   QKCSVFile& table = GameData::getInstance().getKapaiBaoCSVFile();
   for (const MsgCardUnit& card : answer.card_list()) {
     saveCard2CSV(table, card, GameRole::getRole().nickName);
+    if (answer.opt() == ABSORB) m_absorbedPower[card.id()] = answer.temp_fighting();
     CardDataManager::sharedManager().refreshCard(card.id());
     Director::get().events().dispatch(kCheckGuideEvent);
   }
@@ -142,6 +145,7 @@ void CardData::saveCard2CSV(QKCSVFile& table, const MsgCardUnit& unit,
   set(KPB_ELEMENT_SUB_LV, unit.element_sub_level());
   set(KPB_LUCKY_VALUE, unit.lucky_value());
   set(KPB_LUCKY_LIMIT, unit.lucky_limit());
+  if (unit.sorb_list().empty()) m_absorbedPower.erase(unit.id());
   for (int i = 0; i < 4; ++i) {
     if (i < unit.sorb_list_size()) {
       set(KPB_SORT1 + i, unit.sorb_list(i));

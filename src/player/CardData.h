@@ -21,8 +21,6 @@ class QKMessage;
 
 // Custom event: an answer has told of the player's own cards.
 inline constexpr const char* kCardsChangedEvent = "cardsChanged";
-// Custom event of an absorbed rank material, with the answer (const MsgAnsCard*).
-inline constexpr const char* kCardAbsorbEvent = "cardXiFu";
 
 // What a card request is about; -1 is nothing.
 struct CardTarget {
@@ -70,6 +68,9 @@ class CardData : public Owner {
     return friendCardList;
   }
   bool canUpdateSkill(int cardId) const;
+  // What the materials that it has absorbed add to a card's power until its next rank: `fight` is
+  // without it, and only the answer to the absorption tells it.
+  int absorbedPower(int cardId) const;
 
   // A unit that the unit table lacks is left out.
   void saveCard2CSV(QKCSVFile& table, const MsgCardUnit& unit, const std::string& playername);
@@ -82,6 +83,7 @@ class CardData : public Owner {
   std::unique_ptr<MsgAidCardInfo> m_aid_card_info;
   std::map<std::string, std::vector<MsgCardUnit>> friendCardList;
   std::unordered_map<int, bool> m_canUpdateSkill;
+  std::unordered_map<int, int> m_absorbedPower;
 };
 
 }  // namespace plorx

@@ -5,7 +5,6 @@
 #include "engine/controls/Widget.h"
 #include "engine/nodes/Sprite.h"
 #include "features/cards/CardPages.h"
-#include "msgcard.pb.h"
 #include "player/CardGrowth.h"
 #include "player/GameRole.h"
 #include "player/ItemData.h"
@@ -73,13 +72,7 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
   showCard(cardId);
 
   on(kCardsChangedEvent, [this] {
-    if (!isCardThere(m_cardId)) return close();
-    // Its next rank uses up what it has absorbed. Other news about cards change nothing here.
-    const auto absorbed = [](int material) { return material != 0; };
-    if (std::ranges::none_of(ownCard(m_cardId).sort_list, absorbed)) m_absorbedPower = 0;
-  });
-  on<const MsgAnsCard*>(kCardAbsorbEvent, [this](const MsgAnsCard* const& answer) {
-    m_absorbedPower = answer->temp_fighting();
+    if (!isCardThere(m_cardId)) close();
   });
   for (const char* event :
        {kCardsChangedEvent, kBagChangedEvent, kEquipmentEvent, kRoleChangeEvent, kTeamLevelEvent}) {
@@ -100,7 +93,6 @@ CardInfoUI::~CardInfoUI() = default;
 void CardInfoUI::showCard(int cardId) {
   m_cardId = cardId;
   m_level = m_rank = 0;
-  m_absorbedPower = 0;
   const Row unit = unitRow(cardId);
   m_figure->showWaiting(ownCard(cardId));
   m_figure->setScale(static_cast<float>(unit.number(KPJC_ANI_SCALE, 100) / 100));
@@ -133,7 +125,8 @@ void CardInfoUI::refresh() {
   ui["label_card_level"].setText(fill("Lv.%d", card.heroLevel));
   ui["bar_card_exp"].setProgress(card.JingYan, card.JingYanShenJi);
   ui["label_card_exp"].setText(fill("%d/%d", card.JingYan, card.JingYanShenJi));
-  ui["label_power"].setText(boundedSum(card.fight, m_absorbedPower));
+  ui["label_power"].setText(
+      boundedSum(card.fight, CardData::getInstance().absorbedPower(m_cardId)));
   for (const Tab& tab : kTabs) {
     const bool open = tab.module == MODULE_NONE || isModuleOpen(tab.module);
     ui[tab.button]["image_lock"].setVisible(!open);

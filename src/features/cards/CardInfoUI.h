@@ -29,7 +29,6 @@ class CardInfoUI : public Screen {
   int m_cardId = 0;
   int m_tab = 1;
   int m_level = 0, m_rank = 0;  // as last shown
-  int m_absorbedPower = 0;      // shown on top of the card's own, until its next answer
 };
 
 }  // namespace plorx
