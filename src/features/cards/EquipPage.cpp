@@ -10,6 +10,7 @@
 #include "tables/GameData.h"
 #include "ui/Grid.h"
 #include "ui/ScreenTools.h"
+#include "ui/Tell.h"
 #include "widgets/guide/CPlotLayer.h"
 #include "widgets/guide/Guidance.h"
 #include "widgets/icons/ItemIcon.h"
@@ -96,9 +97,13 @@ class EquipSlotLayer : public Screen {
 class EquipPage : public CardPage {
  public:
   explicit EquipPage(int cardId) : CardPage("card/equipment", cardId) {
-    ui["button_all_on"].bindBTN(
-        "一键装备", [this] { ask(CardData::EQUIP_ALL, endingGuide(*this, ForceType_wearEquip)); });
-    ui["button_all_off"].bindBTN("一键卸下", [this] { ask(CardData::UNEQUIP_ALL, onAnswer({})); });
+    ui["button_all_on"].bindBTN("一键装备", [this] {
+      ask(CardData::EQUIP_ALL,
+          endingGuide(*this, ForceType_wearEquip, tellIfUnchanged("txt_card_no_better_piece")));
+    });
+    ui["button_all_off"].bindBTN("一键卸下", [this] {
+      ask(CardData::UNEQUIP_ALL, onAnswer(tellIfUnchanged("txt_card_not_worn")));
+    });
   }
 
   void refresh() override {
@@ -124,6 +129,13 @@ class EquipPage : public CardPage {
 
  private:
   static constexpr Color kEmpty = Color::rgb(0xA8B0C0);
+
+  // Else nothing would answer the tap.
+  View::Call tellIfUnchanged(const char* words) const {
+    return [this, words, before = card().zhuangbeiKey] {
+      if (card().zhuangbeiKey == before) tell(words);
+    };
+  }
 
   void open(int slot) const {
     if (wornPiece(card(), slot) || !candidatesFor(card(), slot).empty()) {
