@@ -71,7 +71,7 @@ void LevelSelectLayer::showStage(CampaignStage stage) {
   if (stage.kind != m_kind || chapter != m_chapter) m_land.build(stage.kind, chapter);
   m_kind = stage.kind;
   m_chapter = chapter;
-  LevelDataManager::getInstance().setPlotType(m_kind);
+  stage.makeCurrent();  // he comes back to it from another tab's page
   ui.selectTab(kTabs, m_kind == plot_elite ? kElite : kStory);
   m_land.scrollTo(stage.id);
   refresh();
@@ -181,7 +181,6 @@ bool LevelSelectLayer::chooseTab(int tab) {
       tell("txt_wei_jiesuo_tip");
       return false;
     }
-    highest.makeCurrent();
     showStage(highest);
     return true;
   }
