@@ -208,7 +208,9 @@ void AnsDataManager::reqOptionalOpenData() {
     request(msgType_Risk, roleRequest<MsgReqRisk>(kLoad));
   }
   if (isModuleOpen(MODULE_XM)) request(msgType_Fairyau, roleRequest<MsgReqFairyau>(kLoad));
-  if (needreqinstance()) InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
+  if (!needreqinstance()) return;
+  // Somebody waits for it, so it is asked for again when the connection breaks.
+  InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD, {this, [] {}});
 }
 
 bool AnsDataManager::needreqinstance() const {

@@ -100,7 +100,7 @@ void CommonBarLayer::refresh() {
 
 void CommonBarLayer::refresh(Slot& slot) {
   const BarCount count = CommonBar::getInstance().getIconCountById(slot.currency);
-  if (slot.cap && slot.currency == BAR_TILI && count.cap.value_or(0) > m_shownCap) {
+  if (slot.cap && count.cap.value_or(0) > m_shownCap) {
     m_shownCap = *count.cap;
     slot.cap->setText("/" + std::to_string(m_shownCap));
   }

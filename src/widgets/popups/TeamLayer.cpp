@@ -33,7 +33,8 @@ bool isDelayed() { return delay().screen && delay().screen->onStage(); }
 bool acceptLevel() {
   GameRole& role = GameRole::getRole();
   if (isDelayed() || std::exchange(role.old_level, role.teamLevel) == role.teamLevel) return false;
-  polling([] { AnsDataManager::getInstance().reqOptionalOpenData(); })();
+  AnsDataManager& data = AnsDataManager::getInstance();
+  pollingAgain(data, [&data] { data.reqOptionalOpenData(); })();
   return true;
 }
 
