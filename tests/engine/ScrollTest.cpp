@@ -249,6 +249,16 @@ TEST_F(CellTableTest, ScrollsWithoutAllocating) {
   EXPECT_GT(table->offset().y, before + 100);
 }
 
+TEST_F(CellTableTest, AFlickGoesOnWhileRowsCome) {
+  table->setOffset(table->minOffset() + Vec2{0, 1000});
+  drag(kMiddle, {0, 140});
+  rows += 2;
+  table->reload();
+  const float before = table->offset().y - table->minOffset().y;
+  frames(20);
+  EXPECT_GT(table->offset().y - table->minOffset().y, before + 100);
+}
+
 TEST_F(ScrollTest, WhatHasComeToItsEndIsTappedAtOnce) {
   const Ref<ScrollView> view = show<ScrollView>();
   view->setBounce(false);

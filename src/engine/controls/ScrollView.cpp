@@ -61,8 +61,7 @@ void ScrollView::setInnerSize(Size size) {
   const Size view = contentSize();
   const float fromTop = offset().y + m_inner->contentSize().height - view.height;
   m_inner->setContentSize({std::max(size.width, view.width), std::max(size.height, view.height)});
-  m_target.reset();
-  setOffset({offset().x, minOffset().y + fromTop});
+  shiftTo({offset().x, minOffset().y + fromTop});
 }
 
 void ScrollView::setContentSize(Size size) {
@@ -81,7 +80,16 @@ void ScrollView::setOffset(Vec2 offset) {
   m_velocity = {};
   m_target.reset();
   move(clamped(offset, minOffset(), maxOffset()));
-  m_lastOffset = this->offset();  // the finger has not done that
+  m_lastOffset = this->offset();
+}
+
+void ScrollView::shiftTo(Vec2 offset) {
+  const Vec2 low = minOffset(), high = maxOffset(), to = clamped(offset, low, high);
+  if (to != offset) return setOffset(to);
+  const Vec2 by = to - this->offset();
+  if (m_target) m_target = clamped(*m_target + by, low, high);
+  m_lastOffset = m_lastOffset + by;  // the finger has not done that
+  move(to);
 }
 
 void ScrollView::scrollToOffset(Vec2 offset) {

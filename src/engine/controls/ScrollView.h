@@ -36,6 +36,8 @@ class ScrollView : public Widget {
   Vec2 minOffset() const;
   Vec2 maxOffset() const { return {}; }
   void setOffset(Vec2 offset);
+  // The same where the content has changed around what is seen: a finger or a flick goes on.
+  void shiftTo(Vec2 offset);
   // Glides there. Stays within the limits.
   void scrollToOffset(Vec2 offset);
   void jumpToTop() { setOffset({0, minOffset().y}); }

@@ -72,6 +72,7 @@ bool ChatLayer::choose(int tab) {
   selectType = tab;
   if (tab != kSystem) {
     showLines();
+    m_lines->jumpToBottom();
     return true;
   }
   ChatScriptData::getInstance().loadNotices(toShow([this] {
@@ -105,7 +106,6 @@ void ChatLayer::showLines() {
     for (const MsgCtTextUnit* line : day.lines) entries.push_back(m_ruler.entryOf(*line));
   }
   m_lines->showItems(std::move(entries));
-  m_lines->jumpToBottom();
   showList(*m_lines);
 }
 
@@ -114,9 +114,9 @@ void ChatLayer::addLines() {
   const float below = -m_lines->offset().y;
   const auto last = m_lines->entries().empty() ? nullptr : m_lines->entries().back().line;
   showLines();
-  if (last && below > m_ruler.getContentSize().height / 2) {
-    m_lines->setOffset({0, -below - heightAfter(*last, m_lines->entries())});
-  }
+  const bool reads = last && below > m_ruler.getContentSize().height / 2;
+  if (!reads) return m_lines->jumpToBottom();
+  m_lines->shiftTo({0, -below - heightAfter(*last, m_lines->entries())});
 }
 
 void ChatLayer::showNotices() {
