@@ -62,7 +62,8 @@ class TerritoryDiscLayer : public CastlePopup {
 
 FairyauTerritoryLayer::FairyauTerritoryLayer()
     : Screen("1fairyauTerritory/lingdiditu"),
-      m_officer(FairyauData::getInstance().guild().member_flag() != 0) {
+      m_officer(FairyauData::getInstance().guild().member_flag() != 0),
+      m_askAgain(pollingAgain(*this, [this] { reqTerritoryMsg(); })) {
   const TenPlacesMap map{ui};
   map.showPlaces();
   for (int id = 1; id <= TenPlacesMap::kPlaces; ++id) {
@@ -142,7 +143,9 @@ void FairyauTerritoryLayer::updateUI() {
   }
   ui["Image_Auction"].setVisible(war.phase == Castles::BEFORE_GUILD_WAR);
   ui["Image_zhanbao"].setVisible(war.phase != Castles::BEFORE_GUILD_WAR);
-  if (std::exchange(m_war, war).value_or(war).phase != war.phase) reqTerritoryMsg();
+  if (std::exchange(m_war, war).value_or(war).phase == war.phase) return;
+  refreshTerritoryInfo();  // the war itself follows the clock
+  m_askAgain();            // and all guilds ask at once to whom the castles belong
 }
 
 // Back into the castle that was being attacked. Anywhere else nobody could cancel auto-battle.
