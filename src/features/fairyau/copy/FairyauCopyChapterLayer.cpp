@@ -43,19 +43,26 @@ void showStageBox(const View& box, const CopyStage& stage) {
   box["Image_15"].setProgress(stage.percent);
 }
 
-FairyauCopyChapterLayer::FairyauCopyChapterLayer(const CopyChapter& chapter, Callback<> back)
-    : Screen("1fairyauCopy/xuanguan_4"), m_chapter(chapter) {
+FairyauCopyChapterLayer::FairyauCopyChapterLayer(const CopyChapter& chapter, Callback<> back,
+                                                 Callback<> ask)
+    : Screen("1fairyauCopy/xuanguan_4"),
+      m_back(std::move(back)),
+      m_ask(std::move(ask)),
+      m_strip(TableView<ChapterTableItem>::create(ui["ScrollView_1"], ui["panel"],
+                                                  ScrollView::Direction::Horizontal)) {
   LevelDataManager::getInstance().setPlotType(plot_fairyau);
   GameData::getInstance().curlevelId = chapter.id * 100 + 1;
   FairyauCopyData::getInstance().current_chapter = chapter.id;
-  showChapterHeader(ui, chapter, "chapter help", back);
-  showChallenges(ui);
+  m_strip->setAlignInverval({15, 0});
+  m_strip->clickItemCallback_ = [this](ChapterTableItem& box) { openStage(box.entry()); };
+  show(chapter);
+}
 
-  const auto strip = TableView<ChapterTableItem>::create(ui["ScrollView_1"], ui["panel"],
-                                                         ScrollView::Direction::Horizontal);
-  strip->setAlignInverval({15, 0});
-  strip->clickItemCallback_ = [this](ChapterTableItem& box) { openStage(box.entry()); };
-  strip->showItems(copyStages(chapter.id));
+void FairyauCopyChapterLayer::show(const CopyChapter& chapter) {
+  m_chapter = chapter;
+  showChapterHeader(ui, chapter, "chapter help", m_back);
+  showChallenges(ui);
+  m_strip->showItems(copyStages(chapter.id));
 }
 
 void FairyauCopyChapterLayer::openStage(const CopyStage& stage) {
@@ -64,8 +71,12 @@ void FairyauCopyChapterLayer::openStage(const CopyStage& stage) {
     return tell("txt_capture_ywc");
   }
   removeCopyDetailLayer();
-  const auto detail = make<FairyauCopyDetailLayer>(
-      m_chapter, stage, Callback<>{this, [this] { removeCopyDetailLayer(); }});
+  const Callback<> back{this, [this] { removeCopyDetailLayer(); }};
+  const Callback<> ended{this, [this] {
+                           removeCopyDetailLayer();
+                           m_ask();
+                         }};
+  const auto detail = make<FairyauCopyDetailLayer>(m_chapter, stage, back, ended);
   m_detail = detail.get();
   addChild(detail);
   ui.setVisible(false);

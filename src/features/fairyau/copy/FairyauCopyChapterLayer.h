@@ -17,8 +17,11 @@ void showStageBox(const View& box, const CopyStage& stage);
 // The stages of one chapter, side by side.
 class FairyauCopyChapterLayer : public Screen {
  public:
-  FairyauCopyChapterLayer(const CopyChapter& chapter, Callback<> back);
+  // `ask` brings the chapters up to date, and then show() is called.
+  FairyauCopyChapterLayer(const CopyChapter& chapter, Callback<> back, Callback<> ask);
 
+  void show(const CopyChapter& chapter);
+  int chapter() const { return m_chapter.id; }
   // False when none was open.
   bool removeCopyDetailLayer();
 
@@ -30,7 +33,9 @@ class FairyauCopyChapterLayer : public Screen {
 
   void openStage(const CopyStage& stage);
 
-  const CopyChapter m_chapter;
+  CopyChapter m_chapter;
+  const Callback<> m_back, m_ask;
+  const Ref<TableView<ChapterTableItem>> m_strip;
   Weak<Window> m_detail;
 };
 

@@ -14,6 +14,7 @@
 #include "tables/ServerClock.h"
 #include "ui/WhyNot.h"
 #include "widgets/cards/EnemyHeads.h"
+#include "widgets/Outdated.h"
 #include "widgets/Rewards.h"
 
 namespace plorx {
@@ -24,7 +25,7 @@ const MsgAnsFairyauCopy& lastAnswer() { return FairyauCopyData::getInstance().ge
 }  // namespace
 
 FairyauCopyDetailLayer::FairyauCopyDetailLayer(const CopyChapter& chapter, const CopyStage& stage,
-                                               Callback<> back)
+                                               Callback<> back, Callback<> ended)
     : Screen("1fairyauCopy/xuanguan_3"), m_stage(stage) {
   showChapterHeader(ui, chapter, "LevelDetailView help", back);
   ui["Text_Disc"].setText(stage.disc);
@@ -36,7 +37,8 @@ FairyauCopyDetailLayer::FairyauCopyDetailLayer(const CopyChapter& chapter, const
   }
   ui["Button_Fight"].bindBTN("btnfight", [this] { challenge(); });
   FairyauCopyData::getInstance().checkSection(
-      stage.chapterId, stage.id, toShow([this] { showHold(lastAnswer().timeless()); }));
+      stage.chapterId, stage.id,
+      toShow([this] { showHold(lastAnswer().timeless()); }, outdated(std::move(ended))));
 }
 
 void FairyauCopyDetailLayer::showHold(int seconds) {

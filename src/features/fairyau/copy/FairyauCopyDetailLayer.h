@@ -8,7 +8,9 @@ namespace plorx {
 // One stage of the dungeon: its enemies and drops, whether another member holds it, and the fight.
 class FairyauCopyDetailLayer : public Screen {
  public:
-  FairyauCopyDetailLayer(const CopyChapter& chapter, const CopyStage& stage, Callback<> back);
+  // `ended` runs when others have cleared it meanwhile.
+  FairyauCopyDetailLayer(const CopyChapter& chapter, const CopyStage& stage, Callback<> back,
+                         Callback<> ended);
 
  private:
   void showHold(int seconds);

@@ -76,7 +76,10 @@ void FairyauCopyLayerEx::refresh() {
     if (chapter.id <= TenPlacesMap::kPlaces) showChapter(chapter);
   }
   showChallenges(ui);
-  if (m_chapterLayer && !m_chapterLayer->closed()) showChallenges(m_chapterLayer->ui);
+  if (!m_chapterLayer || m_chapterLayer->closed()) return;
+  if (const CopyChapter* chapter = chapterOf(m_chapterLayer->chapter())) {
+    m_chapterLayer->show(*chapter);
+  }
 }
 
 void FairyauCopyLayerEx::showChapter(const CopyChapter& chapter) const {
@@ -101,8 +104,8 @@ void FairyauCopyLayerEx::enter(int id) {
   const CopyChapter* chapter = chapterOf(id);
   if (!chapter || !chapter->open) return;
   if (m_chapterLayer) m_chapterLayer->close();
-  const auto layer =
-      make<FairyauCopyChapterLayer>(*chapter, Callback<>{this, [this] { returnCB(); }});
+  const auto layer = make<FairyauCopyChapterLayer>(
+      *chapter, Callback<>{this, [this] { returnCB(); }}, Callback<>{this, [this] { load(); }});
   m_chapterLayer = layer.get();
   addChild(layer, kChapterOrder);
   ui.setVisible(false);
