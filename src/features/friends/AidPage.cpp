@@ -53,8 +53,8 @@ void AidPage::load() {
 }
 
 void AidPage::followSilver() {
-  const auto show = [this] { ui["goldNumber_lbl"].setText(fill("X%d", aidInfo().silver())); };
-  CardData::getInstance().reqCardOpt(CardData::AID_INFO, {}, onAnswer(show, {}));
+  CardData::getInstance().reqCardOpt(CardData::AID_INFO, {},
+                                     onAnswer([this] { showEarnings(); }, {}));
 }
 
 void AidPage::reqCard(CardData::Opt opt, View::Call ok) {
@@ -65,10 +65,14 @@ void AidPage::reqCard(CardData::Opt opt, View::Call ok) {
   CardData::getInstance().reqCardOpt(opt, {}, onAnswer(succeeded, dealErrorCode));
 }
 
-void AidPage::initHelpSclv() {
+void AidPage::showEarnings() const {
   ui["assitNumber_lbl_1"].setText(fill("%d/", aidInfo().aid_times()));
   ui["assitNumber_lbl_2"].setText(aidInfo().total_times());
   ui["goldNumber_lbl"].setText(fill("X%d", aidInfo().silver()));
+}
+
+void AidPage::initHelpSclv() {
+  showEarnings();
   for (int position = 1; position <= std::ssize(kAidSlots); ++position) showSlot(position);
 }
 

@@ -17,6 +17,7 @@ class AidPage : public Screen {
 
  private:
   void reqCard(CardData::Opt opt, View::Call ok);
+  void showEarnings() const;
   void initHelpSclv();
   void showSlot(int position);
   void popCardWin(int position);
