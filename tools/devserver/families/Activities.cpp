@@ -294,14 +294,12 @@ void claim(Visit& visit, const Tiers& tiers, int id, bool buys = false) {
   if (buys) visit.take(kGold, tier.whole(WEEK_PART_CONF_param4));
   if (tiers.type == fund) visit.give(kGold, tier.whole(FUND_CONF_gold_num));
   visit.give(tier.items(tiers.firstItem, tiers.pairs));
-  pushActivityRed(visit);
 }
 
 void buyFund(Visit& visit) {
   need(hasFund(visit)++ == 0, kBoughtAlready);
   need(visit.role().vip_level() >= kFundVip, errorcodes::ERROR_VIP_LEVEL_LESS);
   visit.take(kGold, kFundCost);
-  pushActivityRed(visit);
 }
 
 // The first level has no limit.

@@ -1,5 +1,6 @@
 #include "features/activity/tabs/ActivityTab.h"
 
+#include "net/Poll.h"
 #include "widgets/Outdated.h"
 
 namespace plorx {
@@ -10,7 +11,14 @@ ActivityTab::ActivityTab(std::string_view layout, int type, IfRefused ifRefused)
 }
 
 void ActivityTab::refreshOn(std::string_view event) {
-  on(event, [this] { query(); });
+  on(event, [this] {
+    query();
+    askRedPoints();
+  });
+}
+
+void ActivityTab::askRedPoints() {
+  polling([] { ActivityData::getInstance().sendRedPointReq(ActivityData::RED_LIST); })();
 }
 
 void ActivityTab::query() {
@@ -22,6 +30,7 @@ void ActivityTab::query() {
 
 void ActivityTab::claim(int opt, const RewardTier& tier) {
   const auto claimed = [this, rewards = awardsFrom(tier.rewards)] {
+    askRedPoints();
     showClaimed(rewardEvent(m_type));
     showAward(rewards);
   };

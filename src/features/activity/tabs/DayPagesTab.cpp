@@ -5,6 +5,7 @@
 #include "features/activity/tabs/ActivityTab.h"
 #include "features/activity/tabs/Pages.h"
 #include "features/vip/VipData.h"
+#include "player/GameRole.h"
 #include "widgets/lists/Pager.h"
 
 namespace plorx {
@@ -32,7 +33,7 @@ class DayPagesTab : public ActivityTab {
  public:
   DayPagesTab(const DayEvent& kind, int type)
       : ActivityTab(kind.layout, type), m_kind(kind), m_event(rewardEvent(type)) {
-    refreshOn(kRechargeEvent);
+    refreshOn(kind.byTopUp ? kRechargeEvent : kGoldSpentEvent);
     for (const RewardTier& day : m_event.tiers) {
       showGlowingRewards(ui["pv_award"].addItem(ui["node_item_up"]),
                          {kind.names.dayPlaces, kRewardScale}, awardsFrom(day.rewards));
