@@ -23,7 +23,11 @@ ConvertLayer::ConvertLayer(const ConvertStyle& style) : ConvertScreen("1mainScen
     if (mayConvert()) closeAfter([this] { openModule(m_style.batchModule); });
   });
   const auto once = [this] {
-    if (mayConvert()) convert([this] { playEffect(); });
+    if (!mayConvert()) return;
+    convert([this] {
+      showOffer();  // a quick second tap pays its price
+      playEffect();
+    });
   };
   ui["Button_1_0"].setText(txt(style.verb)).bindBTN("转换一次", once).setClickEffect(style.sound);
   bindBack("Button_2", "关闭", [this] {
@@ -58,7 +62,6 @@ void ConvertLayer::playEffect() {
   const Ref<Node> effect =
       QKUI::createOneTimesEffect(name, 0, lastFrame, true, [this, made](int, std::string_view) {
         if (made) showResult(*made);
-        showOffer();
       });
   ui["effect"].put(effect).setScale(scale);
   ui["flash"]->stopAllActions();
