@@ -22,6 +22,8 @@ using Clock = std::chrono::steady_clock;
 
 // Who gives up sooner has changed his mind.
 constexpr std::chrono::seconds kNoAnswer{3};
+// With a silent address, as that of a network that leads nowhere, while the name has another one.
+constexpr std::chrono::seconds kPatience{2};
 
 }  // namespace
 
@@ -53,25 +55,16 @@ class AsioSocket::Connection : public std::enable_shared_from_this<Connection> {
       : m_unreached(worker.unreached),
         m_server(std::move(server)),
         m_socket(*worker.io()),
+        m_patience(*worker.io()),
         m_deliver(std::move(deliver)) {}
 
   bool isOpen() const { return m_open; }
 
   // The places of a name, or why there are none.
-  void connect(const std::vector<tcp::endpoint>& places, asio::error_code unknown = {}) {
+  void connect(std::vector<tcp::endpoint> places, asio::error_code unknown = {}) {
     if (unknown) return fail(unknown);
-    if (!m_open) return;
-    asio::async_connect(m_socket, places,
-                        [self = shared_from_this()](asio::error_code error, const tcp::endpoint&) {
-                          if (error) return self->fail(error);
-                          self->m_unreached.forget(self->m_server);
-                          if (!self->m_open) return self->close();
-                          asio::error_code ignored;
-                          self->m_socket.set_option(tcp::no_delay(true), ignored);
-                          self->m_connected = true;
-                          self->write();
-                          self->read();
-                        });
+    m_places = std::move(places);
+    tryPlace(0);
   }
 
   void send(std::string bytes) {
@@ -87,6 +80,37 @@ class AsioSocket::Connection : public std::enable_shared_from_this<Connection> {
   }
 
  private:
+  void tryPlace(size_t index) {
+    if (!m_open) return;
+    m_tried = index;
+    const bool isLast = index + 1 == m_places.size();
+    const auto connected = [=, self = shared_from_this()](asio::error_code error) {
+      self->m_patience.cancel();
+      if (!error) return self->begin();
+      if (isLast || !self->m_open) return self->fail(error);
+      asio::error_code ignored;
+      self->m_socket.close(ignored);
+      self->tryPlace(index + 1);
+    };
+    m_socket.async_connect(m_places[index], connected);
+    if (isLast) return;
+    m_patience.expires_after(kPatience);
+    m_patience.async_wait([=, self = shared_from_this()](asio::error_code cancelled) {
+      asio::error_code ignored;
+      if (!cancelled && !self->m_connected && self->m_tried == index) self->m_socket.close(ignored);
+    });
+  }
+
+  void begin() {
+    m_unreached.forget(m_server);
+    if (!m_open) return close();
+    asio::error_code ignored;
+    m_socket.set_option(tcp::no_delay(true), ignored);
+    m_connected = true;
+    write();
+    read();
+  }
+
   void fail(asio::error_code error) {
     if (error != asio::error::operation_aborted) {
       m_unreached.tell(m_server, error.message());
@@ -125,6 +149,9 @@ class AsioSocket::Connection : public std::enable_shared_from_this<Connection> {
   const std::string m_server;
   const Clock::time_point m_begun = Clock::now();
   tcp::socket m_socket;
+  std::vector<tcp::endpoint> m_places;
+  size_t m_tried = 0;  // the last of them
+  asio::steady_timer m_patience;
   Deliver m_deliver;
   std::atomic<bool> m_open = true;
   bool m_connected = false;

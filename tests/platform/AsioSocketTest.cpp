@@ -1,13 +1,25 @@
 #include "platform/AsioSocket.h"
 
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 
 #include <atomic>
 
 #include "platform/Framing.h"
 #include "support/Frames.h"
 #include "support/LoopbackServer.h"
+
+// In place of the system's: "two.places" is 127.0.0.2, and then 127.0.0.1.
+extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints,
+                           addrinfo** places) {
+  static const auto ask =
+      reinterpret_cast<decltype(&getaddrinfo)>(::dlsym(RTLD_NEXT, "getaddrinfo"));
+  if (!host || std::string_view(host) != "two.places") return ask(host, port, hints, places);
+  const int error = ask("127.0.0.2", port, hints, places);
+  return error != 0 ? error : ask("127.0.0.1", port, hints, &(*places)->ai_next);
+}
 
 namespace plorx {
 namespace {
@@ -104,6 +116,40 @@ TEST_F(AsioSocketTest, ABrokenConnectionIsReplacedByTheNextSend) {
     return m_received.size() == 2;
   }));
   EXPECT_EQ(m_received, (std::vector<std::string>{"answer:1", "answer:3"}));
+}
+
+// Nobody takes the connections of 127.0.0.2, and its queue is full.
+class SilentPlace {
+ public:
+  explicit SilentPlace(int port) {
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK + 1);
+    place.sin_port = htons(static_cast<uint16_t>(port));
+    const auto* address = reinterpret_cast<const sockaddr*>(&place);
+    for (int& socket : m_sockets) {
+      socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+      if (&socket != m_sockets.data()) {
+        ::connect(socket, address, sizeof place);
+      } else if (::bind(socket, address, sizeof place) != 0 || ::listen(socket, 0) != 0) {
+        throw std::runtime_error("no second place on the loopback");
+      }
+    }
+  }
+  ~SilentPlace() {
+    for (const int socket : m_sockets) ::close(socket);
+  }
+
+ private:
+  std::array<int, 5> m_sockets;
+};
+
+TEST_F(AsioSocketTest, AnAddressThatIsSilentKeepsNobodyFromTheNext) {
+  const LoopbackServer server(echo);
+  const SilentPlace silent(server.port());
+  connectTo(server, "ym=two.places");
+  m_socket.send("h", "b");
+  EXPECT_TRUE(receive(1));
 }
 
 // The port of a server that has ended.
