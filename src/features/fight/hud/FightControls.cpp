@@ -100,9 +100,14 @@ void FightControls::BtnSkipFightClick() {
 
 void FightControls::guideAutoFight(int guide, const View::Call& done) {
   const bool ofAuto = guide == ForceType_autoFight;
+  const auto report = polling([guide] { reportGuide(guide); });  // the fight goes on at once
+  if (ofAuto ? m_battle.autoFightFlag : m_battle.speed() > 0) {
+    report();  // he has found it by himself, and the finger would turn it off
+    return done();
+  }
   const View button = ui[ofAuto ? "btn_auto" : "Button_2"];
   const auto tapped = [=, this] {
-    polling([guide] { reportGuide(guide); })();  // the fight goes on at once
+    report();
     ofAuto ? atomicfight() : clickTimeScaleCB();
     done();
   };

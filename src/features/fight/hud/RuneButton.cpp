@@ -77,14 +77,14 @@ void RuneButton::setGuideStartFight() { openDoors(); }
 void RuneButton::startGuideFulu() {
   // The fight goes on meanwhile.
   const auto report = polling([] { reportGuide(ForceType_fuluClick); });
-  if (!m_hasRune) return report();
+  // He may have thrown one by himself.
+  if (!m_hasRune || !m_battle.canUseFulu()) return report();
   m_battle.stopGameLayer();
   setFuLuState(FuLuShiYongTiShi, false);
   const auto tapped = [this, report] {
     report();
     m_battle.goOnFight();
     FuluClick();
-    if (!m_battle.canUseFulu()) setFuLuState(FuLuWuXiao, true);
   };
   GuideTip& finger = pointAt(m_panel, {&m_panel.node(), tapped});
   finger.showMengban(true);
