@@ -4,6 +4,7 @@
 #include "features/fairyau/FairyauCopyData.h"
 #include "msgfairyau.pb.h"
 #include "player/LevelDataManager.h"
+#include "runtime/Find.h"
 #include "tables/GameData.h"
 #include "ui/Tell.h"
 
@@ -63,6 +64,9 @@ void FairyauCopyChapterLayer::show(const CopyChapter& chapter) {
   showChapterHeader(ui, chapter, "chapter help", m_back);
   showChallenges(ui);
   m_strip->showItems(copyStages(chapter.id));
+  if (!m_detail || m_detail->closed()) return;
+  const CopyStage* stage = findIn(m_strip->entries(), &CopyStage::id, m_detail->stage());
+  if (stage && stage->status == FairyauCopyData::FINISHED) removeCopyDetailLayer();
 }
 
 void FairyauCopyChapterLayer::openStage(const CopyStage& stage) {
@@ -71,12 +75,8 @@ void FairyauCopyChapterLayer::openStage(const CopyStage& stage) {
     return tell("txt_capture_ywc");
   }
   removeCopyDetailLayer();
-  const Callback<> back{this, [this] { removeCopyDetailLayer(); }};
-  const Callback<> ended{this, [this] {
-                           removeCopyDetailLayer();
-                           m_ask();
-                         }};
-  const auto detail = make<FairyauCopyDetailLayer>(m_chapter, stage, back, ended);
+  const auto detail = make<FairyauCopyDetailLayer>(
+      m_chapter, stage, Callback<>{this, [this] { removeCopyDetailLayer(); }}, m_ask);
   m_detail = detail.get();
   addChild(detail);
   ui.setVisible(false);

@@ -6,6 +6,8 @@
 
 namespace plorx {
 
+class FairyauCopyDetailLayer;
+
 // Fills the layout "1fairyauCopy/cishu": the challenges that are left today.
 void showChallenges(const View& ui);
 // Fills "1fairyauCopy/zhangjie", the head of a chapter's screens.
@@ -36,7 +38,7 @@ class FairyauCopyChapterLayer : public Screen {
   CopyChapter m_chapter;
   const Callback<> m_back, m_ask;
   const Ref<TableView<ChapterTableItem>> m_strip;
-  Weak<Window> m_detail;
+  Weak<FairyauCopyDetailLayer> m_detail;
 };
 
 }  // namespace plorx

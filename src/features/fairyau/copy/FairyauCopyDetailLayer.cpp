@@ -7,6 +7,7 @@
 #include "features/team/Team.h"
 #include "msgfairyau.pb.h"
 #include "names/originalRes_background.h"
+#include "net/Poll.h"
 #include "player/BattleTeam.h"
 #include "player/LevelDataManager.h"
 #include "runtime/TimeTexts.h"
@@ -25,8 +26,8 @@ const MsgAnsFairyauCopy& lastAnswer() { return FairyauCopyData::getInstance().ge
 }  // namespace
 
 FairyauCopyDetailLayer::FairyauCopyDetailLayer(const CopyChapter& chapter, const CopyStage& stage,
-                                               Callback<> back, Callback<> ended)
-    : Screen("1fairyauCopy/xuanguan_3"), m_stage(stage) {
+                                               Callback<> back, Callback<> ask)
+    : Screen("1fairyauCopy/xuanguan_3"), m_stage(stage), m_ask(std::move(ask)) {
   showChapterHeader(ui, chapter, "LevelDetailView help", back);
   ui["Text_Disc"].setText(stage.disc);
   showStageBox(ui["FileNode_Chapter"], stage);
@@ -36,16 +37,22 @@ FairyauCopyDetailLayer::FairyauCopyDetailLayer(const CopyChapter& chapter, const
     RewardSlots{"node_item_"}.show(ui, level->itemIDs);
   }
   ui["Button_Fight"].bindBTN("btnfight", [this] { challenge(); });
+  askHold();
+}
+
+void FairyauCopyDetailLayer::askHold() {
   FairyauCopyData::getInstance().checkSection(
-      stage.chapterId, stage.id,
-      toShow([this] { showHold(lastAnswer().timeless()); }, outdated(std::move(ended))));
+      m_stage.chapterId, m_stage.id,
+      toShow([this] { showHold(lastAnswer().timeless()); }, outdated(m_ask)));
 }
 
 void FairyauCopyDetailLayer::showHold(int seconds) {
   const auto words = [](int64_t left) {
     return left > 0 ? formatWorldTime(left) : txt("txt_can_challge");
   };
-  ui["Text_TimeLess"].countdown(ServerClock::getInstance().getNowTime() + seconds, {}, words);
+  // Who has held it may have cleared it, and the next one may hold it already.
+  const View::Call ended = seconds > 0 ? polling([this] { askHold(); }) : View::Call();
+  ui["Text_TimeLess"].countdown(ServerClock::getInstance().getNowTime() + seconds, ended, words);
 }
 
 void FairyauCopyDetailLayer::challenge() {
@@ -55,7 +62,8 @@ void FairyauCopyDetailLayer::challenge() {
     dungeon.setAttackTeam(equipAttackTeam(), reply);
   };
   challengeWithTeam(LEVLE_FAIRYAU_COPY, *this, sendTeam, [this, &dungeon] {
-    dungeon.checkSection(m_stage.chapterId, m_stage.id, onAnswer([this] { askForFight(); }));
+    dungeon.checkSection(m_stage.chapterId, m_stage.id,
+                         onAnswer([this] { askForFight(); }, outdated(m_ask)));
   });
 }
 
@@ -63,8 +71,8 @@ void FairyauCopyDetailLayer::askForFight() {
   if (const int seconds = lastAnswer().timeless(); seconds != 0) {
     return TipsHelper::createPopTipsView(fill(txt("txt_is_challging_by_other"), seconds));
   }
-  FairyauCopyData::getInstance().fightSection(m_stage.chapterId, m_stage.id,
-                                              onAnswer([this] { startFightCopy(); }));
+  FairyauCopyData::getInstance().fightSection(
+      m_stage.chapterId, m_stage.id, onAnswer([this] { startFightCopy(); }, outdated(m_ask)));
 }
 
 void FairyauCopyDetailLayer::startFightCopy() const {

@@ -8,11 +8,14 @@ namespace plorx {
 // One stage of the dungeon: its enemies and drops, whether another member holds it, and the fight.
 class FairyauCopyDetailLayer : public Screen {
  public:
-  // `ended` runs when others have cleared it meanwhile.
+  // `ask` runs when others may have cleared it meanwhile.
   FairyauCopyDetailLayer(const CopyChapter& chapter, const CopyStage& stage, Callback<> back,
-                         Callback<> ended);
+                         Callback<> ask);
+
+  int stage() const { return m_stage.id; }
 
  private:
+  void askHold();
   void showHold(int seconds);
   // The team, then whether the stage is still free, then its enemies.
   void challenge();
@@ -20,6 +23,7 @@ class FairyauCopyDetailLayer : public Screen {
   void startFightCopy() const;
 
   const CopyStage m_stage;
+  const Callback<> m_ask;
 };
 
 }  // namespace plorx
