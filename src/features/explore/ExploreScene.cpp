@@ -44,9 +44,10 @@ void ExploreScene::addExploreLayer(int difficulty, bool fightReward) {
 
 void ExploreScene::leaveBoard(bool finished) {
   if (!m_board) return;
+  const int difficulty = m_board->getDiffcult();
   std::exchange(m_board, nullptr)->close();
   m_list->setVisible(true);
-  m_list->sendExploreReq();
+  m_list->comeBack(difficulty);
   // An event that was broken off has cost its move power, too.
   ConvertData::getInstance().reqIncome(ConvertData::GET_INFO);
   if (finished) m_list->scheduleQuite();

@@ -24,20 +24,19 @@
 namespace plorx {
 namespace {
 
-constexpr int kTutorialsBoard = 3;
+constexpr int kTutorialsBoard = 3, kInSight = 3;
 constexpr float kCardGap = 15;
 
 constexpr struct {
   const char *title, *word;
   std::string_view picture;
-  int scroll;  // cards that the list moves on when this one was chosen
 } kLooks[ExploreData::kDifficulties] = {
-    {"txt_ExploreSelectLayer_zgcj", "txt_ExploreSelectLayer_jd", res::ts_01, 0},
-    {"txt_ExploreSelectLayer_ymml", "txt_ExploreSelectLayer_zd", res::ts_02, 0},
-    {"txt_ExploreSelectLayer_xydx", "txt_ExploreSelectLayer_kn", res::ts_03, 1},
-    {"txt_ExploreSelectLayer_dhlg", "txt_ExploreSelectLayer_kb", res::ts_04, 2},
-    {"txt_ExploreSelectLayer_qsbg", "txt_ExploreSelectLayer_em", res::ts_05, 3},
-    {"txt_ExploreSelectLayer_lxhj", "txt_ExploreSelectLayer_dy", res::ts_06, 3},
+    {"txt_ExploreSelectLayer_zgcj", "txt_ExploreSelectLayer_jd", res::ts_01},
+    {"txt_ExploreSelectLayer_ymml", "txt_ExploreSelectLayer_zd", res::ts_02},
+    {"txt_ExploreSelectLayer_xydx", "txt_ExploreSelectLayer_kn", res::ts_03},
+    {"txt_ExploreSelectLayer_dhlg", "txt_ExploreSelectLayer_kb", res::ts_04},
+    {"txt_ExploreSelectLayer_qsbg", "txt_ExploreSelectLayer_em", res::ts_05},
+    {"txt_ExploreSelectLayer_lxhj", "txt_ExploreSelectLayer_dy", res::ts_06},
 };
 
 ExploreData& explore() { return ExploreData::getInstance(); }
@@ -114,11 +113,25 @@ void ExploreSelectLayer::sendExploreReq() {
                     }));
 }
 
+void ExploreSelectLayer::comeBack(int difficulty) {
+  m_chosen = difficulty;
+  m_cards->setOffset(placeOfChosen());  // his next tap would stop a list that glides there
+  refreshView();
+  sendExploreReq();
+}
+
 void ExploreSelectLayer::refreshView() {
   m_cards->showItems({1, 2, 3, 4, 5, 6});
   ui["text_guard_challenge_count"].setText(explore().getAnsMsg().reset_num());
-  if (m_chosen > 0) m_cards->scrollItemOffset(kLooks[m_chosen - 1].scroll);
+  if (m_chosen > 0) m_cards->scrollToOffset(placeOfChosen());
   showArrows();
+}
+
+// In the middle, unless it is the first or the last one.
+Vec2 ExploreSelectLayer::placeOfChosen() const {
+  constexpr int kMost = ExploreData::kDifficulties - kInSight;
+  const auto before = static_cast<float>(std::clamp(m_chosen - 2, 0, kMost));
+  return m_cards->minOffset() * (before / kMost);
 }
 
 void ExploreSelectLayer::showArrows() {

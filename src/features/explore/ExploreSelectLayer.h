@@ -14,12 +14,15 @@ class ExploreSelectLayer : public Screen {
   explicit ExploreSelectLayer(Callback<int> prepared);
   ~ExploreSelectLayer() override;
 
-  void sendExploreReq();
+  // From the board of that difficulty.
+  void comeBack(int difficulty);
   // After a finished board: leads a player out who is here for the tutorial alone.
   void scheduleQuite();
 
  private:
+  void sendExploreReq();
   void refreshView();
+  Vec2 placeOfChosen() const;
   void showArrows();
   void exploreBtnCB(int difficulty);
   void resetExploreCB(int difficulty);
