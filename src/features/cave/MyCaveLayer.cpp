@@ -73,7 +73,7 @@ void MyCaveLayer::clearCaveAndCollectResource() {
 
 void MyCaveLayer::collect(CaveData::Opt opt) {
   const MsgCaveUnit* slot = m_caves.shownSlot();
-  if (!slot || slot->id() <= 0) return;
+  if (!slot || slot->id() <= 0 || m_finishing) return;
   m_caves.collect(opt, onAnswer([this, kind = CaveData::kindOf(slot->id())] { finish(kind); },
                                 outdated([this] { m_collected(); })));
 }
@@ -93,7 +93,8 @@ void MyCaveLayer::finish(CaveData::Kind kind) {
   // On the scene: the player may turn to an empty slot meanwhile, which takes this layer away.
   Director::get().runningScene()->runAction(action::sequence(
       {action::delay(2 * kFade),
-       action::call([items = awardsOf(m_caves.getMsgAns().item_list()), collected = m_collected] {
+       action::call([items = awardsOf(m_caves.getMsgAns().item_list()), collected = m_collected,
+                     ticket = m_finishing.begin()] {
          showAward(items);
          collected();
        })}));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/cave/CaveData.h"
+#include "net/UnderWay.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -23,6 +24,7 @@ class MyCaveLayer : public Screen {
 
   CaveData& m_caves = CaveData::getInstance();
   Callback<> m_collected;
+  UnderWay m_finishing;  // what the slot holds is still shown, but it is his
 };
 
 }  // namespace plorx
