@@ -138,13 +138,16 @@ void AnsDataManager::keepUpToDate() {
   const auto ask = pollingAgain(*this, [this] {
     InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
     reqFriend(kLoad);
-    reqIncome(kLoad);
     request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
   });
-  // Energy and action points grow on the server alone: two in an hour.
-  const auto askGrown = pollingAgain(*this, [this] { reqIncome(kLoad); });
+  // On the server alone energy and action points grow, two in an hour, and a card meets adventures.
+  const auto askGrown = pollingAgain(*this, [this] {
+    reqIncome(kLoad);
+    if (isModuleOpen(MODULE_DTFD)) request(msgType_Risk, roleRequest<MsgReqRisk>(kLoad));
+  });
   events.listen(kHourEvent, *this, [ask, askGrown](const std::any& passed) {
-    std::any_cast<const PassedHours&>(passed).hasNewDay() ? ask() : askGrown();
+    if (std::any_cast<const PassedHours&>(passed).hasNewDay()) ask();
+    askGrown();
   });
   // The server tells once what the player has gained, and which guides he has behind him. Of his
   // currencies only jade can be asked for.

@@ -7,6 +7,7 @@
 #include "features/cave/RiskData.h"
 #include "features/team/Team.h"
 #include "msgcave.pb.h"
+#include "net/Poll.h"
 #include "player/SdkManager.h"
 #include "tables/ModuleId.h"
 #include "ui/dialogs/CommonRuleLayer.h"
@@ -44,6 +45,7 @@ CaveScene::CaveScene() : SceneScreen("1cave/caveUI_panel", MODULE_DTFD) {
     ui["double_img"].setVisible(m_caves.isDoubleRaid());
   });
   sendCaveMsg();
+  ui.after("adventure", 0, polling([] { RiskData::getInstance().riskReqOpt(RiskData::GET_INFO); }));
   if (m_caves.isOpenPlunder) ui.after("raid panel", 0, [this] { openPlunder(); });
 }
 

@@ -91,13 +91,13 @@ void MyCaveLayer::finish(CaveData::Kind kind) {
   ui["effct_pos"].put(
       QKUI::createOneTimesEffect("main_scene_linli_effect_2", 0, kFinishFrames, true));
   // On the scene: the player may turn to an empty slot meanwhile, which takes this layer away.
-  Director::get().runningScene()->runAction(action::sequence(
-      {action::delay(2 * kFade),
-       action::call([items = awardsOf(m_caves.getMsgAns().item_list()), collected = m_collected,
-                     ticket = m_finishing.begin()] {
-         showAward(items);
-         collected();
-       })}));
+  Director::get().runningScene()->runAction(
+      action::sequence({action::delay(2 * kFade),
+                        action::call([items = awardsOf(m_caves.getMsgAns().item_list()),
+                                      collected = m_collected, ticket = m_finishing.begin()] {
+                          showAward(items);
+                          collected();
+                        })}));
 }
 
 }  // namespace plorx
