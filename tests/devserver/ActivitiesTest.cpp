@@ -17,7 +17,7 @@ TEST(ActivitiesTest, EventsEndAndBeginAnewButForThoseOfANewServer) {
   Session me;
   EXPECT_EQ(running(me).size(), 20) << "no boosts yet";
   me.send(msgType_Vip, "opt: 4 charge_id: 4");
-  EXPECT_THAT(me.got<MsgAnsActRed>(msgType_ActRed).red_list(), Contains(4));
+  EXPECT_THAT(me.ask<MsgAnsActRed>(msgType_ActRed, "opt: 1").red_list(), Contains(4));
   EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 1"), 0);
   EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 1"), 603);
   EXPECT_EQ(me.send(msgType_Recharge, "opt: 2 index: 3"), 607);

@@ -66,7 +66,12 @@ MainUILayer::MainUILayer()
   showStar(kCharge, !VipData::getInstance().clickedVipButton);
   showStar(kFirstCharge, true);
   // Some buttons stay away without these answers, so a busy server is asked again.
-  askDaily(pollingAgain(*this, [this] { askForStates(); }));
+  const auto ask = pollingAgain(*this, [this] { askForStates(); });
+  askDaily(ask);
+  // Both earn gifts, of which the server tells only who asks.
+  on(kRechargeEvent, ask);
+  on(kGoldSpentEvent,
+     polling([] { ActivityData::getInstance().sendRedPointReq(ActivityData::RED_LIST); }));
   onHour([] { OnlineData::getInstance().sendReq(OnlineData::GET_PEACH); });
   check();
   // Until the next check the activities' point invites a first look.

@@ -37,7 +37,7 @@ VipLayer::VipLayer(bool onPrivileges) : Screen("1VIP/Recharge") {
     close();
     openModule(MODULE_SC);
   });
-  // The server tells of the first top-up's gift only after it has answered the top-up.
+  // The city asks for the gift of a first top-up.
   onPush({msgType_FirstCharge}, [this] { updateFirstRechargeState(); });
   // The month card's days.
   askDaily([this] {

@@ -5,7 +5,6 @@
 #include "devserver/ActivityDays.h"
 #include "devserver/CarnivalTasks.h"
 #include "devserver/Crowd.h"
-#include "devserver/families/Activities.h"
 #include "devserver/families/Cards.h"
 #include "devserver/families/Mail.h"
 #include "devserver/families/Vip.h"
@@ -405,15 +404,7 @@ void count(Visit& visit, const Done& done) {
   if (done.deed == deed::goldSpent) kSpent.note(visit, today(visit), done.times);
   if (done.deed != deed::toppedUp) return;
   kToppedUp.note(visit, today(visit), done.times);
-  // The client asks for the gift only when the city is built.
-  if (firstGift(visit) == REWARD_WAITING) {
-    firstGift(visit) = REWARD_CLAIMABLE;
-    MsgAnsFirst news;
-    news.set_opt(kQuery);
-    answerFirstGift(visit, {}, news);
-    visit.also(msgType_FirstCharge, news);
-  }
-  pushActivityRed(visit);
+  if (firstGift(visit) == REWARD_WAITING) firstGift(visit) = REWARD_CLAIMABLE;
 }
 
 // He is on day 4, and finds claimable, waiting and claimed tiers in most lists.
@@ -439,13 +430,6 @@ void playVeteran(Visit& visit) {
 }
 
 }  // namespace
-
-void pushActivityRed(Visit& visit) {
-  MsgAnsActRed news;
-  news.set_opt(kQuery);
-  listRed(visit, news);
-  visit.also(msgType_ActRed, news);
-}
 
 void addActivities(Rules& rules) {
   rules.tellState(msgType_Act, {1});

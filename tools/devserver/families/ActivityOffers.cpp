@@ -1,7 +1,6 @@
 // The timed activities that have no tiers: the bowl, sharing, the sale, and what is doubled.
 #include "devserver/ActivityDays.h"
 #include "devserver/Crowd.h"
-#include "devserver/families/Activities.h"
 #include "devserver/Family.h"
 #include "msgdiscount.pb.h"
 #include "msgincreasedrop.pb.h"
@@ -35,7 +34,6 @@ void answerBowl(Visit& visit, const MsgReqDiscount& request, MsgAnsTreasure& ans
     visit.list("activity.wins") = wins;
     visit.give(kGold, wins.back() - stake);
     answer.set_gold_num(wins.back());
-    pushActivityRed(visit);
   }
   tellTimes(visit, bowl, answer);
   answer.set_index(made());
@@ -76,7 +74,6 @@ void answerSale(Visit& visit, const MsgReqDiscount& request, MsgAnsDiscount& ans
                bundles * goods.whole(DISCOUNT_SHOP_CONF_discount_item_num));
     visit.give(goods.whole(DISCOUNT_SHOP_CONF_item_id),
                bundles * goods.whole(DISCOUNT_SHOP_CONF_item_num));
-    pushActivityRed(visit);
   }
   tellTimes(visit, sale, answer);
 }

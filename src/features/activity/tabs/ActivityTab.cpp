@@ -11,14 +11,7 @@ ActivityTab::ActivityTab(std::string_view layout, int type, IfRefused ifRefused)
 }
 
 void ActivityTab::refreshOn(std::string_view event) {
-  on(event, [this] {
-    query();
-    askRedPoints();
-  });
-}
-
-void ActivityTab::askRedPoints() {
-  polling([] { ActivityData::getInstance().sendRedPointReq(ActivityData::RED_LIST); })();
+  on(event, [this] { query(); });
 }
 
 void ActivityTab::query() {
@@ -30,7 +23,7 @@ void ActivityTab::query() {
 
 void ActivityTab::claim(int opt, const RewardTier& tier) {
   const auto claimed = [this, rewards = awardsFrom(tier.rewards)] {
-    askRedPoints();
+    polling([] { ActivityData::getInstance().sendRedPointReq(ActivityData::RED_LIST); })();
     showClaimed(rewardEvent(m_type));
     showAward(rewards);
   };

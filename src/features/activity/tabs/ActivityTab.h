@@ -16,8 +16,6 @@ class ActivityTab : public Screen {
 
   // It asks again at each such custom event.
   void refreshOn(std::string_view event);
-  // Of the hub's tabs and the city's button: the server does not tell them unasked.
-  static void askRedPoints();
   // Once the server has given the tier's rewards they are shown. After a refusal it asks again.
   void claim(int opt, const RewardTier& tier);
   void query();

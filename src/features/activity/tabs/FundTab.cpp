@@ -70,13 +70,10 @@ class FundTab : public ActivityTab {
     }
     if (refusal == Gold) CCMessageBoxForErrno(errorcodes::ERROR_GOLD_LESS);
     if (refusal != None) return;
-    const auto bought = [this] {
-      refresh();
-      askRedPoints();
-    };
-    const auto buy = [this, bought] {
-      ActivityData::getInstance().sendReq(ActivityData::BUY_FUND, 0,
-                                          onAnswer(bought, outdated([this] { query(); })));
+    const auto buy = [this] {
+      ActivityData::getInstance().sendReq(
+          ActivityData::BUY_FUND, 0,
+          onAnswer([this] { refresh(); }, outdated([this] { query(); })));
     };
     askToSpend({txt("txt_activity_desc_41"),
                 heldFund().cost(),
