@@ -365,6 +365,9 @@ void QKMessage::giveUpPushes() {
   endWait(0);
   const bool lost = !awaited.empty() && m_servertype == server_game;
   if (lost && makeUp(m_makesUp)) m_reconnected = false;
+  if (std::ranges::count(awaited, msgType_Login) > 0) {
+    EventEmitter::getInstance().emit(ge_login_lost);
+  }
   for (const int id : std::set(awaited.begin(), awaited.end())) {
     // He may have asked again since.
     if (id == msgType_Login || m_unanswered->contains(id)) continue;

@@ -21,5 +21,7 @@ inline constexpr std::string_view ge_release_comm_res = "ge_release_comm_res";
 inline constexpr std::string_view ge_stop_xianmen_red_send = "ge_stop_xianmen_red_send";
 inline constexpr std::string_view ge_start_xianmen_red_send = "ge_start_xianmen_red_send";
 inline constexpr std::string_view ge_net_error_warnning = "ge_net_error_warnning";
+// The player tries again after a login got no answer: it is for who has sent it to do so anew.
+inline constexpr std::string_view ge_login_lost = "ge_login_lost";
 
 }  // namespace plorx

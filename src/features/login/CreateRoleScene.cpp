@@ -174,6 +174,7 @@ void CreateRoleScene::enter() {
 }
 
 void CreateRoleScene::registerRole() {
+  LoginModel::getInstance().watchServer();
   MsgReqRegister message;
   message.set_user_token(AppConfig::getInstance().m_net_conf.user_token);
   message.set_device_code(AccountData::getInstance().getCommonDeveiceCode());

@@ -10,12 +10,18 @@ class LoginModel : public Owner {
  public:
   static LoginModel& getInstance();
 
+  // With the first thing that a game server is asked. One that stays silent is asked once more;
+  // after that the player need not go on with it.
+  void watchServer();
   void start_login();
 
  private:
+  void serverSilent();
   void toLogin();
   void loginCallback();
   void loadUserDataDone();
+
+  bool m_silent = false;  // the server, and the player has been told
 };
 
 }  // namespace plorx

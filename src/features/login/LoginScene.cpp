@@ -13,7 +13,6 @@
 #include "msgaccount.pb.h"
 #include "net/CMessageHandlerManager.h"
 #include "net/MsgType.h"
-#include "net/NetPopups.h"
 #include "net/QKMessage.h"
 #include "platform/Device.h"
 #include "platform/Platform.h"
@@ -24,7 +23,6 @@
 #include "player/SdkManager.h"
 #include "player/UserDevice.h"
 #include "runtime/AppConfig.h"
-#include "runtime/ErrorCodes.h"
 #include "runtime/EventEmitter.h"
 #include "runtime/GameAnalyticsManager.h"
 #include "runtime/GlobalEvents.h"
@@ -33,9 +31,7 @@
 #include "runtime/ScriptMgr.h"
 #include "runtime/Values.h"
 #include "startup/PictureLoading.h"
-#include "tables/GameData.h"
 #include "tables/ModuleId.h"
-#include "tables/SystemTexts.h"
 #include "ui/dialogs/CommonDialogRichText.h"
 #include "ui/dialogs/NoticeLayer.h"
 #include "ui/QKUI.h"
@@ -351,25 +347,10 @@ void LoginScene::enterServer() {
 void LoginScene::getRoleBrief() {
   ScriptMgr::current().forgetLogin();
   GameRole::releaseRole();
-  m_silent = false;
-  EventEmitter::getInstance().on<&LoginScene::serverSilent>(ge_net_error_warnning, *this);
+  LoginModel::getInstance().watchServer();
   CMessageHandlerManager::getInstance().addAnHandler(
       *this, onAnswer([this] { roleBriefCB(); }).callback, {{msgType_RoleBrief}});
   GameRole::getRole().getRoleBrief();
-}
-
-// It is asked once more. After that he need not go on with a server that is down.
-void LoginScene::serverSilent() {
-  const auto isAsked = [] {
-    return CMessageHandlerManager::getInstance().awaits(msgType_RoleBrief, 0);
-  };
-  if (!isAsked() || !std::exchange(m_silent, true)) return;
-  QKMessage::sharedMessage().endWait(0);  // with the offer to try again
-  NetPopups::showError(getErrorStr(GameData::getInstance(), errorcodes::ERROR_OFFLINE_NET_CLOSE),
-                       "服务器无应答确定", [isAsked] {
-                         // A slow one may have answered by now.
-                         if (isAsked()) QKMessage::sharedMessage().logout();
-                       });
 }
 
 void LoginScene::roleBriefCB() {

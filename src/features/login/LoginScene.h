@@ -56,7 +56,6 @@ class LoginScene : public SceneScreen {
   // --- game server ---
   void enterServer();
   void getRoleBrief();
-  void serverSilent();
   void roleBriefCB();
   void load_com_res_ok();
 
@@ -64,7 +63,6 @@ class LoginScene : public SceneScreen {
   std::vector<std::string> m_channelValues;
   std::optional<int> m_pickedZone;  // outlasts a new list
   bool m_connecting = false, m_shown = false;
-  bool m_silent = false;  // the game server, and he has been told
   bool m_realNameAsked = false, m_noticesShown = false;
 };
 
