@@ -1,5 +1,6 @@
 #include "features/remains/EventRemainsScene.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -80,6 +81,10 @@ void EventRemainsScene::arrive() {
   for (int cell = 0; cell < kCount; ++cell) {
     m_cells.push_back(ui["lv_remain"].addItem(ui["node_cell"]));
   }
+  if (m_resumesRun) {
+    const int before = std::clamp(remains().lastStage - 2, 0, kCount - kInSight);
+    ui["lv_remain"].as<ListView>().setOffset(placeOf(before));
+  }
   refresh();
   resumeRun();
   onNewDay([this] { askAgain(); });
@@ -142,10 +147,13 @@ void EventRemainsScene::showArrows() {
   ui["button_right"].setVisible(firstInSight() < kCount - kInSight);
 }
 
+Vec2 EventRemainsScene::placeOf(int first) const {
+  const float end = ui["lv_remain"].as<ListView>().minOffset().x;
+  return {end * static_cast<float>(first) / (kCount - kInSight), 0};
+}
+
 void EventRemainsScene::scrollBy(int cells) {
-  auto& list = ui["lv_remain"].as<ListView>();
-  const auto first = static_cast<float>(firstInSight() + cells);
-  list.scrollToOffset({list.minOffset().x * first / (kCount - kInSight), 0});
+  ui["lv_remain"].as<ListView>().scrollToOffset(placeOf(firstInSight() + cells));
 }
 
 // --- a difficulty's button ---

@@ -24,6 +24,8 @@ class EventRemainsScene : public SceneScreen {
   void showArrows();
   void scrollBy(int cells);
   int firstInSight() const;
+  // Where the list stands when that one is the first in sight.
+  Vec2 placeOf(int first) const;
   void press(int difficulty);
   void chooseCard(int difficulty);
   void claim(int difficulty);
