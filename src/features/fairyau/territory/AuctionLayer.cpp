@@ -4,6 +4,7 @@
 
 #include "engine/controls/Button.h"
 #include "msgcastle.pb.h"
+#include "net/Poll.h"
 #include "runtime/Bounded.h"
 #include "runtime/Find.h"
 #include "ui/ScreenTools.h"
@@ -32,7 +33,8 @@ AuctionLayer::AuctionLayer(Callback<> afterBid)
     showChoice();
   };
   bindBtn(ui["Btn_Add"].as<Button>(), raise, "加价");  // however fast it is tapped
-  askBids();
+  takeBids();
+  polling([this] { askBids(); })();
 }
 
 void AuctionLayer::askBids() {

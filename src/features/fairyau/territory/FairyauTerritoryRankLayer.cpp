@@ -54,17 +54,21 @@ FairyauTerritoryRankLayer::FairyauTerritoryRankLayer()
     ui[token].setText(fill("<%s>", txt("txt_wenzi_ling")));
   }
   ui["btn_guize"].bindBTN("规则", [this] { addChild(make<HelpTipLayer>()); });
-  ask();
-  ui.every("poll", kPollSeconds, polling([this] { ask(); }));
+  show();
+  const View::Call poll = polling([this] { ask(); });
+  poll();
+  ui.every("poll", kPollSeconds, poll);
 }
 
 FairyauTerritoryRankLayer::~FairyauTerritoryRankLayer() = default;
 
 void FairyauTerritoryRankLayer::ask() {
-  castles().reqCastle(FairyauCastleData::GetHurtRank, toShow([this] {
-                        showGuilds();
-                        showSlots();
-                      }));
+  castles().reqCastle(FairyauCastleData::GetHurtRank, toShow([this] { show(); }));
+}
+
+void FairyauTerritoryRankLayer::show() {
+  showGuilds();
+  showSlots();
 }
 
 void FairyauTerritoryRankLayer::showGuilds() {

@@ -15,6 +15,7 @@ class FairyauTerritoryRankLayer : public CastlePopup {
   struct GuildRow;
 
   void ask();
+  void show();
   void showGuilds();
   void showSlots();
 

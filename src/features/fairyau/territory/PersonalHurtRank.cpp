@@ -1,6 +1,7 @@
 #include "features/fairyau/territory/PersonalHurtRank.h"
 
 #include "msgcastle.pb.h"
+#include "net/Poll.h"
 #include "ui/ClearView.h"
 #include "widgets/lists/PlayerInfoView.h"
 #include "widgets/lists/RankTable.h"
@@ -36,7 +37,10 @@ PersonalHurtRank::PersonalHurtRank(int castle)
                             row.ui["Image_Icon"]->worldBox().center())
             .get();
   };
-  castles().reqCastle(FairyauCastleData::GetPersonalRank, toShow([this] { show(); }), castle);
+  show();
+  polling([this, castle] {
+    castles().reqCastle(FairyauCastleData::GetPersonalRank, onAnswer([this] { show(); }), castle);
+  })();
 }
 
 PersonalHurtRank::~PersonalHurtRank() = default;
