@@ -19,6 +19,7 @@
 #include "ui/Grid.h"
 #include "ui/QKUI.h"
 #include "ui/ScreenTools.h"
+#include "ui/Tell.h"
 #include "widgets/icons/FrameIcons.h"
 
 namespace plorx {
@@ -174,7 +175,7 @@ void ResloveLayer::confirm() {
   using Surplus = ItemData::Surplus;
   // He looks at what a long press has chosen before it goes.
   if (std::exchange(m_chosenByButton, false)) return;
-  if (std::ranges::none_of(m_entries, &Entry::chosen)) return;
+  if (std::ranges::none_of(m_entries, &Entry::chosen)) return tell("txt_forge_choose_spare");
   std::vector<Surplus> things;
   for (const auto& [thing, chosen] : m_entries) {
     things.push_back(
