@@ -13,7 +13,6 @@
 #include "runtime/Bounded.h"
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
-#include "ui/BarSystem.h"
 #include "ui/ScreenTools.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
@@ -76,12 +75,7 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
   });
   for (const char* event :
        {kCardsChangedEvent, kBagChangedEvent, kEquipmentEvent, kRoleChangeEvent, kTeamLevelEvent}) {
-    on(event, [this] {
-      ui.after("refresh", 0, [this] {
-        refresh();
-        dispatchEvent(kCardPointEvent);
-      });
-    });
+    on(event, [this] { ui.after("refresh", 0, [this] { refresh(); }); });
   }
   on<FightUp>(kFightUpEvent,
               [](const FightUp& up) { playFightUpAni(up.originFight, up.newFight); });

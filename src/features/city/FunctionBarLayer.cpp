@@ -28,7 +28,7 @@ namespace {
 
 using enum BarSystem;
 
-constexpr double kBetweenPresses = 1.5, kArrivalDelay = 0.1;
+constexpr double kBetweenPresses = 1.5, kArrivalDelay = 0.1, kCardCheck = 0.5;
 constexpr float kGroundMargin = 20;
 
 struct SystemRow {
@@ -84,7 +84,6 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
   sortButton();
 
   on(kFriendRedPointEvent, [this] { showPoint(FRIEND, FriendData::getInstance().hasTips()); });
-  on(kCardPointEvent, [this] { updateCardTips(); });
   on(kTaskPointEvent, [this] { updateTaskPoint(); });
   // A task may be done on a page over the city, which the bar outlives.
   onPush({msgType_Task}, [this] { updateTaskPoint(); });
@@ -93,6 +92,8 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
   });
   on(kTeamLevelEvent, [this] { sortButton(); });
   onNewDay(tellTasks);
+  // Any page over the city may bring or use up what a card grows by, and skill points grow back.
+  ui.every("cards", kCardCheck, [this] { updateCardTips(); });
   // However a system's screen has gone, the bar comes back.
   ui.every("system", 0, [this] {
     if (m_open != NONE && !ModulesManager::getInstance().getLayerByID(moduleOf(m_open))) {
