@@ -37,7 +37,7 @@ Ref<Node> addPowerEffect(Scene& scene) {
   const Ref<Node> effect = QKUI::getUI(kPowerLayout);
   effect->setName(kPowerName);
   effect->setPosition(597, 537);
-  scene.addChild(effect, 99999);
+  scene.addChild(effect);
 
   Node& flash = QKUI::need(*effect, "img_zhanDouLiFade");
   flash.setOpacity(0);
@@ -112,6 +112,7 @@ void playFightUpAni(int oldPower, int newPower) {
   Scene& scene = *Director::get().runningScene();
   Ref<Node> effect = scene.getChildByName(kPowerName);
   if (!effect) effect = addPowerEffect(scene);
+  WindowsManager::moveToFront(*effect);  // pieces are forged in popups
   effect->stopAllActions();
   effect->setOpacity(255);
   auto& number = QKUI::need<Text>(*effect, "zhanLiZhi_AtlasLabel");

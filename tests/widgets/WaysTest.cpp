@@ -213,9 +213,12 @@ TEST_F(WaysTest, BattlePowerCountsForASecondAndCanBeginAnew) {
   stage.seconds(0.2);
   EXPECT_EQ(number(), "1000");
   stage.seconds(0.2);  // fading
+  const Ref<Node> popup = make<Node>();
+  scene().addChild(popup, 1000000);
   playFightUpAni(1000, 1020);
   const Ref<Node> effect = scene().getChildByName("zhanDouLiTiSheng");
   EXPECT_EQ(effect->opacity(), 255);
+  EXPECT_GT(effect->localZ(), popup->localZ());
   stage.seconds(1.7);
   EXPECT_FALSE(effect->onStage());
 }
