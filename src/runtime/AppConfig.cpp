@@ -128,9 +128,11 @@ void AppConfig::getnetcfg() {
       const std::string status = "answers with status " + std::to_string(answer.status);
       tellDamaged(url, answer.isSuccess() ? "is damaged" : status);
     }
-    // At once after the first failure; a server in trouble is not helped by a thousand more.
+    // At once after the first failure; a server in trouble is not helped by a thousand more. Where
+    // nobody answers, it is mostly the device that has no network yet, and the player waits for it.
     constexpr double kPauses[] = {0, 1, 2, 4, 8, 15};
-    const double pause = kPauses[std::min(m_failedFetches++, std::size(kPauses) - 1)];
+    const size_t longest = answer.status == 0 ? 2 : std::size(kPauses) - 1;
+    const double pause = kPauses[std::min(m_failedFetches++, longest)];
     delay_call(*this, [this] { getnetcfg(); }, pause);
   });
 }
