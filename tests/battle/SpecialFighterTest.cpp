@@ -1,9 +1,11 @@
 #include "battle/effects/SkillEffect.h"
 #include "battle/fighters/HeroFactory.h"
+#include "battle/fighters/HpBar.h"
 #include "battle/fighters/MagicKey.h"
 #include "battle/fighters/special/HeroHuaShen.h"
 #include "battle/fighters/special/SkillHeroes.h"
 #include "battle/fighters/special/StageHeroes.h"
+#include "engine/controls/ProgressBar.h"
 #include "engine/scene/Director.h"
 #include "FighterFixture.h"
 
@@ -122,12 +124,16 @@ TEST_F(SpecialFighter, YangJianSuffersWhatHisBorrowedBodySuffers) {
   ASSERT_TRUE(summonsCome(1));
   FightHero& body = *summons()[0];
   EXPECT_EQ(body.getObjectId(), kMonster);
-  body.heroDamage({.hurt = 300});
+  body.heroDamage({.hurt = 50'000});
   wait(0.1);
-  EXPECT_EQ(lost(yangJian), 300);
+  body.heroHp(20'000);
+  wait(1);
+  EXPECT_EQ(lost(yangJian), 30'000);
+  const Ref<Node>& bar = yangJian.health().bar()->children().at(1);
+  EXPECT_EQ(dynamic_cast<ProgressBar&>(*bar).percent(), 70);
   EXPECT_TRUE(summonsCome(0));
   EXPECT_GT(hits(body), 0u);
-  EXPECT_EQ(lost(yangJian), 300);
+  EXPECT_EQ(lost(yangJian), 30'000);
   EXPECT_TRUE(yangJian.visible());
 }
 

@@ -271,6 +271,7 @@ void HeroYangJian::updateHp() {
   if (body.getHp() < getHp()) heroDamage({.hurt = getHp() - body.getHp(), .showNumber = false});
   if (m_huaShenHeroArr.empty()) return;
   setHp(std::min(body.getHp(), getObjectAttr(ENM_ATTR_HP)));
+  health().updateHpProgress();
 }
 
 void HeroYangJian::ExitBaJiuXuanGongSkill() {
