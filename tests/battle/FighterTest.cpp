@@ -48,6 +48,23 @@ class Fighter : public FighterTest {
   static BattleRandom& random() { return BattleRandom::getInstance(); }
 };
 
+TEST_F(Fighter, ABossHasNoRingWhileHeIsUnseenOrDead) {
+  constexpr int kBoss = 1201411, kRing = kBoss * 50;
+  meet({card(kPlain)}, {card(kBoss), card(kMonster)});
+  FightHero& boss = hero(kBoss);
+  const auto shown = [&] {
+    wait(0.5);
+    return battle().gameLayer().getChildInBackgroundByTag(kRing)->opacity() > 0;
+  };
+  EXPECT_TRUE(shown());
+  boss.setThisVisible(false);
+  EXPECT_FALSE(shown());
+  boss.setThisVisible(true);
+  EXPECT_TRUE(shown());
+  kill(boss);
+  EXPECT_FALSE(shown());
+}
+
 TEST_F(Fighter, ACardsDamageFollowsItsFormula) {
   standFour();
   const struct {

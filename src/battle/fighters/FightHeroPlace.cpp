@@ -115,9 +115,10 @@ void FightHero::placeRings() {
   if (!armature || (!ring && halos().empty())) return;
   const Vec2 shadow =
       getHeroShadowPositionToWorldSpace() + drawOffset() - Vec2{0, heightInTheAir(*this)};
-  halos().update(shadow, armature->visible() ? armature->opacity() : 0);
+  const int seen = armature->visible() ? armature->opacity() : 0;
+  halos().update(shadow, seen);
   if (!ring) return;
-  ring->setOpacity(255);
+  ring->setOpacity(getTargetIsDie() ? 0 : seen);
   ring->setPosition(shadow);
 }
 
