@@ -44,6 +44,28 @@ void showChosen(Button& button, bool chosen) {
   }
 }
 
+class InRealTime : public Action {
+ public:
+  explicit InRealTime(ActionRef motion) : m_motion(std::move(motion)) {}
+  void start(Node& node) override { m_motion->start(node); }
+  std::optional<double> step(Node& node, double delta) override {
+    const double pace = Director::get().timeScale();
+    const std::optional<double> left = m_motion->step(node, delta / pace);
+    return left ? std::optional(*left * pace) : std::nullopt;
+  }
+  void stop() override {
+    Action::stop();
+    m_motion->stop();
+  }
+  void setPaused(bool paused) override {
+    Action::setPaused(paused);
+    m_motion->setPaused(paused);
+  }
+
+ private:
+  ActionRef m_motion;
+};
+
 }  // namespace
 
 void bindBtn(Widget& widget, std::function<void()> call, std::string opname) {
@@ -101,6 +123,8 @@ Sprite& playOver(const View& place, ActionRef motion, int z, float rise) {
   sprite->runAction(action::sequence({std::move(motion), action::removeSelf()}));
   return *sprite;
 }
+
+ActionRef inRealTime(ActionRef motion) { return make<InRealTime>(std::move(motion)); }
 
 void setMidInScreen(Node& widget, Vec2 offset) {
   const Size size = widget.contentSize();

@@ -39,6 +39,9 @@ ActionRef getAnimation(std::string_view prefix, int first, int last,
 // A new sprite in the middle of `place`, or so far above it, which goes when its motion ends.
 Sprite& playOver(const View& place, ActionRef motion, int z, float rise = 0);
 
+// For what is read: it takes as long in a battle, whose clock runs faster than the player reads.
+ActionRef inRealTime(ActionRef motion);
+
 // For a widget whose anchor is its lower left corner.
 void setMidInScreen(Node& widget, Vec2 offset = {});
 

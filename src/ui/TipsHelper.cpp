@@ -4,6 +4,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "ui/QKUI.h"
+#include "ui/ScreenTools.h"
 #include "ui/WindowsManager.h"
 
 namespace plorx {
@@ -39,10 +40,8 @@ void TipsHelper::createPopTipsView(const std::string& content, double seconds) {
   QKUI::need<Text>(*tip, "Text_1").setText(content);
   scene->addChild(tip);
   WindowsManager::moveToFront(*tip);  // also over a refusal, which waits until it is read
-  // A battle's clock runs faster than its player reads.
-  const double scale = Director::get().timeScale();
-  tip->runAction(action::sequence(
-      {action::delay(seconds * scale), action::fadeOut(0.5 * scale), action::removeSelf()}));
+  tip->runAction(inRealTime(
+      action::sequence({action::delay(seconds), action::fadeOut(0.5), action::removeSelf()})));
 }
 
 }  // namespace plorx

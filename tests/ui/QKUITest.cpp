@@ -274,6 +274,7 @@ TEST_F(QKUITest, AnImageClicksWhereverTheTouchEnds) {
 
 TEST_F(QKUITest, TipsStandAboveAllAndGoOnTheirOwnClock) {
   add(scene(), "dialog")->setLocalZ(6000000);
+  stage.director.setTimeScale(2.5);  // as in a fast battle
   TipsHelper::createPopTipsView("材料不足");
   TipsHelper::createPopTipsView("购买成功", 1.5);
   ASSERT_EQ(scene().children().size(), 3u);

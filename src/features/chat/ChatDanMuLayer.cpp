@@ -9,6 +9,7 @@
 #include "platform/Clocks.h"
 #include "platform/Platform.h"
 #include "ui/ClearView.h"
+#include "ui/ScreenTools.h"
 
 namespace plorx {
 namespace {
@@ -82,10 +83,8 @@ bool ChatDanMuLayer::launch(const Flyer& line, bool mayWait) {
   for (const View& lane : lanes) loads.push_back(inTheWay(lane, top, width));
   const size_t chosen = chooseLane(loads);
   if (loads[chosen] > 0 && mayWait) return false;
-  const double pace = Director::get().timeScale();  // a fast battle leaves as long to read
-  lanes[chosen].addItem(sample)->runAction(
-      sequence({top ? fadeIn(kStanding * pace) : moveBy(kCrossing * pace, {-screen - width, 0}),
-                removeSelf()}));
+  lanes[chosen].addItem(sample)->runAction(inRealTime(
+      sequence({top ? fadeIn(kStanding) : moveBy(kCrossing, {-screen - width, 0}), removeSelf()})));
   return true;
 }
 

@@ -72,6 +72,17 @@ TEST_F(ChatDanMuLayerTest, LinesWaitBehindAQuestion) {
   EXPECT_EQ(flying("node_roll_place_").size(), 1u);
 }
 
+TEST_F(ChatDanMuLayerTest, ALineFliesAsLongWhenAFastBattleEndsMeanwhile) {
+  stage.director.setTimeScale(2.5);
+  say(ChatScriptData::SCROLLING, 2, "hello");
+  pass(2);
+  stage.director.setTimeScale(1);
+  pass(2.7);
+  EXPECT_EQ(flying("node_roll_place_").size(), 1u);
+  pass(0.6);
+  EXPECT_TRUE(flying("node_roll_place_").empty());
+}
+
 TEST_F(ChatDanMuLayerTest, LinesThatStandDoNotCoverOneAnother) {
   const float letter = static_cast<float>(ChatScriptData::getInstance().getDanMuFontSize().size);
   for (const int flyingBefore : {0, 25}) {
