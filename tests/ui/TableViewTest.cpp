@@ -159,6 +159,23 @@ TEST_F(TableViewTest, AClickIsForTheRowThatWasPressed) {
   EXPECT_EQ(list->itemOf(19), nullptr);
 }
 
+TEST_F(TableViewTest, ATapOnARowIsForWhatItShowedUnderTheFinger) {
+  const FreshClient client;
+  const auto list = TableView<ButtonRow>::create(*placeholder, *sample);
+  std::vector<std::string> heard;
+  list->clickItemCallback_ = [&](ButtonRow& row) { heard.push_back(row.entry()); };
+  list->showItems(names(5));
+  const Vec2 edge = list->itemOf(1)->getRoot().worldBox().center() - Vec2{0, 24};
+  press(edge);
+  list->showItems(names(5));
+  release(edge - Vec2{0, 3});
+  EXPECT_THAT(heard, ElementsAre("entry 2")) << "though the finger has trembled";
+  press(edge);
+  list->showItems(std::vector<std::string>(5, "entry 9"));
+  release(edge);
+  EXPECT_THAT(heard, ElementsAre("entry 2"));
+}
+
 TEST_F(TableViewTest, AMaskHoldsTouchesOutsideTheListBack) {
   int below = 0, clicked = 0;
   const Ref<Widget> ground = make<Widget>();

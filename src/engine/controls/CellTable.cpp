@@ -110,13 +110,23 @@ void CellTable::showRow(int row, Ref<Node> reusable) {
   m_shown.push_back({row, cell});
 }
 
-void CellTable::tapped(Vec2 world, bool fromInside) {
-  if (fromInside) return;
+Node* CellTable::cellAt(Vec2 world) const {
   const Vec2 at = inner().convertToNodeSpace(world);
-  const float fromTop = inner().contentSize().height - at.y;
-  const int row = rowAt(horizontal() ? at.x : fromTop);
-  const Ref<Node> cell(cellOf(row));
-  if (cell) cellTapped(*cell, row);
+  return cellOf(rowAt(horizontal() ? at.x : inner().contentSize().height - at.y));
+}
+
+void CellTable::touched(TouchEvent event, Touch& touch) {
+  if (event == TouchEvent::Began) {
+    m_pressed = cellAt(touch.at());
+    m_meant = LastTap::Control(m_pressed.get());
+  }
+  ScrollView::touched(event, touch);
+}
+
+void CellTable::tapped(Vec2 /*world*/, bool fromInside) {
+  const Ref<Node> cell(m_pressed.get());
+  if (fromInside || !cell || !m_meant.isNow(cell.get())) return;
+  if (const int row = rowOf(*cell); row >= 0) cellTapped(*cell, row);
 }
 
 }  // namespace plorx

@@ -33,9 +33,11 @@ class CellTable : public ScrollView {
   void setContentSize(Size size) override;
 
  protected:
+  void touched(TouchEvent event, Touch& touch) override;
   void scrolled() override { showRows(); }
   void tapped(Vec2 world, bool fromInside) override;
-  // A tap on the row that none of its controls has taken.
+  // A tap on the row that none of its controls has taken. It shows what it showed when the finger
+  // came down.
   virtual void cellTapped(Node& /*cell*/, int /*row*/) {}
   Ref<Node> newOfSameKind() const override { return make<CellTable>(); }
 
@@ -51,11 +53,14 @@ class CellTable : public ScrollView {
   void showRows();
   void showRow(int row, Ref<Node> reusable);
   void putAway(const Shown& shown);
+  Node* cellAt(Vec2 world) const;
 
   Source m_source;
   std::vector<float> m_ends;  // how far from the first row's beginning each row ends
   std::vector<Shown> m_shown;
   std::vector<Ref<Node>> m_spare;
+  Weak<Node> m_pressed;
+  LastTap::Control m_meant{nullptr};
 };
 
 }  // namespace plorx

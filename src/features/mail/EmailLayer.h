@@ -56,7 +56,7 @@ class EmailLayer : public Screen {
   // Rows only name their mails: what they show is always the kept state.
   struct Row : TableItem<MailId> {
     using TableItem::TableItem;
-    void setData(const MailId&) override {}
+    void setData(const MailId& id) override { setSubject(int64_t{id.first} << 32 | id.second); }
   };
   Ref<TableView<Row>> m_list;
   Tab m_mailType = eSystemEmail;
