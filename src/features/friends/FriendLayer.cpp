@@ -6,6 +6,7 @@
 #include "features/friends/FriendRules.h"
 #include "features/friends/Friends.h"
 #include "msgfriend.pb.h"
+#include "net/MsgType.h"
 #include "net/Poll.h"
 #include "runtime/AppReport.h"
 #include "ui/BarSystem.h"
@@ -58,6 +59,10 @@ FriendLayer::FriendLayer()
     if (m_tab == kFriends) load();
     if (m_tab == kAid) m_aid->load();
   });
+  // Somebody has applied, or has sent a gift.
+  onPush({msgType_Friend, FriendData::RED_POINTS}, pollingAgain(*this, [this] {
+           if (m_tab == kFriends || m_tab == kMessages) askPage();
+         }));
   ui.every("silver", kSilverSeconds, polling([this] {
              if (m_tab == kAid) m_aid->followSilver();
            }));
