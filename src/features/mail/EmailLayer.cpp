@@ -286,7 +286,8 @@ void EmailLayer::deleteOne(MailId id) {
   if (!mail) return;
   box().sendMail(EmailData::DELETE, *mail, changed([this] {
                    tell("txt_you_jian_shan_chu");
-                   startOver();
+                   showNoticeUI();
+                   showList();  // stays where it is: he may delete the next one, too
                  }));
 }
 

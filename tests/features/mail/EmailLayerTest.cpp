@@ -52,5 +52,25 @@ TEST_F(EmailLayerTest, APrizeThatMayStillBeInItsLetterIsNotShown) {
   EXPECT_THAT(prizes(), testing::ElementsAre(std::pair(18, 40), std::pair(22002, 2)));
 }
 
+TEST_F(EmailLayerTest, WhoDeletesALetterStaysAtItsPlaceInTheList) {
+  const auto mailbox = make<EmailLayer>();
+  stage.scene().addChild(mailbox);
+  std::string letters;
+  for (int id = 1; id <= 12; ++id) {
+    letters += fill("system_list { mail_id_1: 1 mail_id_2: %d mail_status: 1 } ", id);
+  }
+  tell("opt: 1 mail_page: 1 " + letters);
+  auto& list = mailbox->ui["list_mails"].as<CellTable>();
+  list.jumpToBottom();
+  stage.tap(*list.cellOf(10));
+  stage.frames(2);
+  tell("opt: 6 mail_id_list { mail_id_1: 1 mail_id_2: 11 }");
+  stage.tap(mailbox->ui["btn_delete_system"].node());
+  stage.frames(2);
+  tell("opt: 3 mail_id_list { mail_id_1: 1 mail_id_2: 11 }");
+  EXPECT_EQ(list.rows(), 11);
+  EXPECT_EQ(list.offset().y, 0);
+}
+
 }  // namespace
 }  // namespace plorx
