@@ -196,6 +196,7 @@ void write(Visit& visit, const MsgReqMail& request, MsgAnsMail& answer) {
        errorcodes::ERROR_PARAM_VALUE_INVALID);
   const Reply& reply = kReplies[receiver->gid % std::ssize(kReplies)];
   deliver(visit, receiver, reply.before + request.mail_content() + reply.after);
+  visit.number("mail.untold") = 1;
   countMails(visit, answer);
 }
 
@@ -227,6 +228,7 @@ void hearFromFriend(Visit& visit) {
   const std::vector<const Person*> friends = friendsOf(visit);
   if (friends.empty() || visit.number("mail.greeted")++ > 0) return;
   deliver(visit, friends.front(), "很高兴认识你！记得每天互赠体力，需要助战尽管开口。");
+  visit.number("mail.untold") = 1;
 }
 
 // Once for all that have come.
