@@ -44,15 +44,11 @@ void ConvertData::setMsgAns(const MsgAnsIncome& answer) {
   takeAllBut(*m_msg_ans, answer, {MsgAnsIncome::kIncomeInfoFieldNumber});
   if (!answer.has_income_info()) return;
   using Info = MsgIncomeInfo;
-  Info& held = *m_msg_ans->mutable_income_info();
-  held.Clear();
   takeAllBut(
-      held, answer.income_info(),
+      *m_msg_ans->mutable_income_info(), answer.income_info(),
       {MergeRule::whenAbove0(Info::kVitalityInfoFieldNumber,
                              {MsgIncomeVitality::kChangeLimitFieldNumber}),
        MergeRule::whenAbove0(Info::kMoveInfoFieldNumber, {MsgIncomeMove::kGoldFieldNumber})});
-  if (held.has_vitality_info()) m_stamina = purchases(held.vitality_info());
-  if (held.has_move_info()) m_move = movePoints();
 
   if (answer.opt() != CONVERT_MONEY && answer.opt() != CONVERT_FAIRY) return;
   std::deque<Converted>& log = m_logs[answer.opt() == CONVERT_FAIRY];
@@ -61,6 +57,10 @@ void ConvertData::setMsgAns(const MsgAnsIncome& answer) {
 }
 
 const MsgIncomeInfo& ConvertData::info() const { return m_msg_ans->income_info(); }
+
+ConvertData::Purchases ConvertData::staminaPurchases() const {
+  return purchases(info().vitality_info());
+}
 
 ConvertData::Purchases ConvertData::energyPurchases() const {
   return purchases(info().energy_info());

@@ -52,16 +52,14 @@ class ConvertData : public Owner {
   void reqIncome(Opt opt, const Reply& reply = {});
 
   void setMsgAns(const MsgAnsIncome& answer);
-  // As the last answer with an income record told it; what that one left out is empty.
+  // What a purchase has not changed its answer may leave out: that stays as it was told last.
   const MsgIncomeInfo& info() const;
 
-  Purchases staminaPurchases() const { return m_stamina; }
+  Purchases staminaPurchases() const;
   Purchases energyPurchases() const;
   Purchases movePurchases() const;
   // Exploring needs one.
   MovePoints movePoints() const;
-  // The last ones that were told, also when the last answer left them out.
-  MovePoints lastMovePoints() const { return m_move; }
 
   // These three are for CONVERT_MONEY or CONVERT_FAIRY. A batch without a price costs and gives 0.
   Conversion conversion(Opt opt, int times = 1) const;
@@ -77,8 +75,6 @@ class ConvertData : public Owner {
 
  private:
   std::unique_ptr<MsgAnsIncome> m_msg_ans;
-  Purchases m_stamina;
-  MovePoints m_move;
   std::deque<Converted> m_logs[2];
 };
 

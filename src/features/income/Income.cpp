@@ -44,7 +44,7 @@ void provideCurrencies(CommonBar& bar) {
   points.value = [] {
     ConvertData& income = ConvertData::getInstance();
     income.reqIncome(ConvertData::GET_INFO);
-    return count(income.lastMovePoints());
+    return count(income.movePoints());
   };
   bar.provide(BAR_XINGDONGLI, std::move(points));
 }

@@ -31,7 +31,7 @@ constexpr const char* kAll = R"(opt: 1 income_info {
   skill_point_info { gold: 30 skill_point: 10 }
   move_info { gold: 40 energy: 3 less_times: 2 times_limit: 6 move_num: 10 consume_num: 7 } })";
 
-TEST_F(ConvertDataTest, AnAnswerReplacesTheWholeRecord) {
+TEST_F(ConvertDataTest, WhatAnAnswerLeavesOutStays) {
   const auto held = [&] {
     const BarCount points = CommonBar::getInstance().getIconCountById(BAR_XINGDONGLI);
     return std::vector<int64_t>{income.conversion(ConvertData::CONVERT_MONEY).gold,
@@ -39,21 +39,20 @@ TEST_F(ConvertDataTest, AnAnswerReplacesTheWholeRecord) {
                                 income.staminaPurchases().used,
                                 points.amount,
                                 *points.cap,
-                                income.lastMovePoints().held,
                                 AnsDataManager::getInstance().income_skill_cost};
   };
   const struct {
     const char* answer;
     std::vector<int64_t> held;
   } steps[] = {
-      {kAll, {10, 4, 2, 7, 10, 7, 30}},
-      {"opt: 5", {10, 4, 2, 7, 10, 7, 30}},
+      {kAll, {10, 4, 2, 7, 10, 30}},
+      {"opt: 5", {10, 4, 2, 7, 10, 30}},
       {"opt: 2 income_info { silver_info { silver_list { gold: 12 times: 1 } } }",
-       {12, 0, 2, 0, 0, 7, 30}},
+       {12, 4, 2, 7, 10, 30}},
       // Records that the server has left unfilled.
       {"opt: 1 income_info { vitality_info { times_limit: 9 } move_info { consume_num: 9 } "
        "skill_point_info { gold: 0 } }",
-       {0, 0, 2, 0, 0, 7, 30}},
+       {12, 4, 2, 7, 10, 30}},
   };
   for (const auto& step : steps) {
     answer<MsgAnsIncome>(msgType_Income, step.answer);
