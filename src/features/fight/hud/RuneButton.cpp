@@ -53,14 +53,15 @@ void RuneButton::openDoors() {
   if (ui) ui.play("begin");
 }
 
-// For the first round they are open already.
+// They have stayed open between two chests, and between the waves of a defence.
 void RuneButton::open() {
-  if (std::exchange(m_foughtBefore, true) && !forShow()) openDoors();
+  if (std::exchange(m_shut, false)) openDoors();
 }
 
 void RuneButton::close() {
   if (!ui || forShow()) return;
   m_ready = false;
+  m_shut = true;
   ui.play("close");
 }
 
