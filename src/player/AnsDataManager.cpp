@@ -140,10 +140,11 @@ void AnsDataManager::keepUpToDate() {
     reqFriend(kLoad);
     request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
   });
-  // On the server alone energy and action points grow, two in an hour, and a card meets adventures.
+  // On the server alone energy, action points and the tokens for raids grow, two in an hour, and a
+  // card meets adventures.
   const auto askGrown = pollingAgain(*this, [this] {
     reqIncome(kLoad);
-    if (isModuleOpen(MODULE_DTFD)) request(msgType_Risk, roleRequest<MsgReqRisk>(kLoad));
+    reqCaves();
   });
   events.listen(kHourEvent, *this, [ask, askGrown](const std::any& passed) {
     if (std::any_cast<const PassedHours&>(passed).hasNewDay()) ask();
@@ -206,14 +207,17 @@ void AnsDataManager::hideInitialising() {
 void AnsDataManager::reqOptionalOpenData() {
   if (isModuleOpen(MODULE_ZD_FBCL)) reqMagic(TreasureData::LOAD);
   if (isModuleOpen(MODULE_ZD_FLCL)) request(msgType_Shop, roleRequest<MsgReqShop>(kOwnedRunes));
-  if (isModuleOpen(MODULE_DTFD)) {
-    request(msgType_Cave, roleRequest<MsgReqCave>(kLoad));
-    request(msgType_Risk, roleRequest<MsgReqRisk>(kLoad));
-  }
+  reqCaves();
   if (isModuleOpen(MODULE_XM)) request(msgType_Fairyau, roleRequest<MsgReqFairyau>(kLoad));
   if (!needreqinstance()) return;
   // Somebody waits for it, so it is asked for again when the connection breaks.
   InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD, {this, [] {}});
+}
+
+void AnsDataManager::reqCaves() {
+  if (!isModuleOpen(MODULE_DTFD)) return;
+  request(msgType_Cave, roleRequest<MsgReqCave>(kLoad));
+  request(msgType_Risk, roleRequest<MsgReqRisk>(kLoad));
 }
 
 bool AnsDataManager::needreqinstance() const {

@@ -84,6 +84,7 @@ class AnsDataManager : public Owner {
   // Asks again for what is else loaded once a login: with each new day, and after a break for what
   // was pushed into it.
   void keepUpToDate();
+  void reqCaves();
 
   std::deque<MarqueeEntry> m_broadcast_content_queue;
   Weak<Node> m_initialising;
