@@ -100,11 +100,11 @@ void EmailLayer::forgetPage() {
 // What is held stays in use meanwhile.
 void EmailLayer::askForNew() {
   if (m_mailType == eSystemEmail) m_mail_page = 0;
-  askPage([this] {
+  askPage([this, forgotten = mails().empty()] {
     const MsgMailUnit* current = m_current ? find(*m_current) : nullptr;
     if (!current) {
       showNoticeUI();
-    } else if (!current->item_list().empty()) {
+    } else if (forgotten && !current->item_list().empty()) {
       showMailContent(*current);  // its gifts may have been taken elsewhere
     }
     showList();

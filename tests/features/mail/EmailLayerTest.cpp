@@ -72,5 +72,23 @@ TEST_F(EmailLayerTest, WhoDeletesALetterStaysAtItsPlaceInTheList) {
   EXPECT_EQ(list.offset().y, 0);
 }
 
+TEST_F(EmailLayerTest, ALetterThatComesLeavesTheReaderOfAnotherAtHisLine) {
+  const auto mailbox = make<EmailLayer>();
+  stage.scene().addChild(mailbox);
+  std::string words;
+  for (int line = 0; line < 40; ++line) words += "line\\n";
+  tell("opt: 1 mail_page: 1 " + letter(1, 18, 40) + "system_list { mail_id_1: 1 mail_id_2: 2 " +
+       "item_list { item_id: 18 item_num: 1 } mail_content: \"" + words + "\" }");
+  stage.tap(*mailbox->ui["list_mails"].as<CellTable>().cellOf(1));
+  stage.frames(2);
+  tell("opt: 6 mail_id_list { mail_id_1: 1 mail_id_2: 2 }");
+  auto& text = mailbox->ui["view_items"]["scroll_words"].as<ScrollView>();
+  text.jumpToBottom();
+  tell("opt: 10 mail_info { total_count: 3 }");
+  tell("opt: 1 mail_page: 1 " + letter(3, 18, 1));
+  EXPECT_EQ(mailbox->ui["list_mails"].as<CellTable>().rows(), 3);
+  EXPECT_EQ(text.offset().y, 0);
+}
+
 }  // namespace
 }  // namespace plorx
