@@ -58,8 +58,8 @@ MountainScene::MountainScene()
 
   ui["rule_btn"].bindBTN("点击规则弹窗", [] { popup<CommonRuleLayer>(rule_HD3); });
   ui["rest_btn"].bindBTN("点击重置按钮", [this] { askToReset(); });
-  ui["addition_btn"].bindBTN("点击加成按钮", [allowed = role.vip >= kVipForBonuses] {
-    if (!allowed) return tell("txt_vip3dadaokaiqi");
+  ui["addition_btn"].bindBTN("点击加成按钮", [] {
+    if (GameRole::getRole().vip < kVipForBonuses) return tell("txt_vip3dadaokaiqi");
     if (mountain().isAtTop()) return tell("txt_is_final");
     popup<MountainBonusLayer>();
   });
