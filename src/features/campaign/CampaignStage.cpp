@@ -9,11 +9,16 @@
 #include "player/LevelDataManager.h"
 #include "player/RoleRequest.h"
 #include "runtime/Fill.h"
+#include "runtime/ScriptMgr.h"
 #include "tables/ForceType.h"
 #include "tables/GameData.h"
 
 namespace plorx {
 namespace {
+
+struct LastOnMap {
+  CampaignStage stage;
+};
 
 MsgReqInstance stageRequest(InstanceData::Opt opt, int sectionId) {
   auto message = roleRequest<MsgReqInstance>(opt);
@@ -116,7 +121,10 @@ bool CampaignStage::playsGuide(int guide) const {
 void CampaignStage::makeCurrent() const {
   LevelDataManager::getInstance().setPlotType(kind);
   GameData::getInstance().curlevelId = id;
+  if (!isPrize()) ScriptMgr::current().get<LastOnMap>().stage = *this;
 }
+
+CampaignStage CampaignStage::lastOnMap() { return ScriptMgr::current().get<LastOnMap>().stage; }
 
 std::vector<PrizeOffer> prizeOffers(int kind) {
   const MsgSectionData& all = InstanceData::getInstance().getInstanceMsg().section_data();

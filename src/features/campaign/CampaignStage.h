@@ -51,6 +51,8 @@ struct CampaignStage {
   bool playsGuide(int guide) const;
   // Sets the plot type and `curlevelId`.
   void makeCurrent() const;
+  // The last one of the story or the elite maps that was current; id 0 for none yet.
+  static CampaignStage lastOnMap();
 
   friend bool operator==(const CampaignStage&, const CampaignStage&) = default;
 };

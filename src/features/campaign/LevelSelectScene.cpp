@@ -80,7 +80,10 @@ void LevelSelectScene::showMapOf(int kind) {
 }
 
 void LevelSelectScene::back() {
-  if (m_type == TYPE_LEVEL_PIXIU || m_type == TYPE_LEVEL_BOX) return void(show(TYPE_LEVEL_SELECT));
+  if (m_type == TYPE_LEVEL_PIXIU || m_type == TYPE_LEVEL_BOX) {
+    CampaignStage::lastOnMap().makeCurrent();  // a prize fight has taken its place
+    return void(show(TYPE_LEVEL_SELECT));
+  }
   if (m_type == TYPE_LEVEL_FAIRYAU && openModule(MODULE_XM)) return;
   goToCity();
 }
