@@ -169,6 +169,10 @@ TEST(StonePlan, PlacesFreeStonesOnListedKinds) {
   EXPECT_TRUE(plan.changed());
   EXPECT_EQ(plan.free(), 0);
   EXPECT_EQ(plan.stones(), (std::vector{5, 0, 2}));
+
+  plan.follow(parsed<MsgCastleStoneInfo>("stone_num: 1 stone_list: [4, 1, 1]"));
+  EXPECT_EQ(plan.free(), 0);
+  EXPECT_EQ(plan.stones(), (std::vector{5, 1, 1}));
 }
 
 }  // namespace

@@ -222,6 +222,7 @@ void fortify(Visit& visit) {
   visit.number("castle.wallLevel") = 3;
   visit.number("castle.wallExperience") = 12000;
   damageOf(visit, 1) = 160000;
+  damageOf(visit, 6) = 40000;
   stonesOf(visit) = {8, 6, 6, 5, 5};
   visit.give({{kBricks, 100}, {kJade, 100}});
 }

@@ -27,7 +27,13 @@ void StonePlan::add(int kind) {
   if (free() <= 0 || kind > std::ssize(m_stones)) return;
   int& stones = m_stones[static_cast<size_t>(kind - 1)];
   stones = boundedSum(stones, 1);
-  ++m_added;
+  m_added.push_back(kind);
+}
+
+void StonePlan::follow(const MsgCastleStoneInfo& told) {
+  const std::vector<int> added = std::move(m_added);
+  *this = StonePlan(told);
+  for (const int kind : added) add(kind);
 }
 
 }  // namespace plorx

@@ -31,14 +31,17 @@ class StonePlan {
   explicit StonePlan(const MsgCastleStoneInfo& told);
 
   const std::vector<int32_t>& stones() const { return m_stones; }
-  int free() const { return m_free - m_added; }
-  bool changed() const { return m_added > 0; }
+  int free() const { return m_free - static_cast<int>(m_added.size()); }
+  bool changed() const { return !m_added.empty(); }
   // Kinds count from 1. Nothing for one that the server has not listed, or without a free stone.
   void add(int kind);
+  // Others have placed some meanwhile: his own are added to theirs, as far as stones are left.
+  void follow(const MsgCastleStoneInfo& told);
 
  private:
   std::vector<int32_t> m_stones;
-  int m_free, m_added = 0;
+  std::vector<int> m_added;  // their kinds
+  int m_free;
 };
 
 }  // namespace plorx

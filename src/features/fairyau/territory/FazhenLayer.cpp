@@ -4,6 +4,7 @@
 
 #include "features/fairyau/FairyauData.h"
 #include "msgcastle.pb.h"
+#include "widgets/Outdated.h"
 #include "widgets/Purchase.h"
 
 namespace plorx {
@@ -26,18 +27,26 @@ FazhenLayer::FazhenLayer() : CastlePopup("1fairyauTerritory/fazhen") {
   }
   ui["Btn_buzhen"].bindBTN("布阵", [this] { arrange(); });
   ui["Btn_Chongzhi"].bindBTN("重置", [this] { reset(); });
-  castles().reqCastle(Castles::GetStones, toShow([this] { takeAnswer(); }));
+  askStones();
+}
+
+void FazhenLayer::askStones() {
+  const auto told = [this] {
+    if (!m_plan) return takeAnswer();
+    m_plan->follow(answer().stone_info());
+    show();
+  };
+  castles().reqCastle(Castles::GetStones, toShow(told));
 }
 
 void FazhenLayer::takeAnswer() {
-  const MsgCastleStoneInfo& formation = answer().stone_info();
-  ui["Text_dengji_val"].setText(formation.level());
-  ui["Text_zhenshi_val"].setText(formation.stone_count());
-  m_plan.emplace(formation);
+  m_plan.emplace(answer().stone_info());
   show();
 }
 
 void FazhenLayer::show() const {
+  ui["Text_dengji_val"].setText(answer().stone_info().level());
+  ui["Text_zhenshi_val"].setText(answer().stone_info().stone_count());
   const std::vector<int32_t>& stones = m_plan->stones();
   ui["Text_zhenshi_count"].setText(m_plan->free());
   for (int kind = 1; kind <= kKinds; ++kind) {
@@ -65,7 +74,7 @@ void FazhenLayer::arrange() {
     tell("txt_buzhenchenggong");
     takeAnswer();
   };
-  castles().placeStones(m_plan->stones(), onAnswer(arranged));
+  castles().placeStones(m_plan->stones(), onAnswer(arranged, outdated([this] { askStones(); })));
 }
 
 void FazhenLayer::reset() {

@@ -14,6 +14,7 @@ class FazhenLayer : public CastlePopup {
   FazhenLayer();
 
  private:
+  void askStones();
   void takeAnswer();
   void show() const;
   void tapStone(int kind);

@@ -15,6 +15,8 @@ namespace {
 
 using Castles = FairyauCastleData;
 
+constexpr double kTurnSeconds = 0.8;  // until he has seen that another castle shows
+
 std::string numeral(int number) {
   constexpr const char* kWords[] = {"txt_m_1", "txt_m_2", "txt_m_3", "txt_m_4", "txt_m_5"};
   const bool worded = number >= 1 && number <= std::ssize(kWords);
@@ -87,6 +89,7 @@ void WallLayer::refresh() {
 }
 
 void WallLayer::showCastle(int position) {
+  ui.stop("turned");  // who turns the page himself has seen it
   const auto walled = walledCastles();
   ui["Panel_Castle"].setVisible(!walled.empty());
   m_castle = 0;
@@ -105,9 +108,13 @@ void WallLayer::spend(const Use& use) {
   if (m_castle == 0) return;
   if (ownedAmount(use.item) < use.cost) return tell("txt_daojunbuzu");
   if (m_spending) return;
+  const auto used = [this, castle = m_castle, ticket = m_spending.begin()] {
+    refresh();
+    // A finger that goes on tapping does not mean the castle that shows now.
+    if (m_castle != castle) ui.after("turned", kTurnSeconds, [ticket] {});
+  };
   castles().useOnWall(use.opt, m_castle, use.item, use.cost,
-                      onAnswer([this, ticket = m_spending.begin()] { refresh(); },
-                               outdated([this] { askWalls(); })));
+                      onAnswer(used, outdated([this] { askWalls(); })));
 }
 
 }  // namespace plorx
