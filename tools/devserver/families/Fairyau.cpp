@@ -155,7 +155,8 @@ MsgFairyauList crowdGuild(Visit& visit, int id) {
   unit.set_level(standing.level);
   unit.set_now_num(static_cast<int>(people.size()));
   unit.set_count_num(standing.full ? unit.now_num() : roomAt(standing.level));
-  unit.set_join_level_limit(standing.rule);
+  unit.set_join_level_limit(visit.number("fairyau.selective") ? int{kByApplication}
+                                                              : standing.rule);
   unit.set_fairyau_icon(1 + (id - 1) % kEmblems);
   return unit;
 }
@@ -269,7 +270,8 @@ void pushInfo(Visit& visit) {
 
 // What others do in his guild, if he has one.
 void letOthersAct(Visit& visit, Rules::Arguments deed) {
-  enum { MemberLeaves = 1, Dissolved, Expelled, Replaced };
+  enum { MemberLeaves = 1, Dissolved, Expelled, Replaced, Selective };
+  if (deed[0] == Selective) visit.number("fairyau.selective") = 1;
   if (!hasGuild(visit)) return;
   auto& members = *recordOf(visit).mutable_member_list();  // he is the first
   switch (deed[0]) {
@@ -288,6 +290,8 @@ void letOthersAct(Visit& visit, Rules::Arguments deed) {
       if (members.size() == 1) return;
       members[0].set_position(kMember);
       members[1].set_position(kLeader);
+      return;
+    case Selective:
       return;
     default:
       refuse(RET_INVALID_PARAM);
@@ -528,8 +532,9 @@ void addFairyau(Rules& rules) {
   rules.answer(msgType_Fairyau, {kLog}, tellLog);
   rules.answer(msgType_Fairyau, {kQuit}, quit);
   rules.answer(msgType_Fairyau, {kRedList}, tellRedList);
-  rules.order(msgType_Fairyau, {"变故    1 一名成员离开，2 仙盟解散，3 被请出仙盟，4 他人接任盟主",
-                                1, letOthersAct});
+  rules.order(msgType_Fairyau,
+              {"变故    1 一名成员离开，2 仙盟解散，3 被请出仙盟，4 他人接任盟主，5 各盟均须申请",
+               1, letOthersAct});
   rules.on<TimePassed>(acceptApplication);
   rules.on<Settling>(pushChangedPurses);
   rules.on<VeteranOwns>(leadGuild);

@@ -26,11 +26,12 @@ std::string ruleText(int rule) {
 }
 
 // Neither a founding nor a joining tells of the guild: it is asked for before the hall opens.
-void enterHall(const Owner& asker) {
-  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer(asker, [] {
-                                          // He may have left in this very frame.
-                                          if (!isInCity()) FairyauScene::running().showHall();
-                                        }));
+void enterHall(const Owner& asker, const Callback<>& notAdmitted = {}) {
+  const auto told = [notAdmitted] {
+    if (!FairyauData::getInstance().isMember()) return notAdmitted();
+    if (!isInCity()) FairyauScene::running().showHall();  // he may have left in this very frame
+  };
+  FairyauData::getInstance().reqFairyau(FairyauData::GET_INFO, onAnswer(asker, told));
 }
 
 }  // namespace
@@ -98,11 +99,14 @@ void FairyauApplyLayer::askToJoin() {
 }
 
 void FairyauApplyLayer::join(int guild, bool byApplication) {
+  const auto applied = [=, this] {
+    m_applied.insert(guild);
+    m_list->reload();
+    tell("txt_faiayau_shenqing_sucess");
+  };
+  // Since it was listed the guild may have come to ask for applications.
   FairyauData::getInstance().join(guild, onAnswer([=, this] {
-                                    if (!byApplication) return enterHall(*this);
-                                    m_applied.insert(guild);
-                                    m_list->reload();
-                                    tell("txt_faiayau_shenqing_sucess");
+                                    byApplication ? applied() : enterHall(*this, {this, applied});
                                   }));
 }
 
