@@ -66,7 +66,7 @@ void FairyauCopyChapterLayer::show(const CopyChapter& chapter) {
   m_strip->showItems(copyStages(chapter.id));
   if (!m_detail || m_detail->closed()) return;
   const CopyStage* stage = findIn(m_strip->entries(), &CopyStage::id, m_detail->stage());
-  if (stage && stage->status == FairyauCopyData::FINISHED) removeCopyDetailLayer();
+  if (stage && stage->status != FairyauCopyData::OPEN) removeCopyDetailLayer();
 }
 
 void FairyauCopyChapterLayer::openStage(const CopyStage& stage) {
