@@ -109,9 +109,9 @@ void NetPopups::showErrorCode(const std::string& text, std::function<void()> con
   if (confirmed) m_confirmed->push_back(std::move(confirmed));
 }
 
-void NetPopups::showError(const std::string& text, std::string operation,
-                          std::function<void()> confirmed) {
-  openError(text, std::move(operation), std::move(confirmed));
+Ref<Node> NetPopups::showError(const std::string& text, std::string operation,
+                               std::function<void()> confirmed) {
+  return openError(text, std::move(operation), std::move(confirmed));
 }
 
 void NetPopups::showTip(const std::string& text) { TipsHelper::createPopTipsView(text); }

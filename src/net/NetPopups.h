@@ -11,8 +11,8 @@ namespace plorx {
 class NetPopups : public NetDialogs {
  public:
   // The dialog of a refusal, also for what the client itself refuses.
-  static void showError(const std::string& text, std::string operation,
-                        std::function<void()> confirmed = {});
+  static Ref<Node> showError(const std::string& text, std::string operation,
+                             std::function<void()> confirmed = {});
 
   void addTouchEff(Node& layer) override;
   void showWaiting(Node& layer, bool parts) override;

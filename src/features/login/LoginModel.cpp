@@ -1,11 +1,12 @@
 #include "features/login/LoginModel.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Scheduler.h"
 #include "features/guide/Guide.h"
+#include "features/login/LoginScene.h"
 #include "net/CMessageHandlerManager.h"
 #include "net/MsgType.h"
 #include "net/NetPopups.h"
@@ -19,8 +20,10 @@
 #include "runtime/GlobalEvents.h"
 #include "runtime/ScriptMgr.h"
 #include "tables/GameData.h"
+#include "tables/ModuleId.h"
 #include "tables/SystemTexts.h"
 #include "ui/ModulesManager.h"
+#include "ui/Scenes.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -31,10 +34,10 @@ void refused(int code) {
   CCMessageBoxForErrno(code);
 }
 
-bool isAsked() {
-  constexpr int kWayIn[] = {msgType_RoleBrief, msgType_Register, msgType_Login};
-  return std::ranges::any_of(
-      kWayIn, [](int id) { return CMessageHandlerManager::getInstance().awaits(id, 0); });
+bool isOnTheWayIn() {
+  const CMessageHandlerManager& listeners = CMessageHandlerManager::getInstance();
+  return GameData::getInstance().isCurrentLogin || listeners.awaits(msgType_RoleBrief, 0) ||
+         listeners.awaits(msgType_Register, 0);
 }
 
 }  // namespace
@@ -42,19 +45,34 @@ bool isAsked() {
 LoginModel& LoginModel::getInstance() { return ScriptMgr::current().get<LoginModel>(); }
 
 void LoginModel::watchServer() {
-  m_silent = false;
+  serverAnswered();
+  // After a refused load, too: a game server is asked again unseen, and a login without end.
+  QKMessage::sharedMessage().setServerType(QKMessage::server_account);
   EventEmitter::getInstance().on<&LoginModel::serverSilent>(ge_net_error_warnning, *this);
   EventEmitter::getInstance().on<&LoginModel::toLogin>(ge_login_lost, *this);
 }
 
 void LoginModel::serverSilent() {
-  if (!isAsked() || !std::exchange(m_silent, true)) return;
+  if (!isOnTheWayIn() || !std::exchange(m_silent, true)) return;
   QKMessage::sharedMessage().endWait(0);  // with the offer to try again
-  NetPopups::showError(getErrorStr(GameData::getInstance(), errorcodes::ERROR_OFFLINE_NET_CLOSE),
-                       "服务器无应答确定", [] {
-                         // A slow one may have answered by now.
-                         if (isAsked()) QKMessage::sharedMessage().closeServer(true);
-                       });
+  const std::string text =
+      getErrorStr(GameData::getInstance(), errorcodes::ERROR_OFFLINE_NET_CLOSE);
+  m_told =
+      NetPopups::showError(text, "服务器无应答确定", [] { getInstance().leaveServer(); }).get();
+}
+
+void LoginModel::serverAnswered() {
+  m_silent = false;
+  if (m_told) m_told->removeFromParent();
+}
+
+void LoginModel::leaveServer() {
+  if (!isOnTheWayIn()) return;  // a slow one has answered by now
+  GameData::getInstance().isCurrentLogin = false;
+  AnsDataManager::getInstance().hideInitialising();
+  QKMessage::sharedMessage().closeServer(true);
+  // Perhaps the role has been made all the same. Only who enters anew is told.
+  if (Director::get().runningScene()->tag() != MODULE_LOGIN) g_gotoScene(make<LoginScene>(false));
 }
 
 void LoginModel::start_login() {
@@ -73,6 +91,7 @@ void LoginModel::toLogin() {
 }
 
 void LoginModel::loginCallback() {
+  serverAnswered();
   reportRole(RoleMoment::LoggedIn);
   AnsDataManager::getInstance().isLogin = true;
   AnsDataManager::getInstance().readData(onAnswer(*this, [this] { loadUserDataDone(); }, refused));

@@ -4,6 +4,8 @@
 
 namespace plorx {
 
+class Node;
+
 // The last part of the way in: logs the role in at the game server, loads all its data and enters
 // the main city. A refused step ends the way where the player stands, and he may start it again.
 class LoginModel : public Owner {
@@ -17,11 +19,14 @@ class LoginModel : public Owner {
 
  private:
   void serverSilent();
+  void serverAnswered();
+  void leaveServer();
   void toLogin();
   void loginCallback();
   void loadUserDataDone();
 
-  bool m_silent = false;  // the server, and the player has been told
+  bool m_silent = false;  // the server, and the player has been offered to try again
+  Weak<Node> m_told;      // that it stays so
 };
 
 }  // namespace plorx
