@@ -22,8 +22,9 @@ using Clock = std::chrono::steady_clock;
 
 // Who gives up sooner has changed his mind.
 constexpr std::chrono::seconds kNoAnswer{3};
-// With a silent address, as that of a network that leads nowhere, while the name has another one.
-constexpr std::chrono::seconds kPatience{2};
+// With all silent addresses of a name but its last, as those of a network that leads nowhere. Who
+// waits for an answer begins anew after five seconds.
+constexpr std::chrono::milliseconds kPatience{2000};
 
 }  // namespace
 
@@ -94,7 +95,7 @@ class AsioSocket::Connection : public std::enable_shared_from_this<Connection> {
     };
     m_socket.async_connect(m_places[index], connected);
     if (isLast) return;
-    m_patience.expires_after(kPatience);
+    m_patience.expires_after(kPatience / (m_places.size() - 1));
     m_patience.async_wait([=, self = shared_from_this()](asio::error_code cancelled) {
       asio::error_code ignored;
       if (!cancelled && !self->m_connected && self->m_tried == index) self->m_socket.close(ignored);

@@ -11,14 +11,17 @@
 #include "support/Frames.h"
 #include "support/LoopbackServer.h"
 
-// In place of the system's: "two.places" is 127.0.0.2, and then 127.0.0.1.
+// In place of the system's: "four.places" is three times 127.0.0.2, and then 127.0.0.1.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints,
                            addrinfo** places) {
   static const auto ask =
       reinterpret_cast<decltype(&getaddrinfo)>(::dlsym(RTLD_NEXT, "getaddrinfo"));
-  if (!host || std::string_view(host) != "two.places") return ask(host, port, hints, places);
-  const int error = ask("127.0.0.2", port, hints, places);
-  return error != 0 ? error : ask("127.0.0.1", port, hints, &(*places)->ai_next);
+  if (!host || std::string_view(host) != "four.places") return ask(host, port, hints, places);
+  for (const char* place : {"127.0.0.2", "127.0.0.2", "127.0.0.2", "127.0.0.1"}) {
+    if (const int error = ask(place, port, hints, places); error != 0) return error;
+    places = &(*places)->ai_next;
+  }
+  return 0;
 }
 
 namespace plorx {
@@ -144,12 +147,15 @@ class SilentPlace {
   std::array<int, 5> m_sockets;
 };
 
-TEST_F(AsioSocketTest, AnAddressThatIsSilentKeepsNobodyFromTheNext) {
+TEST_F(AsioSocketTest, SilentAddressesKeepNobodyFromTheLast) {
   const LoopbackServer server(echo);
   const SilentPlace silent(server.port());
-  connectTo(server, "ym=two.places");
+  connectTo(server, "ym=four.places");
+  const auto begun = std::chrono::steady_clock::now();
   m_socket.send("h", "b");
   EXPECT_TRUE(receive(1));
+  // The client would have begun anew.
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(5));
 }
 
 // The port of a server that has ended.
