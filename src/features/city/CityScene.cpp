@@ -255,13 +255,15 @@ void CityScene::toModuleById(int module_id) {
 // --- red points: a refusal leaves what the data managers hold; check() shows what time brings ---
 
 void CityScene::watchRedPoints() {
-  askDaily(pollingAgain(*this, [this] {
+  const auto ask = pollingAgain(*this, [this] {
     BonusData::getInstance().load({});
     askRemains();
     askContest();
     askDefences();
     askMountain();
-  }));
+  });
+  askDaily(ask);
+  on(kTeamLevelEvent, ask);  // which may have opened some of them
   ui.every("contest", kMinute, polling([this] { askContest(); }));
   ui.after("guild", 0, polling([this] { askGuild(); }));
   showStarBoxes();
