@@ -6,6 +6,7 @@
 #include "features/cave/MyCaveLayer.h"
 #include "features/cave/RiskData.h"
 #include "features/team/Team.h"
+#include "features/vip/VipData.h"
 #include "msgcave.pb.h"
 #include "net/Poll.h"
 #include "player/SdkManager.h"
@@ -40,6 +41,7 @@ CaveScene::CaveScene() : SceneScreen("1cave/caveUI_panel", MODULE_DTFD) {
   ui["lveduo_btn"].bindBTN("点击掠夺按钮", [this] { openPlunder(); });
 
   on(kAdventureEvent, [this] { updateRedPoint(); });
+  on(kRechargeEvent, [this] { sendCaveMsg(); });  // a higher VIP has more caves
   ui.every("red points", kRedPointSeconds, [this] {
     updateRedPoint();
     ui["double_img"].setVisible(m_caves.isDoubleRaid());

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "features/friends/FriendRules.h"
+#include "features/vip/VipData.h"
 #include "msgcard.pb.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
@@ -41,6 +42,7 @@ void showCard(const View& panel, int id) {
 
 AidPage::AidPage(Callback<> succeeded) : Screen("1friend/help"), m_succeeded(std::move(succeeded)) {
   ui["get_btn"].bindBTN("friend get_btn", [this] { takeSilver(); });
+  on(kRechargeEvent, [this] { initHelpSclv(); });  // a higher VIP opens places
 }
 
 void AidPage::load() {

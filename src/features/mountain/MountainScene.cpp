@@ -4,6 +4,7 @@
 #include "features/mountain/MountainEnemyInfoLayer.h"
 #include "features/mountain/MountainPopups.h"
 #include "features/mountain/MountainTreateLayer.h"
+#include "features/vip/VipData.h"
 #include "msgmountain.pb.h"
 #include "player/GameRole.h"
 #include "runtime/QKAudioManager.h"
@@ -74,6 +75,7 @@ MountainScene::MountainScene()
     chest.bindHold([chest] { chest["chest"]->setScale(0.83f); },
                    [chest] { chest["chest"]->setScale(1); });
   }
+  on(kRechargeEvent, [this] { load(); });  // a higher VIP has more resets
   ui.after("load", 0, [this] { askDaily([this] { load(); }); });
 }
 

@@ -8,6 +8,7 @@
 #include "features/remains/EventRemainsData.h"
 #include "features/remains/FinishAwardLayer.h"
 #include "features/remains/SelectCardLayer.h"
+#include "features/vip/VipData.h"
 #include "msggoddess.pb.h"
 #include "player/guide/GuideIds.h"
 #include "player/guide/GuideManager.h"
@@ -88,6 +89,7 @@ void EventRemainsScene::arrive() {
   refresh();
   resumeRun();
   onNewDay([this] { askAgain(); });
+  on(kRechargeEvent, [this] { askAgain(); });  // a higher VIP has more resets
   if (const int finished = remains().stageWithBoxes()) {
     popup<FinishAwardLayer>(finished, Callback<>{this, [this] { askAgain(); }});
   }

@@ -1,6 +1,7 @@
 #include "features/shop/XianLingShopLayer.h"
 
 #include "engine/controls/Button.h"
+#include "features/vip/VipData.h"
 #include "msgshop.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
@@ -38,6 +39,9 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
   on(kHourEvent, [this] {
     if (stockOf(m_shop).isCurrent()) return showNextDraw();  // midnight turns tomorrow into today
     if (m_question) m_question->close();
+  });
+  on(kRechargeEvent, [this] {  // a higher VIP can have new goods more often
+    if (m_vipStock.isCurrent()) m_vipStock.load();
   });
   onPush({msgType_Shop, ShopData::kFairyList}, [this] { stock().showHeld(); });
   on<Button*>(kBuyPopupEvent, [](Button* const& button) {

@@ -7,7 +7,9 @@
 #include "msgvip.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
+#include "net/Poll.h"
 #include "net/QKMessage.h"
+#include "player/InstanceData.h"
 #include "player/RoleRequest.h"
 #include "runtime/AppConfig.h"
 #include "runtime/Bounded.h"
@@ -53,7 +55,10 @@ void VipData::setMsg(const MsgAnsVip& answer) {
   if (info.has_vip_level()) role.vip = info.vip_level();
   if (info.has_gold_num()) role.xianyu = info.gold_num();
   if (info.has_month_card_day()) role.m_month_card_left_day = info.month_card_day();
-  if (answer.opt() == RECHARGE_XIAN_YU) dispatchEvent(kRechargeEvent);
+  if (answer.opt() != RECHARGE_XIAN_YU) return;
+  dispatchEvent(kRechargeEvent);
+  // A higher VIP can buy more attempts at each elite stage, of which only this list tells.
+  pollingAgain(*this, [] { InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD); })();
 }
 
 const MsgAnsVip& VipData::getMsg() const {

@@ -48,6 +48,7 @@ TEST_F(VipTest, ATopUpIsToldToAllWhateverIsOpen) {
   EXPECT_EQ(told, 0);
   answer<MsgAnsVip>(msgType_Vip, "opt: 4 vip_info { vip_level: 4 }");
   EXPECT_EQ(told, 1);
+  EXPECT_THAT(lastRequest(), testing::StartsWith("1016 ")) << "how many attempts he can buy now";
 }
 
 TEST_F(VipTest, ARequestNamesWhatItsOperationIsAbout) {

@@ -7,6 +7,7 @@
 #include "features/fairyau/FairyauData.h"
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/hall/FairyauMainLayer.h"
+#include "features/vip/VipData.h"
 #include "msgfairyau.pb.h"
 #include "player/ItemTypes.h"
 #include "tables/columns/Fairyau.h"
@@ -71,6 +72,7 @@ FairyauGodBeaseLayer::FairyauGodBeaseLayer() : Screen("1fairyau/weiYang") {
     ui.at("Image_Box_", chest).bindTouch("喂养宝箱", [this, chest] { tapChest(chest); });
   }
   askDaily([this] { msgReq(); });
+  on(kRechargeEvent, [this] { showCosts(beastData()); });  // one feeding is for VIPs
 }
 
 FairyauGodBeaseLayer::~FairyauGodBeaseLayer() = default;

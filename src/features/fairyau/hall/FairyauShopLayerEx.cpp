@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "features/fairyau/FairyauData.h"
+#include "features/vip/VipData.h"
 #include "msgfairyau.pb.h"
 #include "player/ItemTypes.h"
 #include "runtime/Bounded.h"
@@ -23,6 +24,7 @@ FairyauShopLayerEx::FairyauShopLayerEx()
         FairyauData::getInstance().reqFairyau(FairyauData::GET_SHOP_INFO, reply);
       },
       [this] { updateShopList(); });
+  on(kRechargeEvent, [this] { stock().load(); });  // a higher VIP can have new goods more often
 }
 
 void FairyauShopLayerEx::updateShopList() {
