@@ -53,6 +53,7 @@ ChatLayer::ChatLayer(Callback<> ended)
   };
   onPush({msgType_Chat}, [this] { needUpdate = true; });
   ui.every("redraw", kBetweenRedraws, [this] {
+    if (m_lines->moving()) return;  // or the line under the finger would move away from it
     if (std::exchange(needUpdate, false) && selectType != kSystem) addLines();
   });
   choose(kWorld);
