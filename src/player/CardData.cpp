@@ -145,7 +145,9 @@ void CardData::saveCard2CSV(QKCSVFile& table, const MsgCardUnit& unit,
   set(KPB_ELEMENT_SUB_LV, unit.element_sub_level());
   set(KPB_LUCKY_VALUE, unit.lucky_value());
   set(KPB_LUCKY_LIMIT, unit.lucky_limit());
-  if (unit.sorb_list().empty()) m_absorbedPower.erase(unit.id());
+  // Its next rank uses up what it has absorbed.
+  const auto absorbed = [](int material) { return material != 0; };
+  if (std::ranges::none_of(unit.sorb_list(), absorbed)) m_absorbedPower.erase(unit.id());
   for (int i = 0; i < 4; ++i) {
     if (i < unit.sorb_list_size()) {
       set(KPB_SORT1 + i, unit.sorb_list(i));

@@ -66,6 +66,17 @@ TEST_F(PlayerTest, CardAnswersKeepTableAndListsInStep) {
   EXPECT_EQ(cards.getMyTeamArray().size(), 5u) << "an empty full list changes nothing";
 }
 
+TEST_F(PlayerTest, WhatACardHasAbsorbedCountsUntilItsNextRank) {
+  constexpr int kCard = 9002;
+  const auto changed = [this](const std::string& opt, const std::string& absorbed) {
+    answer<MsgAnsCard>(msgType_Card, opt + " " + card(kCard, "sorb_list: " + absorbed));
+    return CardData::getInstance().absorbedPower(kCard);
+  };
+  EXPECT_EQ(changed("opt: 19 temp_fighting: 30", "[23102]"), 30);
+  EXPECT_EQ(changed("opt: 3", "[23102, 0, 0, 0]"), 30);
+  EXPECT_EQ(changed("opt: 6", "[0, 0, 0, 0]"), 0);
+}
+
 TEST_F(PlayerTest, SortsKeepTheOrderThatPlayersKnow) {
   const auto sorted = [](CardList cards, void (*order)(CardList&)) {
     order(cards);
