@@ -7,6 +7,7 @@
 #include "features/bag/PotionPanel.h"
 #include "msgknapsack.pb.h"
 #include "names/audio_sys.h"
+#include "net/Poll.h"
 #include "player/EquipDataUnit.h"
 #include "player/ItemTypes.h"
 #include "player/Modules.h"
@@ -89,7 +90,8 @@ void BagLayer::chooseTab(BagTab tab) {
   if (tab == BagTab::Equipment) bag.is_equip_tips = false;
   if (tab == BagTab::Consumables) {
     bag.is_consume_tips = false;
-    bag.sendKnapsack(roleRequest<MsgReqKnapsack>(ItemData::BAG_SEEN));
+    // He can go on at once.
+    polling([&] { bag.sendKnapsack(roleRequest<MsgReqKnapsack>(ItemData::BAG_SEEN)); })();
   }
   m_entries = entriesOf(m_tab);
   if (!m_entries.empty()) m_selected = keyOf(*m_entries.front());
