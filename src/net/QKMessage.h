@@ -103,7 +103,7 @@ class QKMessage : public Owner {
   bool isPolling() const { return m_polling != 0; }
   // Nobody waits for an answer any more.
   void endWait(int id);
-  // Only polls still wait.
+  // No waiting layer takes his taps any more, though answers are still on their way.
   void letPlayerGo();
 
   void setDialogs(std::unique_ptr<NetDialogs> dialogs);

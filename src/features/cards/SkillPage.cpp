@@ -1,8 +1,12 @@
+#include <algorithm>
+#include <array>
+
 #include "engine/controls/Button.h"
 #include "engine/controls/Panel.h"
 #include "features/cards/CardPages.h"
 #include "msgcard.pb.h"
 #include "names/audio_sys.h"
+#include "net/QKMessage.h"
 #include "player/CardGrowth.h"
 #include "player/RoleRequest.h"
 #include "records/HeroData.h"
@@ -23,16 +27,8 @@ namespace {
 
 constexpr double kQuietBeforeSending = 1;
 
-// Those that the server has not settled yet.
-struct Presses {
-  std::vector<int> slots;
-  int silver = 0;  // what they will cost
-  bool sent = false;
-
-  int on(int slot) const { return static_cast<int>(std::ranges::count(slots, slot)); }
-};
-
-// A press shows at once; the presses go out together when the finger rests.
+// A press shows at once; the presses go out together when the finger rests. It may go on while they
+// are on their way.
 class SkillPage : public CardPage {
  public:
   explicit SkillPage(int cardId) : CardPage("card/skills", cardId) {
@@ -46,15 +42,14 @@ class SkillPage : public CardPage {
           [this, slot](Button&) { press(slot); };
     }
     ui["button_buy"].bindBTN("购买技能点", [this] {
-      send();
+      if (!m_underWay) send();
       CCMessageBoxForErrno(errorcodes::ERROR_CARD_SKILL_UP_LESS_POINT);
     });
     ui.every("points", 0.2, [this] { showPoints(); });
   }
 
   void refresh() override {
-    // Levels and points come in two answers; between them the presses would count twice.
-    if (m_presses.sent) return;
+    catchUp();
     GameData& data = GameData::getInstance();
     for (int slot = 0; slot < slots(); ++slot) {
       const View row = ui.at("skill_", slot + 1);
@@ -84,24 +79,35 @@ class SkillPage : public CardPage {
     return card().skills.at(static_cast<size_t>(slot));
   }
 
-  int pointsLeft() const {
-    return boundedDifference(GameRole::getRole().curJnPoint,
-                             static_cast<int>(m_presses.slots.size()));
+  // What the server has told, with the presses that have not gone out.
+  void catchUp() {
+    // Levels and points come in two answers, and do not fit together between them.
+    if (m_underWay) return;
+    const GameRole& role = GameRole::getRole();
+    for (int slot = 0; slot < slots(); ++slot) level(slot) = skill(slot).level;
+    m_points = role.curJnPoint;
+    m_silver = role.jinqian;
+    for (const int slot : m_presses) count(slot);
   }
 
-  // With the presses that have not gone out counted in.
-  SkillPress pressOn(int slot) const {
-    return {slot, skill(slot).level + m_presses.on(slot), card().heroLevel, pointsLeft(),
-            boundedDifference(GameRole::getRole().jinqian, m_presses.silver)};
+  void count(int slot) {
+    const int cost = skillCost(GameData::getInstance(), slot, level(slot)).value_or(0);
+    m_silver = boundedDifference(m_silver, cost);
+    m_points = boundedDifference(m_points, 1);
+    level(slot) = boundedSum(level(slot), 1);
   }
+
+  int& level(int slot) { return m_levels.at(static_cast<size_t>(slot)); }
+
+  SkillPress pressOn(int slot) { return {slot, level(slot), card().heroLevel, m_points, m_silver}; }
 
   // Also by itself, since a point that has grown back may light the buttons.
   void showPoints() {
-    if (m_presses.sent) return;
+    catchUp();
     const GameRole& role = GameRole::getRole();
     const int period = GameData::getInstance().JN_POINT_CD;
-    ui["label_points"].setText(fill("%d/%d", pointsLeft(), role.jn_limit));
-    ui["button_buy"].setVisible(pointsLeft() <= 0);
+    ui["label_points"].setText(fill("%d/%d", m_points, role.jn_limit));
+    ui["button_buy"].setVisible(m_points <= 0);
     const bool grows = role.curJnPoint < role.jn_limit && period > 0;
     ui["label_next_point"].setText(
         grows ? fill(txt("txt_card_next_point_fmt"),
@@ -114,7 +120,6 @@ class SkillPage : public CardPage {
   }
 
   void press(int slot) {
-    if (m_presses.sent) return;
     GameData& data = GameData::getInstance();
     const SkillPress next = pressOn(slot);
     switch (skillRefusal(data, next)) {
@@ -134,36 +139,47 @@ class SkillPage : public CardPage {
       case SkillRefusal::NoSilver:
         return CCMessageBoxForErrno(errorcodes::ERROR_SILVER_LESS);
     }
-    m_presses.slots.push_back(slot);
+    m_presses.push_back(slot);
+    count(slot);
     QKAudioManager::sharedAudioManager().playeEffect(res::shengji_mp3);
-    m_presses.silver += *skillCost(data, slot, next.level);
     refresh();
-    ui.after("send", kQuietBeforeSending, [this] { send(); });
+    sendSoon();
+  }
+
+  void sendSoon() {
+    ui.after("send", kQuietBeforeSending, [this] {
+      if (m_underWay || m_presses.empty()) return;
+      send();
+      QKMessage::sharedMessage().letPlayerGo();
+    });
   }
 
   void send() {
-    if (m_presses.slots.empty() || std::exchange(m_presses.sent, true)) return;
+    if (m_presses.empty()) return;
     MsgReqCard message = roleRequest<MsgReqCard>(CardData::SKILL_UP);
     for (int slot = 0; slot < slots(); ++slot) {
-      const int levels = m_presses.on(slot);
+      const auto levels = static_cast<int>(std::ranges::count(m_presses, slot));
       if (levels == 0) continue;
       MsgCardSkillUp& wish = *message.add_skill_list();
       wish.set_card_id(m_cardId);
       wish.set_skill_id(skill(slot).id);
       wish.set_point_num(levels);
     }
+    m_presses.clear();
+    m_underWay = true;
     // The page may be gone by then; a refusal is still to be told.
-    const auto settle = Callback<>{this, [this] { showTruth(); }};
-    CardData::getInstance().sendReq(message,
-                                    plorx::onAnswer(CardData::getInstance(), settle, [=](int code) {
-                                      settle();
-                                      CCMessageBoxForErrno(code);
-                                    }));
-  }
-
-  void showTruth() {
-    m_presses = {};
-    refresh();
+    const auto settle = Callback<bool>{this, [this](bool raised) {
+                                         if (!raised) m_presses.clear();
+                                         m_underWay = false;
+                                         refresh();
+                                         sendSoon();
+                                       }};
+    CardData::getInstance().sendReq(message, plorx::onAnswer(
+                                                 CardData::getInstance(), [=] { settle(true); },
+                                                 [=](int code) {
+                                                   settle(false);
+                                                   CCMessageBoxForErrno(code);
+                                                 }));
   }
 
   void onExit() override {
@@ -171,7 +187,11 @@ class SkillPage : public CardPage {
   }
 
   std::vector<View> m_icons;
-  Presses m_presses;
+  std::vector<int> m_presses;  // slots, that have not gone out
+  bool m_underWay = false;     // those before them
+  // What is shown, with all presses counted in.
+  std::array<int, kRaisableSkills> m_levels{};
+  int m_points = 0, m_silver = 0;
 };
 
 }  // namespace
