@@ -15,11 +15,9 @@
 #include "features/mountain/MountainData.h"
 #include "features/plunder/ReaveScriptData.h"
 #include "msgfairyau.pb.h"
-#include "msginstance.pb.h"
 #include "msgmountain.pb.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
-#include "player/InstanceData.h"
 #include "player/ItemTypes.h"
 #include "player/LevelDataManager.h"
 #include "runtime/Texts.h"
@@ -68,7 +66,10 @@ VictoryLayer::VictoryLayer(FightLogicManager& battle)
   addItem();
   ui.onFrameEvent("count", [this] {
     showExpEffect();
-    ui.after("follow", kFollowUpDelay, [this] { openFollowUps(); });
+    ui.after("follow", kFollowUpDelay, [this] {
+      tellFinds();
+      showLevelUp();  // in front
+    });
   });
   ui.play("show");
 }
@@ -76,14 +77,17 @@ VictoryLayer::VictoryLayer(FightLogicManager& battle)
 void VictoryLayer::addButtons() {
   const View replay = ui["BtnReplay"];
   if (GuideManager::getInstance().isInGuide()) replay.setVisible(false);
-  replay.bindBTN("胜利重玩", replayCB);
+  replay.bindBTN("胜利重玩", [this] {
+    if (!tellFinds()) replayCB();
+  });
   bindReturn("BtnReturn", "胜利返回", replay);
   bindStatistics("Btn_DataStatistics");
 
   const int next = replay->visible() ? newlyOpenedStage() : 0;
   if (next == 0) return;
   replay.setVisible(false);
-  ui["BtnNextLevel"].setVisible(true).bindBTN("胜利下一关", [next] {
+  ui["BtnNextLevel"].setVisible(true).bindBTN("胜利下一关", [this, next] {
+    if (tellFinds()) return;
     GameData::getInstance().curlevelId = next;
     replayCB();
   });
@@ -248,21 +252,18 @@ void VictoryLayer::addItem() {
   ui["no_items"].setVisible(shown == 0);
 }
 
-// The last one stands in front.
-void VictoryLayer::openFollowUps() {
+bool VictoryLayer::tellFinds() {
+  if (std::exchange(m_toldFinds, true)) return false;
   const int type = m_battle->levelType;
   if (type == fight_type_xianMengFuBen) {
     const MsgItemList& spoils = FairyauCopyData::getInstance().getMsgFairyauCopy().mon_list();
     if (!spoils.item_info().empty()) showGuildSpoils(spoils);
+    return !spoils.item_info().empty();
   }
-  if (isOneOf(type, {fight_type_normal, fight_type_elite}) &&
-      InstanceData::getInstance().getInstanceMsg().section_info().id() > 0) {
-    openPrizeLevel([] {
-      const bool money = LevelDataManager::getInstance().getPlotType() == plot_money;
-      openModule(MODULE_QXZL_XZ, {.varg1 = int{money ? TYPE_LEVEL_PIXIU : TYPE_LEVEL_BOX}});
-    });
-  }
-  showLevelUp();
+  return isOneOf(type, {fight_type_normal, fight_type_elite}) && openPrizeLevel([] {
+           const bool money = LevelDataManager::getInstance().getPlotType() == plot_money;
+           openModule(MODULE_QXZL_XZ, {.varg1 = int{money ? TYPE_LEVEL_PIXIU : TYPE_LEVEL_BOX}});
+         });
 }
 
 }  // namespace plorx

@@ -29,9 +29,10 @@ class VictoryLayer : public ResultLayer {
   void showTotal(std::string_view title, int total) const;
   void addItem();
   void showExpEffect();
-  void openFollowUps();
+  bool tellFinds() override;
 
   std::vector<ExpBar> m_expBars;
+  bool m_toldFinds = false;
 };
 
 }  // namespace plorx
