@@ -323,6 +323,25 @@ TEST_F(Driver, TheRuneOffersItselfWhileSomebodyIsInDanger) {
   ASSERT_TRUE(runUntil([&] { return seen.rune == FuLuYouXiao; }, 10));
 }
 
+TEST_F(Driver, TheRuneRestsBetweenTheWavesOfADefenceAndWhenTheTimeIsUp) {
+  BattleSetup setup =
+      setupOf(fight_type_huodong1, lasting({9001}), std::vector(2, lasting({kMonster})));
+  setup.wall = HeroData::createWithCard(lasting({kWall}).card_list(0));
+  setup.rune = {kRune, 1};
+  setup.level.timeLimits = {60, 5};
+  start(setup, &seen);
+  for (const bool won : {true, false}) {
+    ASSERT_TRUE(runUntil(ZhanDouState));
+    own().setHp(1);
+    stage.frames(3);
+    EXPECT_EQ(seen.rune, FuLuShiYongTiShi);
+    if (won) fell(enemy());
+    while (battle().getGameState() == ZhanDouState) stage.frames();
+    stage.frames();
+    EXPECT_EQ(seen.rune, FuLuWuXiao);
+  }
+}
+
 TEST_F(Driver, TheBeastFleesTwiceWithItsWounds) {
   BattleSetup setup = setupOf(fight_type_piXiu, lasting({9001}), std::vector(3, lasting({kBeast})));
   setup.level.timeLimits = {8, 8, 8};

@@ -423,7 +423,6 @@ void BattleFlow::updateForZhanDou(double step) {
   joinBoxesInSight(100, false);
   if (ownWallFell()) return setZhanDouWaitState();
   if (!m_script && (isAllDieInArray(CAMP_FRIEND) || isAllDieInArray(CAMP_ENEMY))) {
-    m_battle.screen().setHeroIconState(false);
     return setZhanDouWaitState();
   }
   const auto inDanger = [](const FightHero* own) {
@@ -445,7 +444,13 @@ bool BattleFlow::isAllDieInArray(Camp camp) {
   });
 }
 
+void BattleFlow::restControls() {
+  m_battle.screen().setHeroIconState(false);
+  m_battle.setFuluState(FuLuWuXiao);
+}
+
 void BattleFlow::setZhanDouWaitState() {
+  restControls();
   m_battle.skills().bullets.removeAllBullet();
   setState(ZhanDouWaitState);
   removeStatesOfWave();
@@ -488,7 +493,6 @@ void BattleFlow::updateForZhanDouWait() {
 
 void BattleFlow::updateForHuiHeShengLi() {
   if (m_battle.allows(config_fulu)) m_teams.updateMagicKeySkill();
-  m_battle.screen().setHeroIconState(false);
   if (!goesOnAfterVictory()) {
     setState(ZhanDouShengLiState);
     for (FightHero* own : alive(m_teams.readyForFightArray)) own->kaPaiStartShengLi();
@@ -536,7 +540,7 @@ void BattleFlow::endGuoChang() {
 }
 
 void BattleFlow::updateForZhanDouChaoShi() {
-  m_battle.screen().setHeroIconState(false);
+  restControls();
   m_teams.removeAllSummonKaPai();
   m_teams.removeAllKaPaiAllStatus();
   if (m_mode.flees && m_battle.currentRound <= kLastFlight && !isLastRound()) {

@@ -81,6 +81,7 @@ class BattleFlow : public Owner {
   void startZhanDou();
   void updateForZhanDou(double step);
   bool isAllDieInArray(Camp camp);
+  void restControls();  // heads and rune, until the next fighting
   void setZhanDouWaitState();
   bool goesOnAfterVictory() const;
   void removeStatesOfWave();
