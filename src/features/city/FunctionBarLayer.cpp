@@ -85,11 +85,14 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
 
   on(kFriendRedPointEvent, [this] { showPoint(FRIEND, FriendData::getInstance().hasTips()); });
   on(kTaskPointEvent, [this] { updateTaskPoint(); });
-  // A task may be done on a page over the city, which the bar outlives.
   onPush({msgType_Task}, [this] { updateTaskPoint(); });
-  on(kAskTaskPointEvent, [this] {
+  // Tasks are done in battles and on the bar's own pages, of which the server may say nothing.
+  const auto askTasks = pollingAgain(*this, [this] {
     TaskData::getInstance().sendReq(TaskData::BRIEF, onAnswer([this] { updateTaskPoint(); }, {}));
   });
+  on(kAskTaskPointEvent, askTasks);
+  on(kBarSystemClosedEvent, askTasks);
+  askTasks();
   on(kTeamLevelEvent, [this] { sortButton(); });
   onNewDay(tellTasks);
   // Any page over the city may bring or use up what a card grows by, and skill points grow back.

@@ -21,6 +21,7 @@
 #include "runtime/TimeTexts.h"
 #include "tables/ModuleId.h"
 #include "tables/ServerClock.h"
+#include "ui/BarSystem.h"
 #include "ui/ModulesManager.h"
 #include "ui/QKUI.h"
 #include "ui/Tell.h"
@@ -29,7 +30,7 @@
 namespace plorx {
 namespace {
 
-constexpr double kCheck = 0.4, kLevelCheck = 5, kRewardCheck = 5;
+constexpr double kCheck = 0.4, kLevelCheck = 5, kRewardCheck = 5, kGiftsDelay = 1;
 constexpr double kCastleRetry = 10;
 constexpr int kWelfarePointLevel = 7, kBattlePage = 1;
 
@@ -68,10 +69,15 @@ MainUILayer::MainUILayer()
   // Some buttons stay away without these answers, so a busy server is asked again.
   const auto ask = pollingAgain(*this, [this] { askForStates(); });
   askDaily(ask);
-  // Both earn gifts, of which the server tells only who asks.
+  // What he tops up, spends and does on the bar's pages earns gifts, of which the server tells only
+  // who asks: once for a whole batch of conversions.
   on(kRechargeEvent, ask);
-  on(kGoldSpentEvent,
-     polling([] { ActivityData::getInstance().sendRedPointReq(ActivityData::RED_LIST); }));
+  const auto askForGifts = [this] {
+    ui.after("gifts", kGiftsDelay,
+             polling([] { ActivityData::getInstance().sendRedPointReq(ActivityData::RED_LIST); }));
+  };
+  on(kGoldSpentEvent, askForGifts);
+  on(kBarSystemClosedEvent, askForGifts);
   onHour([] { OnlineData::getInstance().sendReq(OnlineData::GET_PEACH); });
   check();
   // Until the next check the activities' point invites a first look.

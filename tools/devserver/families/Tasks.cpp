@@ -156,13 +156,6 @@ MsgAnsTask allTasks(Visit& visit) {
   return all;
 }
 
-// The kinds whose rewards wait, as the client has last heard it.
-int& told(Visit& visit) { return visit.number("task.told"); }
-int waiting(const MsgBriefInfo& brief) {
-  return brief.trunk_tips() + 2 * brief.daily_tips() + 4 * brief.act_tips() +
-         8 * brief.lilian_tips();
-}
-
 void claim(Visit& visit, const MsgReqTask& request, ItemUnits* given) {
   Items rewards;
   MsgAnsTask all = allTasks(visit);
@@ -187,19 +180,6 @@ void tasks(Visit& visit, const MsgReqTask& request, MsgAnsTask& answer) {
     claim(visit, request, answer.mutable_item_list());
   }
   answer.MergeFrom(allTasks(visit));
-  told(visit) = waiting(answer.brief_info());
-  visit.number("task.listed") = 1;
-}
-
-// The bar's red point does not ask: a client that has the list is told when a reward begins to
-// wait.
-void tellNews(Visit& visit) {
-  if (std::exchange(visit.number("task.moved"), 0) == 0) return;
-  MsgAnsTask news;
-  news.set_opt(kBrief);
-  *news.mutable_brief_info() = allTasks(visit).brief_info();
-  const int now = waiting(news.brief_info());
-  if (std::exchange(told(visit), now) != now) visit.also(msgType_Task, news);
 }
 
 // Two story tasks, a daily one and his sweep tokens wait for him.
@@ -214,9 +194,7 @@ void playAsVeteran(Visit& visit) {
 
 void addTasks(Rules& rules) {
   rules.answer(msgType_Task, tasks);
-  rules.on<Done>([](Visit& visit) { visit.number("task.moved") = visit.number("task.listed"); });
   rules.on<LevelGained>(beginDailies);
-  rules.on<Settling>(tellNews);
   rules.on<VeteranPlayed>(playAsVeteran);
 }
 
