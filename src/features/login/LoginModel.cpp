@@ -68,9 +68,14 @@ void LoginModel::serverAnswered() {
 
 void LoginModel::leaveServer() {
   if (!isOnTheWayIn()) return;  // a slow one has answered by now
-  GameData::getInstance().isCurrentLogin = false;
-  AnsDataManager::getInstance().hideInitialising();
-  QKMessage::sharedMessage().closeServer(true);
+  // Only a login that has begun shows it. Made before, the manager would outlive this try.
+  if (std::exchange(GameData::getInstance().isCurrentLogin, false)) {
+    AnsDataManager::getInstance().hideInitialising();
+  }
+  QKMessage::sharedMessage().logout();
+  // What keeps the role's data up to date would go on asking, at each new hour and over each new
+  // connection.
+  nexttick(*this, [] { ScriptMgr::current().forgetLogin(); });
   // Perhaps the role has been made all the same. Only who enters anew is told.
   if (Director::get().runningScene()->tag() != MODULE_LOGIN) g_gotoScene(make<LoginScene>(false));
 }
