@@ -41,12 +41,12 @@ CaveScene::CaveScene() : SceneScreen("1cave/caveUI_panel", MODULE_DTFD) {
   ui["lveduo_btn"].bindBTN("点击掠夺按钮", [this] { openPlunder(); });
 
   on(kAdventureEvent, [this] { updateRedPoint(); });
-  on(kRechargeEvent, [this] { sendCaveMsg(); });  // a higher VIP has more caves
+  on(kVipLevelEvent, [this] { sendCaveMsg(); });  // a higher VIP has more caves
   ui.every("red points", kRedPointSeconds, [this] {
     updateRedPoint();
     ui["double_img"].setVisible(m_caves.isDoubleRaid());
   });
-  sendCaveMsg();
+  ui.after("ask", 0, [this] { sendCaveMsg(); });
   ui.after("adventure", 0, polling([] { RiskData::getInstance().riskReqOpt(RiskData::GET_INFO); }));
   if (m_caves.isOpenPlunder) ui.after("raid panel", 0, [this] { openPlunder(); });
 }
@@ -57,12 +57,10 @@ void CaveScene::onCleanup() {
 }
 
 void CaveScene::sendCaveMsg() {
-  ui.after("ask", 0, [this] {
-    m_caves.reqCaveOpt(CaveData::GET_INFO, toShow([this] {
-                         m_caves.takeAttackTeam();
-                         updateCaveUILayer();
-                       }));
-  });
+  m_caves.reqCaveOpt(CaveData::GET_INFO, toShow([this] {
+                       m_caves.takeAttackTeam();
+                       updateCaveUILayer();
+                     }));
 }
 
 void CaveScene::updateCaveUILayer() {

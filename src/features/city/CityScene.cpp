@@ -263,7 +263,11 @@ void CityScene::watchRedPoints() {
     askMountain();
   });
   askDaily(ask);
-  on(kTeamLevelEvent, ask);  // which may have opened some of them
+  // A new level may have opened some of them. The event comes with all experience, too.
+  on(kTeamLevelEvent, [ask, known = GameRole::getRole().teamLevel]() mutable {
+    const int level = GameRole::getRole().teamLevel;
+    if (std::exchange(known, level) != level) ask();
+  });
   ui.every("contest", kMinute, polling([this] { askContest(); }));
   ui.after("guild", 0, polling([this] { askGuild(); }));
   showStarBoxes();

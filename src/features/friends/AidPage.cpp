@@ -42,7 +42,7 @@ void showCard(const View& panel, int id) {
 
 AidPage::AidPage(Callback<> succeeded) : Screen("1friend/help"), m_succeeded(std::move(succeeded)) {
   ui["get_btn"].bindBTN("friend get_btn", [this] { takeSilver(); });
-  on(kRechargeEvent, [this] { initHelpSclv(); });  // a higher VIP opens places
+  on(kVipLevelEvent, [this] { initHelpSclv(); });  // a higher VIP opens places
 }
 
 void AidPage::load() {

@@ -75,7 +75,7 @@ MountainScene::MountainScene()
     chest.bindHold([chest] { chest["chest"]->setScale(0.83f); },
                    [chest] { chest["chest"]->setScale(1); });
   }
-  on(kRechargeEvent, [this] { load(); });  // a higher VIP has more resets
+  on(kVipLevelEvent, [this] { load(); });  // a higher VIP has more resets
   ui.after("load", 0, [this] { askDaily([this] { load(); }); });
 }
 

@@ -89,7 +89,7 @@ void EventRemainsScene::arrive() {
   refresh();
   resumeRun();
   onNewDay([this] { askAgain(); });
-  on(kRechargeEvent, [this] { askAgain(); });  // a higher VIP has more resets
+  on(kVipLevelEvent, [this] { askAgain(); });  // a higher VIP has more resets
   if (const int finished = remains().stageWithBoxes()) {
     popup<FinishAwardLayer>(finished, Callback<>{this, [this] { askAgain(); }});
   }

@@ -40,7 +40,7 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
     if (stockOf(m_shop).isCurrent()) return showNextDraw();  // midnight turns tomorrow into today
     if (m_question) m_question->close();
   });
-  on(kRechargeEvent, [this] {  // a higher VIP can have new goods more often
+  on(kVipLevelEvent, [this] {  // a higher VIP can have new goods more often
     if (m_vipStock.isCurrent()) m_vipStock.load();
   });
   onPush({msgType_Shop, ShopData::kFairyList}, [this] { stock().showHeld(); });

@@ -32,7 +32,12 @@ std::string priceOf(const Row& tier) {
 
 }  // namespace
 
-VipData::VipData() : m_vip_info(std::make_unique<MsgVipInfo>()) {}
+VipData::VipData()
+    : m_vip_info(std::make_unique<MsgVipInfo>()), m_tellHigherLevel(pollingAgain(*this, [] {
+        dispatchEvent(kVipLevelEvent);
+        // Only this list tells how many attempts he can buy at each elite stage.
+        InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
+      })) {}
 VipData::~VipData() = default;
 
 VipData& VipData::getInstance() { return ScriptMgr::current().get<VipData>(); }
@@ -52,13 +57,12 @@ void VipData::setMsg(const MsgAnsVip& answer) {
   const MsgVipInfo& info = answer.vip_info();
   takePresent(*m_vip_info, info);
   GameRole& role = GameRole::getRole();
+  const int before = role.vip;
   if (info.has_vip_level()) role.vip = info.vip_level();
   if (info.has_gold_num()) role.xianyu = info.gold_num();
   if (info.has_month_card_day()) role.m_month_card_left_day = info.month_card_day();
-  if (answer.opt() != RECHARGE_XIAN_YU) return;
-  dispatchEvent(kRechargeEvent);
-  // A higher VIP can buy more attempts at each elite stage, of which only this list tells.
-  pollingAgain(*this, [] { InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD); })();
+  if (answer.opt() == RECHARGE_XIAN_YU) dispatchEvent(kRechargeEvent);
+  if (role.vip > before) m_tellHigherLevel();
 }
 
 const MsgAnsVip& VipData::getMsg() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,6 +16,8 @@ namespace plorx {
 
 // Custom event: premium currency has been bought.
 inline constexpr const char* kRechargeEvent = "recharge_success";
+// Custom event: a higher VIP is allowed more. What is then asked for goes out as polls.
+inline constexpr const char* kVipLevelEvent = "vip_level";
 
 inline constexpr int MAX_VIP_LV = 15;
 
@@ -81,6 +84,7 @@ class VipData : public Owner {
 
  private:
   std::unique_ptr<MsgVipInfo> m_vip_info;
+  std::function<void()> m_tellHigherLevel;
 };
 
 }  // namespace plorx

@@ -47,6 +47,17 @@ TEST_F(CityGuideTest, ABuildingThatOpensWithANewLevelLooksLikeTheOthers) {
   EXPECT_EQ(colourOf(MODULE_LGS), colourOf(MODULE_QXZL_PT));
 }
 
+// Ten sweeps over the city bring ten of them.
+TEST_F(CityGuideTest, ExperienceWithoutANewLevelAsksForNoRedPoint) {
+  cityAtLevel(60);
+  auto& sent = static_cast<FakeSocket&>(*client.platform.socket).sent;
+  sent.clear();
+  GameRole::getRole().setTeamLevel(60, true);
+  EXPECT_EQ(sent.size(), 0);
+  GameRole::getRole().setTeamLevel(61, true);
+  EXPECT_GT(sent.size(), 0);
+}
+
 TEST_F(CityGuideTest, EveryGuidePointsAtSomethingThatIsInViewAtItsOffset) {
   const CityScene& city = cityAtLevel(60);
   const GuideTables& tables = GuideManager::getInstance().tables();

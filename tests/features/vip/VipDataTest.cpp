@@ -48,7 +48,14 @@ TEST_F(VipTest, ATopUpIsToldToAllWhateverIsOpen) {
   EXPECT_EQ(told, 0);
   answer<MsgAnsVip>(msgType_Vip, "opt: 4 vip_info { vip_level: 4 }");
   EXPECT_EQ(told, 1);
-  EXPECT_THAT(lastRequest(), testing::StartsWith("1016 ")) << "how many attempts he can buy now";
+}
+
+// Who pays in another program may lose the connection, and the top-up's own answer with it.
+TEST_F(VipTest, AHigherLevelIsAllowedMoreHoweverItIsLearned) {
+  answer<MsgAnsVip>(msgType_Vip, "opt: 1 vip_info { vip_level: 3 }");
+  EXPECT_THAT(newRequest(), testing::StartsWith("1016 ")) << "how many attempts he can buy now";
+  answer<MsgAnsVip>(msgType_Vip, "opt: 4 vip_info { vip_level: 3 }");
+  EXPECT_EQ(newRequest(), "");
 }
 
 TEST_F(VipTest, ARequestNamesWhatItsOperationIsAbout) {

@@ -72,7 +72,7 @@ FairyauGodBeaseLayer::FairyauGodBeaseLayer() : Screen("1fairyau/weiYang") {
     ui.at("Image_Box_", chest).bindTouch("喂养宝箱", [this, chest] { tapChest(chest); });
   }
   askDaily([this] { msgReq(); });
-  on(kRechargeEvent, [this] { showCosts(beastData()); });  // one feeding is for VIPs
+  on(kVipLevelEvent, [this] { showCosts(beastData()); });  // one feeding is for VIPs
 }
 
 FairyauGodBeaseLayer::~FairyauGodBeaseLayer() = default;

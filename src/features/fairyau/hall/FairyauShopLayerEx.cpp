@@ -24,7 +24,7 @@ FairyauShopLayerEx::FairyauShopLayerEx()
         FairyauData::getInstance().reqFairyau(FairyauData::GET_SHOP_INFO, reply);
       },
       [this] { updateShopList(); });
-  on(kRechargeEvent, [this] { stock().load(); });  // a higher VIP can have new goods more often
+  on(kVipLevelEvent, [this] { stock().load(); });  // a higher VIP can have new goods more often
 }
 
 void FairyauShopLayerEx::updateShopList() {
