@@ -52,7 +52,7 @@ void ResultLayer::bindStatistics(std::string_view image) {
 void ResultLayer::bindReturn(std::string_view button, std::string opname, const View& beside) {
   const View back = ui[button];
   bindBack(button, std::move(opname), [this] {
-    if (!tellFinds()) returnCB();
+    if (!tellNews()) returnCB();
   });
   if (beside->visible()) return;
   back->setPosition((back->position().x + beside->position().x) / 2, back->position().y);

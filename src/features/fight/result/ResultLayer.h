@@ -17,9 +17,9 @@ class ResultLayer : public Window {
   void bindStatistics(std::string_view image);
   // Also the back key. Without a button to its side it moves into their middle.
   void bindReturn(std::string_view button, std::string opname, const View& beside);
-  // Opens what the win has found, once; false when there is nothing to tell. A victory does so by
-  // itself, but who leaves sooner sees it first.
-  virtual bool tellFinds() { return false; }
+  // Opens what the win has found and the level that it has brought, once; false when there is
+  // nothing to tell. A victory does so by itself, but who leaves sooner sees it first.
+  virtual bool tellNews() { return false; }
   void showPlunderScore() const;
   // Leads to the arena's recording of this battle, which may still have to be fetched.
   void watchAgain() const;

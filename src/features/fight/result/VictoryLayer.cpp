@@ -66,10 +66,7 @@ VictoryLayer::VictoryLayer(FightLogicManager& battle)
   addItem();
   ui.onFrameEvent("count", [this] {
     showExpEffect();
-    ui.after("follow", kFollowUpDelay, [this] {
-      tellFinds();
-      showLevelUp();  // in front
-    });
+    ui.after("follow", kFollowUpDelay, [this] { tellNews(); });
   });
   ui.play("show");
 }
@@ -78,7 +75,7 @@ void VictoryLayer::addButtons() {
   const View replay = ui["BtnReplay"];
   if (GuideManager::getInstance().isInGuide()) replay.setVisible(false);
   replay.bindBTN("胜利重玩", [this] {
-    if (!tellFinds()) replayCB();
+    if (!tellNews()) replayCB();
   });
   bindReturn("BtnReturn", "胜利返回", replay);
   bindStatistics("Btn_DataStatistics");
@@ -87,7 +84,7 @@ void VictoryLayer::addButtons() {
   if (next == 0) return;
   replay.setVisible(false);
   ui["BtnNextLevel"].setVisible(true).bindBTN("胜利下一关", [this, next] {
-    if (tellFinds()) return;
+    if (tellNews()) return;
     GameData::getInstance().curlevelId = next;
     replayCB();
   });
@@ -252,8 +249,13 @@ void VictoryLayer::addItem() {
   ui["no_items"].setVisible(shown == 0);
 }
 
-bool VictoryLayer::tellFinds() {
-  if (std::exchange(m_toldFinds, true)) return false;
+bool VictoryLayer::tellNews() {
+  if (std::exchange(m_toldNews, true)) return false;
+  const bool found = tellFinds();
+  return showLevelUp() || found;  // the level in front
+}
+
+bool VictoryLayer::tellFinds() const {
   const int type = m_battle->levelType;
   if (type == fight_type_xianMengFuBen) {
     const MsgItemList& spoils = FairyauCopyData::getInstance().getMsgFairyauCopy().mon_list();

@@ -29,10 +29,11 @@ class VictoryLayer : public ResultLayer {
   void showTotal(std::string_view title, int total) const;
   void addItem();
   void showExpEffect();
-  bool tellFinds() override;
+  bool tellNews() override;
+  bool tellFinds() const;
 
   std::vector<ExpBar> m_expBars;
-  bool m_toldFinds = false;
+  bool m_toldNews = false;
 };
 
 }  // namespace plorx
