@@ -6,6 +6,8 @@
 #include "features/cards/CardPages.h"
 #include "msgcard.pb.h"
 #include "names/audio_sys.h"
+#include "net/CMessageHandlerManager.h"
+#include "net/MsgType.h"
 #include "net/QKMessage.h"
 #include "player/CardGrowth.h"
 #include "player/RoleRequest.h"
@@ -148,7 +150,9 @@ class SkillPage : public CardPage {
 
   void sendSoon() {
     ui.after("send", kQuietBeforeSending, [this] {
-      if (m_underWay || m_presses.empty()) return;
+      if (m_presses.empty()) return;
+      // What else he waits for may be a purchase, which must not be tapped twice.
+      if (!CMessageHandlerManager::getInstance().awaited().empty()) return sendSoon();
       send();
       QKMessage::sharedMessage().letPlayerGo();
     });
@@ -174,12 +178,23 @@ class SkillPage : public CardPage {
                                          refresh();
                                          sendSoon();
                                        }};
-    CardData::getInstance().sendReq(message, plorx::onAnswer(
-                                                 CardData::getInstance(), [=] { settle(true); },
-                                                 [=](int code) {
-                                                   settle(false);
-                                                   CCMessageBoxForErrno(code);
-                                                 }));
+    CardData& cards = CardData::getInstance();
+    const auto ask = [=, &cards] {
+      cards.sendReq(message, plorx::onAnswer(
+                                 cards, [=] { settle(true); },
+                                 [=](int code) {
+                                   settle(false);
+                                   CCMessageBoxForErrno(code);
+                                 }));
+    };
+    // Of two on their way, only the last is sent again when no answer comes, and the other may be
+    // another card's.
+    CMessageHandlerManager& answers = CMessageHandlerManager::getInstance();
+    if (!answers.awaits(msgType_Card, CardData::SKILL_UP)) return ask();
+    const auto next = [=] {
+      isOffline(QKMessage::sharedMessage().getErrorCode()) ? settle(false) : ask();
+    };
+    answers.addAnHandler(cards, next, {{msgType_Card, CardData::SKILL_UP}});
   }
 
   void onExit() override {
