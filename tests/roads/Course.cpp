@@ -224,7 +224,7 @@ class Course::Walk {
     m_pretence = pretends || conceals || (m_pretence && !leaves);
     // What he presses besides his taps may cost more after another choice.
     const bool choosesElse = m_disturbance && m_disturbance->name == "both";
-    if (isOneOf(step, {"follow"}) || (choosesElse && isOneOf(step, {"hold ", "both "}))) {
+    if (isOneOf(step, {"follow"}) || (choosesElse && isOneOf(step, {"hold ", "both ", "twice "}))) {
       m_unclear = 1;
     }
     if (asksAgain && isOneOf(step, {"refuse "})) m_unclear = 2;
