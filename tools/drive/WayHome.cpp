@@ -21,7 +21,7 @@ namespace plorx::drive {
 namespace {
 
 // Of half a second or more. The tutorial may have a long way to lead, and a battle takes its time.
-constexpr int kMostTurns = 150, kMostTurnsInAll = 3000;
+constexpr int kMostTurns = 250, kMostTurnsInAll = 3000;
 constexpr size_t kRemembered = 12;
 
 bool holdsAny(const std::string& text, std::initializer_list<std::string_view> words) {
