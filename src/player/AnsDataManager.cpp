@@ -135,16 +135,19 @@ void AnsDataManager::readData(const Reply& reply) {
 void AnsDataManager::keepUpToDate() {
   CustomEvents& events = Director::get().events();
   events.removeOwner(*this);
-  const auto ask = pollingAgain(*this, [this] {
-    InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
+  // After a sleep the line may be dead. Somebody waits for the last answer of each, or else the
+  // next one to anything would end the wait, and nobody would ask again.
+  const Reply heard{this, [] {}};
+  const auto ask = pollingAgain(*this, [this, heard] {
     reqFriend(kLoad);
     request(msgType_Vip, roleRequest<MsgReqVip>(kLoad));
+    InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD, heard);
   });
   // On the server alone energy, action points and the tokens for raids grow, two in an hour, and a
   // card meets adventures.
-  const auto askGrown = pollingAgain(*this, [this] {
-    reqIncome(kLoad);
+  const auto askGrown = pollingAgain(*this, [this, heard] {
     reqCaves();
+    reqIncome(kLoad, heard);
   });
   events.listen(kHourEvent, *this, [ask, askGrown](const std::any& passed) {
     if (std::any_cast<const PassedHours&>(passed).hasNewDay()) ask();
