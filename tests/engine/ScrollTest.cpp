@@ -317,6 +317,13 @@ TEST_F(ScrollTest, AFlickTurnsThePage) {
   seconds(1);
   EXPECT_EQ(view->page(2)->worldBox(), (Rect{100, 100, 200, 300}));
   EXPECT_THAT(turned, ElementsAre(1, 2));
+
+  // He need not wait for the page that comes, and a tap on it does not bring the old one back.
+  for (int flick = 0; flick < 2; ++flick) drag(kMiddle, {60, 0});
+  press(kMiddle);
+  release(kMiddle);
+  seconds(1);
+  EXPECT_THAT(turned, ElementsAre(1, 2, 1, 0));
 }
 
 }  // namespace

@@ -61,13 +61,20 @@ void PageView::scrollToPage(int index) {
 
 void PageView::jumpToPage(int index) {
   turnTo(index);
+  m_wayLeft = 0;
   setOffset(offsetOf(m_current));
 }
 
+void PageView::touched(TouchEvent event, Touch& touch) {
+  if (event == TouchEvent::Began) m_wayLeft = offset().x - offsetOf(m_current).x;
+  ScrollView::touched(event, touch);
+}
+
+// Whoever takes hold of a page that is still on its way goes on from there: the next flick counts.
 std::optional<Vec2> PageView::landing(Vec2 velocity) {
   const float width = contentSize().width;
   if (pages() == 0 || width <= 0) return std::nullopt;
-  const float pagesAway = -offset().x / width;
+  const float pagesAway = (m_wayLeft - offset().x) / width;
   int next = static_cast<int>(std::lround(pagesAway));
   if (velocity.x < -kFlickSpeed) next = static_cast<int>(std::floor(pagesAway)) + 1;
   if (velocity.x > kFlickSpeed) next = static_cast<int>(std::ceil(pagesAway)) - 1;

@@ -28,6 +28,7 @@ class PageView : public ScrollView {
   void setContentSize(Size size) override;
 
  protected:
+  void touched(TouchEvent event, Touch& touch) override;
   std::optional<Vec2> landing(Vec2 velocity) override;
   void roll(Vec2 by) override;
   Ref<Node> newOfSameKind() const override { return make<PageView>(); }
@@ -40,6 +41,7 @@ class PageView : public ScrollView {
 
   std::vector<Ref<Node>> m_pages;
   int m_current = 0;
+  float m_wayLeft = 0;  // of a turning page, when the finger came down on it
   float m_rolled = 0;
   std::function<void(int)> m_onTurn;
 };
