@@ -103,7 +103,9 @@ void ChatModelLayer::send() {
   if (refuseFor(ChatScriptData::whyNotSend(text))) return;
   // A refused line stays, and so does what he has typed meanwhile.
   chat().sendLine(chat().sendChannel, text, onAnswer([this, text] {
-                    if (ui["input_field"].text() == text) ui["input_field"].setText("");
+                    const View field = ui["input_field"];
+                    const std::string typed = field.text();
+                    if (typed.starts_with(text)) field.setText(typed.substr(text.size()));
                   }));
 }
 
