@@ -272,6 +272,12 @@ TEST_F(ScrollTest, WhatHasComeToItsEndIsTappedAtOnce) {
   frames(6);
   tap(kMiddle);
   EXPECT_EQ(clicks, 1);
+
+  seconds(1);
+  director.queueInput({InputEvent::Wheel, kMiddle, {}, {0, -80}});
+  frames(15);
+  tap(kMiddle);
+  EXPECT_EQ(clicks, 2) << "only some points are left";
 }
 
 // The finger comes down again in the frame after it was lifted, while the list still glides.

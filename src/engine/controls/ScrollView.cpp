@@ -12,6 +12,7 @@ constexpr float kSpring = 14;       // pulls back from beyond an end
 constexpr float kPullShare = 0.4f;  // of the finger's way, beyond an end
 constexpr float kRestSpeed = 12;    // points a second, no longer seen
 constexpr float kCatchSpeed = 100;
+constexpr float kArrival = kCatchSpeed / kFriction;  // so far a coasting content still goes then
 constexpr float kRestDistance = 0.3f;
 
 // One axis of a free content: it coasts between its ends and is pulled to the target, or back from
@@ -140,8 +141,10 @@ bool ScrollView::turnWheel(Vec2 by) {
 }
 
 void ScrollView::press(Touch& touch) {
-  // A finger that stops a moving content does not mean the control that passes under it.
-  const bool caught = m_motion == Motion::Free && m_velocity.length() > kCatchSpeed;
+  // A finger that stops a moving content does not mean the control that passes under it, unless
+  // that has all but come to its place.
+  const bool arrives = m_target && offset().distance(*m_target) < kArrival;
+  const bool caught = m_motion == Motion::Free && !arrives && m_velocity.length() > kCatchSpeed;
   if (caught) touch.takeOver(*m_listener);
   m_motion = caught ? Motion::Dragged : Motion::Pressed;
   m_fromInside = touch.fromInside();
