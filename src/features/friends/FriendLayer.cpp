@@ -133,9 +133,11 @@ View::Call FriendLayer::thenTips(View::Call ok) {
   };
 }
 
+// He can go on at once, to the next friend or another tab.
 void FriendLayer::askTips() {
-  AnsDataManager::getInstance().reqFriend(FriendData::RED_POINTS, {},
-                                          onAnswer([] {}, dealErrorCode));
+  polling([this] {
+    AnsDataManager::getInstance().reqFriend(FriendData::RED_POINTS, {}, onAnswer([] {}, {}));
+  })();
 }
 
 void FriendLayer::showTips() const {
