@@ -52,7 +52,9 @@ LevelCleanLayer::LevelCleanLayer(CampaignStage stage, From from)
   showState();
   showGains();
   GuideManager::getInstance().sendFinishIfNot(tipGuideId_saodang);
-  if (from == From::Detail) followGuide(ui, [](int) { return false; }, ui["button_close"]);
+  if (from != From::Detail) return;
+  // A lesson that a new level brings waits for the end of the series.
+  m_guide = &followGuide(ui, [this](int) { return m_running; }, ui["button_close"]);
 }
 
 void LevelCleanLayer::onClose() {
@@ -136,6 +138,7 @@ void LevelCleanLayer::takeGains() {
 
 void LevelCleanLayer::stop(const Callback<>& then) {
   m_running = false;
+  if (m_guide) m_guide->again();
   showState();
   delayLevelUp(nullptr);
   showLevelUp(then);

@@ -8,6 +8,8 @@
 
 namespace plorx {
 
+class GuideFollower;
+
 // Sweeps a stage of three stars, run after run, and sums up what the runs of a series gave.
 class LevelCleanLayer : public Screen {
  public:
@@ -39,6 +41,7 @@ class LevelCleanLayer : public Screen {
   void showGains();
 
   CampaignStage m_stage;
+  GuideFollower* m_guide = nullptr;
   Series m_series;
   bool m_running = false;
 };
