@@ -61,6 +61,8 @@ void GameUILayer::pauseOrContinue() {
   m_pauseMenu = &popup<PauseMenu>(Callback<>{this, [this] { goOnFight(); }},
                                   Callback<>{this, [this] { retry(); }},
                                   Callback<>{this, [this] { m_battle->endFight(); }});
+  // A lost battle ends the day's run.
+  if (m_battle->currentLevel.endlessDefense) m_pauseMenu->ui["Button_1_0"].setVisible(false);
 }
 
 void GameUILayer::goOnFight() {
