@@ -21,6 +21,7 @@
 #include "features/remains/EventRemainsData.h"
 #include "msgfairyau.pb.h"
 #include "net/Poll.h"
+#include "player/AnsDataManager.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
 #include "player/InstanceData.h"
@@ -146,6 +147,8 @@ CityScene::CityScene() : Screen("1mainScene/zhuchangjing") {
   ui.every("tick", kTick, [this] { check(); });
   // Nothing here could cancel the territory's auto-battle.
   FairyauNetData::getInstance().setGuaJiState(false);
+  // Who has lost in the plunder may have come here instead of back to it.
+  AnsDataManager::getInstance().keepsBroadcasts = false;
   const auto guide = make<CityGuide>(*this);
   ui->addChild(guide);
   m_guide = guide.get();
