@@ -7,6 +7,7 @@
 #include "features/fight/FightRequests.h"
 #include "net/QKMessage.h"
 #include "runtime/AppReport.h"
+#include "runtime/ErrorCodes.h"
 #include "runtime/Texts.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/ModulesManager.h"
@@ -35,6 +36,11 @@ void ReportingScreen::battleOver() {
   FightLogicManager& battle = FightLogicManager::getInstance();
   if (!battle.failure.empty()) return tellAndReturn(battle.failure, battle.currentLevel);
   userop(battle.result->won ? "dataForVictory" : "dataForFail");
+  report();
+}
+
+void ReportingScreen::report() {
+  FightLogicManager& battle = FightLogicManager::getInstance();
   if (!sendFightResult(battle, {&m_listener, [this] { passGate(); }})) {
     showResult(battle.result->won);
   }
@@ -45,8 +51,14 @@ void ReportingScreen::passGate() {
   if (!battle || &battle->screen() != this) return;
   const LevelData& level = battle->currentLevel;
   QKMessage& connection = QKMessage::sharedMessage();
-  if (connection.getErrorCode() > 0) {
-    connection.tellRefusal(returnCB);
+  if (const int code = connection.getErrorCode(); code > 0) {
+    constexpr int kMostRepeats = 3;
+    std::function<void()> read = returnCB;
+    // A busy server has done nothing yet, and gets the result again once he has read that.
+    if (code == errorcodes::RET_SYS_BUSY && m_repeats++ < kMostRepeats) {
+      read = Callback<>{&m_listener, [this] { report(); }};
+    }
+    connection.tellRefusal(std::move(read));
     return continueAutoBattle();
   }
   if (battle->levelType == fight_type_guideStart) {

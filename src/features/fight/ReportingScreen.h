@@ -22,11 +22,13 @@ class ReportingScreen : public BattleScreen {
   virtual void playGuideClosing(const Done& done) { done(); }
 
  private:
+  void report();
   void passGate();
   void showResult(bool victoryScreen);
 
   Owner m_listener;
   bool mIsLeadToReplay = false;
+  int m_repeats = 0;  // of the report
 };
 
 }  // namespace plorx
