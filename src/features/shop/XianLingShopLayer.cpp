@@ -37,8 +37,7 @@ XianLingShopLayer::XianLingShopLayer(Shop first)
   });
   for (const Shop shop : {ShopData::FAIRY, ShopData::VIP}) supply(shop);
   on(kHourEvent, [this] {
-    if (stockOf(m_shop).isCurrent()) return showNextDraw();  // midnight turns tomorrow into today
-    if (m_question) m_question->close();
+    if (m_question && !stockOf(m_shop).isCurrent()) m_question->close();
   });
   on(kVipLevelEvent, [this] {  // a higher VIP can have new goods more often
     if (m_vipStock.isCurrent()) m_vipStock.load();
@@ -61,8 +60,9 @@ void XianLingShopLayer::supply(Shop shop) {
     if (code == kNothingNewer) stockOf(shop).showHeld();
   };
   const auto drawn = [this, shop](const PassedHours& passed) {
-    // As long as a list is under way, its hour is not known either.
-    return !stockOf(shop).isCurrent() ||
+    // As long as a list is under way, its hour is not known either. With a new day the refreshes
+    // begin anew.
+    return !stockOf(shop).isCurrent() || passed.hasNewDay() ||
            passed.has(ShopData::getInstance().refreshOf(shop).time / kHour);
   };
   stockOf(shop).supply(ask, [this, shop] { showList(shop); }, refused, drawn);
