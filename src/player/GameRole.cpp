@@ -87,10 +87,7 @@ void GameRole::applyChange(const MsgRoleChange& change) {
     }
     total_fight = change.total_fight();
   }
-  if (change.has_gold()) {
-    const int before = std::exchange(xianyu, change.gold());
-    if (before > xianyu) events.dispatch(kGoldSpentEvent);
-  }
+  if (change.has_gold()) setJade(change.gold());
   if (change.has_silver()) jinqian = change.silver();
   if (change.has_wakan()) lingli = change.wakan();
   if (change.has_vitality()) tili = change.vitality();
@@ -101,6 +98,10 @@ void GameRole::applyChange(const MsgRoleChange& change) {
   if (change.has_wakan_tick()) takeTick(change.wakan_tick());
   if (change.has_skill_point_tick()) takeTick(change.skill_point_tick());
   if (change.has_energy_tick()) takeTick(change.energy_tick());
+}
+
+void GameRole::setJade(int amount) {
+  if (std::exchange(xianyu, amount) > amount) Director::get().events().dispatch(kGoldSpentEvent);
 }
 
 void GameRole::takeTick(const MsgVitalityTick& tick) {

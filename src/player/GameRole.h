@@ -59,6 +59,8 @@ class GameRole : public Owner {
   // Spirit power that gathers in the main city.
   void takeTick(const MsgWakanTick& tick);
 
+  // As the server tells it; less than before has been spent.
+  void setJade(int amount);
   void setTeamLevel(int level, bool checkGuide);
   void setNickName(const std::string& name);
   // The protagonist's card takes the role's element and name.

@@ -59,7 +59,7 @@ void VipData::setMsg(const MsgAnsVip& answer) {
   GameRole& role = GameRole::getRole();
   const int before = role.vip;
   if (info.has_vip_level()) role.vip = info.vip_level();
-  if (info.has_gold_num()) role.xianyu = info.gold_num();
+  if (info.has_gold_num()) role.setJade(info.gold_num());
   if (info.has_month_card_day()) role.m_month_card_left_day = info.month_card_day();
   if (answer.opt() == RECHARGE_XIAN_YU) dispatchEvent(kRechargeEvent);
   if (role.vip > before) m_tellHigherLevel();
