@@ -11,7 +11,8 @@ ActivityTab::ActivityTab(std::string_view layout, int type, IfRefused ifRefused)
 }
 
 void ActivityTab::refreshOn(std::string_view event) {
-  on(event, [this] { query(); });
+  // He goes on spending over the page while it asks.
+  on(event, pollingAgain(*this, [this] { query(); }));
 }
 
 void ActivityTab::query() {
