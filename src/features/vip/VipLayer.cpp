@@ -5,6 +5,7 @@
 #include "features/vip/PrivilegeLayer.h"
 #include "features/vip/VipProgress.h"
 #include "net/MsgType.h"
+#include "net/Poll.h"
 #include "runtime/AppConfig.h"
 #include "runtime/Bounded.h"
 #include "tables/ModuleId.h"
@@ -37,7 +38,11 @@ VipLayer::VipLayer(bool onPrivileges) : Screen("1VIP/Recharge") {
     close();
     openModule(MODULE_SC);
   });
-  // The city asks for the gift of a first top-up.
+  // The gift of a first top-up, for which only the city asks by itself.
+  on(kRechargeEvent, polling([] {
+       FirstChargeData& gift = FirstChargeData::getInstance();
+       if (gift.getStatus() != FirstChargeData::HAS_RECV) gift.msgReq(FirstChargeData::GET_INFO);
+     }));
   onPush({msgType_FirstCharge}, [this] { updateFirstRechargeState(); });
   // The month card's days.
   askDaily([this] {
