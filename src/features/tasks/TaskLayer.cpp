@@ -6,6 +6,7 @@
 #include "features/income/ConvertData.h"
 #include "features/tasks/Tasks.h"
 #include "msgtask.pb.h"
+#include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/LevelDataManager.h"
 #include "player/Modules.h"
@@ -48,8 +49,10 @@ TaskRow rowOf(const TaskData::Shown& shown) {
 
 Awards lastAwards() { return awardsOf(TaskData::getInstance().getAnsMsg().item_list()); }
 
-// Purchases are tasks, too.
-void askIncome() { ConvertData::getInstance().reqIncome(ConvertData::GET_INFO); }
+// Purchases are tasks, too. He goes on claiming meanwhile.
+void askIncome() {
+  polling([] { ConvertData::getInstance().reqIncome(ConvertData::GET_INFO); })();
+}
 
 // That stage, or the furthest open one of its kind; 0 when there is none.
 int stageToOpen(int target) {
