@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "features/income/ConvertData.h"
 #include "msgvip.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
@@ -35,7 +36,8 @@ std::string priceOf(const Row& tier) {
 VipData::VipData()
     : m_vip_info(std::make_unique<MsgVipInfo>()), m_tellHigherLevel(pollingAgain(*this, [] {
         dispatchEvent(kVipLevelEvent);
-        // Only this list tells how many attempts he can buy at each elite stage.
+        // Only these tell how often he can buy stamina and the like, and attempts at elite stages.
+        ConvertData::getInstance().reqIncome(ConvertData::GET_INFO);
         InstanceData::getInstance().sendInstanceReqOpt(InstanceData::LOAD);
       })) {}
 VipData::~VipData() = default;
