@@ -12,7 +12,6 @@
 #include "ui/BarSystem.h"
 #include "ui/Tell.h"
 #include "widgets/Outdated.h"
-#include "widgets/Reactions.h"
 
 namespace plorx {
 namespace {
@@ -72,7 +71,7 @@ FriendLayer::~FriendLayer() = default;
 
 void FriendLayer::bindButtons() {
   bindBack("close_btn", "friend m_closeBtn", [this] {
-    AnsDataManager::getInstance().reqFriend(FriendData::FRIENDS);
+    polling([] { AnsDataManager::getInstance().reqFriend(FriendData::FRIENDS); })();
     closeBarSystem(*this);
   });
   for (const Tab tab : {kFriends, kAdd, kAid, kMessages, kBlack}) {
