@@ -69,6 +69,7 @@ void FairyauCopyDetailLayer::challenge() {
 
 void FairyauCopyDetailLayer::askForFight() {
   if (const int seconds = lastAnswer().timeless(); seconds != 0) {
+    showHold(seconds);
     return TipsHelper::createPopTipsView(fill(txt("txt_is_challging_by_other"), seconds));
   }
   FairyauCopyData::getInstance().fightSection(
