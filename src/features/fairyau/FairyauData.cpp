@@ -6,6 +6,7 @@
 #include "msgfairyau.pb.h"
 #include "net/Messages.h"
 #include "net/MsgType.h"
+#include "net/Poll.h"
 #include "player/RoleRequest.h"
 #include "runtime/ScriptMgr.h"
 #include "runtime/Texts.h"
@@ -32,7 +33,7 @@ void FairyauData::fairyauMsgReq(const MsgReqFairyau& message, const Reply& reply
 }
 
 void FairyauData::reqRedPoints(const Owner& asker, std::function<void()> told) {
-  reqFairyau(GET_RED_LIST, onAnswer(asker, std::move(told), [](int) {}));
+  polling([&] { reqFairyau(GET_RED_LIST, onAnswer(asker, std::move(told), [](int) {})); })();
 }
 
 void FairyauData::create(const std::string& name, int icon, const Reply& reply) {

@@ -66,7 +66,8 @@ class FairyauData : public Owner {
   // For the operations that need nothing but their number.
   void reqFairyau(Opt opt = GET_INFO, const Reply& reply = {});
   void fairyauMsgReq(const MsgReqFairyau& message, const Reply& reply = {});
-  // `told` runs only after a success: a refusal changes nothing and needs no way out.
+  // Nobody waits for them. `told` runs only after a success: a refusal changes nothing and needs no
+  // way out.
   void reqRedPoints(const Owner& asker, std::function<void()> told);
   void create(const std::string& name, int icon, const Reply& reply);
   void search(const std::string& name, const Reply& reply);

@@ -11,6 +11,7 @@
 #include "features/fairyau/FairyauNetData.h"
 #include "features/fairyau/FairyauScene.h"
 #include "features/fairyau/TenPlacesMap.h"
+#include "net/Poll.h"
 #include "ui/dialogs/CommonRuleLayer.h"
 #include "ui/dialogs/LogLayer.h"
 #include "ui/Scenes.h"
@@ -139,7 +140,7 @@ void FairyauCopyLayerEx::returnCB() {
   if (m_chapterLayer->removeCopyDetailLayer()) return;
   m_chapterLayer->close();
   ui.setVisible(true);
-  load();
+  polling([this] { load(); })();
 }
 
 }  // namespace plorx

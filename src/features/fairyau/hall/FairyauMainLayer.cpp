@@ -49,15 +49,16 @@ FairyauMainLayer::FairyauMainLayer(int entry) : Screen("1fairyau/xianmeng") {
   showLanterns(ui);
   showBoard();
   bindBuildings();
-  on(kGuildUpdateEvent, [this] {
-    refreshWidget();
-    tickCheck();
-  });
+  // He may be on his way to the next building already.
+  on(kGuildUpdateEvent, pollingAgain(*this, [this] {
+       refreshWidget();
+       tickCheck();
+     }));
   onPush({msgType_Fairyau}, [this] { showGuild(); });
   // Who has left a guild may use the next one's buildings from the next day on.
   onNewDay([this] { refreshWidget(); });
   tickCheck();
-  ui.every("poll", kPollSeconds, polling([this] { tickCheck(); }));
+  ui.every("poll", kPollSeconds, [this] { tickCheck(); });
   if (entry != FairyauScene::ENTER_HALL) enterTerritory();
 }
 

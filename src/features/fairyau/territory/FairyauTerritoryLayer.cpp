@@ -99,9 +99,7 @@ void FairyauTerritoryLayer::reqTerritoryMsg() {
   castles().reqCastle(Castles::GetCastleInfo, toShow([this] { refreshTerritoryInfo(); }));
 }
 
-Callback<> FairyauTerritoryLayer::refresher() {
-  return {this, [this] { reqTerritoryMsg(); }};
-}
+Callback<> FairyauTerritoryLayer::refresher() { return {this, m_askAgain}; }
 
 void FairyauTerritoryLayer::refreshTerritoryInfo() {
   m_castles.clear();
