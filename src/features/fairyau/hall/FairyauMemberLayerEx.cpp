@@ -147,6 +147,7 @@ void FairyauMemberLayerEx::onClose() {
 // --- the list ---
 
 void FairyauMemberLayerEx::reqListInfo() {
+  if (m_menu) m_menu->close();  // its member may be gone, or have another position
   FairyauData& guilds = FairyauData::getInstance();
   guilds.reqFairyau(FairyauData::MEMBER_LIST, toShow([this] { refreshList(); }));
   guilds.reqRedPoints(*this, [this, &guilds] {
