@@ -9,6 +9,7 @@
 #include "features/fairyau/territory/WallLayer.h"
 #include "features/team/Team.h"
 #include "msgcastle.pb.h"
+#include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/TreasureData.h"
 #include "records/HeroData.h"
@@ -126,7 +127,8 @@ DefendLayer::DefendLayer(bool officer, bool warRuns)
                            [this, open] { open(make<FazhenLayer>(), [this] { askStones(); }); });
   ui["btn_chengqiang"].bindBTN("城墙",
                                [this, open] { open(make<WallLayer>(), [this] { askDefence(); }); });
-  askDefence();
+  refresh();
+  polling([this] { askDefence(); })();
 }
 
 DefendLayer::~DefendLayer() = default;
