@@ -33,7 +33,8 @@ class DayPagesTab : public ActivityTab {
  public:
   DayPagesTab(const DayEvent& kind, int type)
       : ActivityTab(kind.layout, type), m_kind(kind), m_event(rewardEvent(type)) {
-    refreshOn(kind.byTopUp ? kRechargeEvent : kGoldSpentEvent);
+    refreshOn(kRechargeEvent);
+    if (!kind.byTopUp) refreshOn(kGoldSpentEvent);
     for (const RewardTier& day : m_event.tiers) {
       showGlowingRewards(ui["pv_award"].addItem(ui["node_item_up"]),
                          {kind.names.dayPlaces, kRewardScale}, awardsFrom(day.rewards));
