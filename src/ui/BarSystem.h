@@ -18,9 +18,10 @@ inline constexpr const char* kHideMainEvent = "hideMain";
 inline constexpr const char* kShowMainEvent = "showMain";
 // From the bar: a system has closed, and the city is the player's again.
 inline constexpr const char* kBarSystemClosedEvent = "barSystemClosed";
-// To the bar: ask the server whether a task's reward waits; look at the kept tasks.
+// To the bar: ask the server whether a task's reward waits; look at the kept tasks; at the cards.
 inline constexpr const char* kAskTaskPointEvent = "FUNCTION_BAR_TASK_RED_POINT";
 inline constexpr const char* kTaskPointEvent = "updateTaskPoint";
+inline constexpr const char* kCardPointEvent = "cardRedPoint";
 
 // The function bar, as those below the city know it.
 class FunctionBar {

@@ -13,6 +13,7 @@
 #include "runtime/Bounded.h"
 #include "tables/columns/Units.h"
 #include "tables/Rows.h"
+#include "ui/BarSystem.h"
 #include "ui/ScreenTools.h"
 #include "widgets/bar/CommonBarLayer.h"
 #include "widgets/guide/Guidance.h"
@@ -75,7 +76,12 @@ CardInfoUI::CardInfoUI(int cardId, std::vector<int> cards, bool alone)
   });
   for (const char* event :
        {kCardsChangedEvent, kBagChangedEvent, kEquipmentEvent, kRoleChangeEvent, kTeamLevelEvent}) {
-    on(event, [this] { ui.after("refresh", 0, [this] { refresh(); }); });
+    on(event, [this] {
+      ui.after("refresh", 0, [this] {
+        refresh();
+        dispatchEvent(kCardPointEvent);
+      });
+    });
   }
   on<FightUp>(kFightUpEvent,
               [](const FightUp& up) { playFightUpAni(up.originFight, up.newFight); });

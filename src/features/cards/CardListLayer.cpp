@@ -71,7 +71,12 @@ CardListLayer::CardListLayer()
   // One request brings several answers; the list follows the last of them.
   for (const char* event :
        {kCardsChangedEvent, kBagChangedEvent, kEquipmentEvent, kRoleChangeEvent}) {
-    on(event, [this] { ui.after("refresh", 0, [this] { refresh(); }); });
+    on(event, [this] {
+      ui.after("refresh", 0, [this] {
+        refresh();
+        dispatchEvent(kCardPointEvent);
+      });
+    });
   }
   followGuide(ui, [this](int guide) { return lead(guide); }, ui["button_close"]);
 }

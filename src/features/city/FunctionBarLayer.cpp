@@ -28,7 +28,7 @@ namespace {
 
 using enum BarSystem;
 
-constexpr double kBetweenPresses = 1.5, kArrivalDelay = 0.1, kCardCheck = 0.5;
+constexpr double kBetweenPresses = 1.5, kArrivalDelay = 0.1;
 constexpr float kGroundMargin = 20;
 
 struct SystemRow {
@@ -84,6 +84,10 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
   sortButton();
 
   on(kFriendRedPointEvent, [this] { showPoint(FRIEND, FriendData::getInstance().hasTips()); });
+  // Letters, tasks and the bag, too, bring or use up what a card grows by.
+  for (const char* event : {kCardPointEvent, kBagChangedEvent, kEquipmentEvent}) {
+    on(event, [this] { ui.after("cards", 0, [this] { updateCardTips(); }); });
+  }
   on(kTaskPointEvent, [this] { updateTaskPoint(); });
   onPush({msgType_Task}, [this] { updateTaskPoint(); });
   // Tasks are done in battles and on the bar's own pages, of which the server may say nothing.
@@ -95,8 +99,6 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
   askTasks();
   on(kTeamLevelEvent, [this] { sortButton(); });
   onNewDay(tellTasks);
-  // Any page over the city may bring or use up what a card grows by, and skill points grow back.
-  ui.every("cards", kCardCheck, [this] { updateCardTips(); });
   // However a system's screen has gone, the bar comes back.
   ui.every("system", 0, [this] {
     if (m_open != NONE && !ModulesManager::getInstance().getLayerByID(moduleOf(m_open))) {
