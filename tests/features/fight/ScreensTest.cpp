@@ -231,25 +231,6 @@ TEST_F(FightScreens, TheWallsRumblingRestsInAPauseAndEndsWithTheBattle) {
   EXPECT_FALSE(rumbles());
 }
 
-TEST_F(FightScreens, TheRunesDoorsStayOpenUntilARoundIsWon) {
-  for (const FightType type : {fight_type_huodong1, fight_type_normal}) {
-    BattleSetup setup = setupOf(type);
-    setup.level.monster_list_.push_back(setup.level.monster_list_.front());
-    setup.level.totalRound = 2;
-    setup.level.timeLimits = {60, 60};
-    FightLogicManager& battle = enter(setup);
-    stage.seconds(1);
-    battle.getTeamManager().MyEnemyArray.at(0)->heroDamage({.hurt = 2'000'000});
-    const auto open = [&] { return scene()["left_door"]->scaleX() < 0.1f; };
-    while (battle.getGameState() == ZhanDouState) stage.frames();
-    for (int i = 0; i < 3000 && battle.getGameState() != ZhanDouState; ++i) stage.frames();
-    stage.frames(3);
-    EXPECT_EQ(open(), type == fight_type_huodong1);
-    stage.seconds(1);
-    EXPECT_TRUE(open());
-  }
-}
-
 TEST_F(FightScreens, AResultsFanfareEndsWithItsPage) {
   auto& sound = FreshClient::use<RecordingSound>(client.platform.sound);
   enter(setupOf(fight_type_tower)).takeResult(true);

@@ -53,15 +53,14 @@ void RuneButton::openDoors() {
   if (ui) ui.play("begin");
 }
 
-// They have stayed open between two chests, and between the waves of a defence.
+// For the first round they are open already.
 void RuneButton::open() {
-  if (std::exchange(m_shut, false)) openDoors();
+  if (std::exchange(m_foughtBefore, true) && !forShow()) openDoors();
 }
 
 void RuneButton::close() {
   if (!ui || forShow()) return;
   m_ready = false;
-  m_shut = true;
   ui.play("close");
 }
 

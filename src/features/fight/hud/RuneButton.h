@@ -29,7 +29,7 @@ class RuneButton {
 
   FightLogicManager& m_battle;
   View ui, m_panel;  // empty without a button
-  bool m_hasRune = false, m_ready = false, m_shut = false;
+  bool m_hasRune = false, m_ready = false, m_foughtBefore = false;
 };
 
 }  // namespace plorx
