@@ -114,10 +114,8 @@ void ExploreSelectLayer::sendExploreReq() {
 }
 
 void ExploreSelectLayer::comeBack(int difficulty) {
-  // In the middle, unless it is the first or the last one.
-  constexpr int kMost = ExploreData::kDifficulties - kInSight;
-  const auto before = static_cast<float>(std::clamp(difficulty - 2, 0, kMost));
-  m_cards->setOffset(m_cards->minOffset() * (before / kMost));
+  m_chosen = difficulty;
+  m_cards->setOffset(placeOfChosen());  // his next tap would stop a list that glides there
   refreshView();
   sendExploreReq();
 }
@@ -125,7 +123,15 @@ void ExploreSelectLayer::comeBack(int difficulty) {
 void ExploreSelectLayer::refreshView() {
   m_cards->showItems({1, 2, 3, 4, 5, 6});
   ui["text_guard_challenge_count"].setText(explore().getAnsMsg().reset_num());
+  if (m_chosen > 0) m_cards->scrollToOffset(placeOfChosen());
   showArrows();
+}
+
+// In the middle, unless it is the first or the last one.
+Vec2 ExploreSelectLayer::placeOfChosen() const {
+  constexpr int kMost = ExploreData::kDifficulties - kInSight;
+  const auto before = static_cast<float>(std::clamp(m_chosen - 2, 0, kMost));
+  return m_cards->minOffset() * (before / kMost);
 }
 
 void ExploreSelectLayer::showArrows() {
@@ -136,11 +142,13 @@ void ExploreSelectLayer::showArrows() {
 
 void ExploreSelectLayer::exploreBtnCB(int difficulty) {
   if (ConvertData::getInstance().movePoints().limit == 0) return buyMovePower();
+  m_chosen = difficulty;
   explore().sendReq(ExploreData::PREPARE, difficulty,
                     onAnswer([this, difficulty] { m_prepared(difficulty); }));
 }
 
 void ExploreSelectLayer::resetExploreCB(int difficulty) {
+  m_chosen = difficulty;
   if (const std::string why = explore().whyNotReset(); !why.empty()) {
     return TipsHelper::createPopTipsView(why);
   }

@@ -22,6 +22,7 @@ class ExploreSelectLayer : public Screen {
  private:
   void sendExploreReq();
   void refreshView();
+  Vec2 placeOfChosen() const;
   void showArrows();
   void exploreBtnCB(int difficulty);
   void resetExploreCB(int difficulty);
@@ -30,6 +31,7 @@ class ExploreSelectLayer : public Screen {
   Callback<int> m_prepared;
   Ref<TableView<ExploreTableItem>> m_cards;
   View m_back;
+  int m_chosen = 0;
 };
 
 }  // namespace plorx
