@@ -51,8 +51,8 @@ class QingYiEffect : public Screen {
 
 }  // namespace
 
-QingYiDetail::QingYiDetail(int id, const std::vector<Tie>& active, Callback<> raised)
-    : Screen("1fetter/qingYiXiaoGuo"), m_raised(std::move(raised)) {
+QingYiDetail::QingYiDetail(int id, const std::vector<Tie>& active)
+    : Screen("1fetter/qingYiXiaoGuo") {
   bindClose("bianBi_btn", "QingYiDetail bianBi_btn");
   ui["qingYi_lbl_1"].setText(txt("txt_qingyi") + ":");
   ui["shengJie_btn"].bindBTN("QingYiDetail shengJie_btn", [this] { raise(); });
@@ -103,15 +103,11 @@ void QingYiDetail::raise() {
     TipsHelper::createPopTipsView(fill(txt("txt_ka_pai_xian_jie_ti_sheng_zhi"), colour));
   };
   const auto silverShort = [] { PopupWindow::open(ITEM_TYPE_SILVER_VALUE); };
-  const auto raised = [this] {
-    refresh();
-    m_raised();
-  };
   const int lacking = QingYiData::getInstance().raise(
-      m_affinity.id,
-      onAnswer(raised, answering({{errorcodes::ERROR_FRIENDSHIP_STAGE_LESS, cardTooLow},
-                                  {errorcodes::ERROR_FRIENDSHIP_SILVER_LESS, silverShort}},
-                                 dealErrorCode)));
+      m_affinity.id, onAnswer([this] { refresh(); },
+                              answering({{errorcodes::ERROR_FRIENDSHIP_STAGE_LESS, cardTooLow},
+                                         {errorcodes::ERROR_FRIENDSHIP_SILVER_LESS, silverShort}},
+                                        dealErrorCode)));
   if (lacking != 0) PopupWindow::open(lacking, ownedAmount(lacking));
 }
 

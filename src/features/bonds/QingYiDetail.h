@@ -8,15 +8,13 @@ namespace plorx {
 // One affinity: its level, what the next one gives and costs, and the way there.
 class QingYiDetail : public Screen {
  public:
-  // `raised` hears of each new level, whose grade the list shows, too.
-  QingYiDetail(int id, const std::vector<Tie>& active, Callback<> raised);
+  QingYiDetail(int id, const std::vector<Tie>& active);
 
  private:
   void refresh();
   void raise();
 
   Tie m_affinity;
-  Callback<> m_raised;
 };
 
 }  // namespace plorx

@@ -87,9 +87,7 @@ void YokeLayer::listAffinities() {
     cell->setName(fill("affinity_%d", tie.id));
     showAffinity(cell, tie);
     cell["root_pnl"].bindTouch("openQingYi", [=, this] {
-      if (!tie.active) return;
-      const auto raised = [this] { m_affinities->reload(); };
-      addChild(make<QingYiDetail>(tie.id, active, Callback<>{this, raised}));
+      if (tie.active) addChild(make<QingYiDetail>(tie.id, active));
     });
   };
   m_affinities->show(all, fillCell);

@@ -3,21 +3,19 @@
 #include "features/bonds/ElementData.h"
 #include "features/bonds/NameBook.h"
 #include "features/bonds/QingYiData.h"
-#include "features/bonds/YokeLayer.h"
-#include "msgcard.pb.h"
 #include "msgchange.pb.h"
 #include "msgfriendship.pb.h"
 #include "msgknapsack.pb.h"
 #include "msgnamebook.pb.h"
 #include "net/MsgType.h"
 #include "player/GameRole.h"
-#include "support/PlayerScreenFixture.h"
+#include "support/PlayerFixture.h"
 #include "tables/columns/Cards.h"
 
 namespace plorx {
 namespace {
 
-class BondsTest : public PlayerScreenTest {
+class BondsTest : public PlayerTest {
  protected:
   BondsTest() { addBondsRoutes(QKMessage::sharedMessage()); }
 };
@@ -82,30 +80,6 @@ TEST_F(BondsTest, AnAffinitysLevelsAddUpByAttribute) {
   EXPECT_EQ(affinities.getGains(1), (Gains{{1, 350}}));
   EXPECT_EQ(affinities.getGains(2),
             (Gains{{1, 9000}, {9, 1200}, {10, 1200}, {7, 1200}, {8, 1200}, {26, 1200}}));
-}
-
-TEST_F(BondsTest, TheListUnderTheDetailShowsTheNewGrade) {
-  answer<MsgAnsCard>(msgType_Card, "opt: 1 card_list { id: 9001 } card_list { id: 9005 }");
-  const QingYiData::Cost cost = QingYiData::getInstance().getCost(1);
-  const Ref<YokeLayer> list = make<YokeLayer>();
-  stage.scene().addChild(list);
-  answer<MsgAnsFriendship>(msgType_Friendship, "opt: 1 friendship_list { id: 1 level: 6 }");
-  stage.frames(2);
-  const View name = list->ui["affinity_1"]["qingYi_lbl_2"];
-  const Color white = name->color();
-
-  for (const int stones : {cost.mainStones.id, cost.secondStones.id}) {
-    answer<MsgAnsKnapsack>(
-        msgType_Napsack,
-        fill("opt: 2 item_list { item_info { item_id: %d item_num: 99 } }", stones));
-  }
-  stage.tap(list->ui["affinity_1"]["root_pnl"].node());
-  stage.frames(2);
-  stage.tap(View(*list)["shengJie_btn"].node());
-  stage.frames(2);
-  answer<MsgAnsFriendship>(msgType_Friendship, "opt: 2 friendship_list { id: 1 level: 7 }");
-  stage.frames(2);
-  EXPECT_NE(list->ui["affinity_1"]["qingYi_lbl_2"]->color(), white);
 }
 
 TEST_F(BondsTest, TheNameBookGoesOnPointByPoint) {
