@@ -94,6 +94,9 @@ void CardData::setAnsMsg(MsgAnsCard& answer) {
   }
   if (answer.has_aid_card_info()) *m_aid_card_info = answer.aid_card_info();
   if (answer.has_mutex_card_info()) GameRole::getRole().setMutexCardInfo(answer.mutex_card_info());
+  if (answer.opt() == ABSORB) {
+    Director::get().events().dispatch(kCardAbsorbEvent, static_cast<const MsgAnsCard*>(&answer));
+  }
 }
 
 void CardData::saveAll(const MsgAnsCard& answer) {

@@ -21,6 +21,8 @@ class QKMessage;
 
 // Custom event: an answer has told of the player's own cards.
 inline constexpr const char* kCardsChangedEvent = "cardsChanged";
+// Custom event of an absorbed rank material, with the answer (const MsgAnsCard*).
+inline constexpr const char* kCardAbsorbEvent = "cardXiFu";
 
 // What a card request is about; -1 is nothing.
 struct CardTarget {
