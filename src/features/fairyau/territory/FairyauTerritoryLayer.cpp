@@ -62,8 +62,7 @@ class TerritoryDiscLayer : public CastlePopup {
 
 FairyauTerritoryLayer::FairyauTerritoryLayer()
     : Screen("1fairyauTerritory/lingdiditu"),
-      m_officer(FairyauData::getInstance().guild().member_flag() != 0),
-      m_askAgain(pollingAgain(*this, [this] { reqTerritoryMsg(); })) {
+      m_officer(FairyauData::getInstance().guild().member_flag() != 0) {
   const TenPlacesMap map{ui};
   map.showPlaces();
   for (int id = 1; id <= TenPlacesMap::kPlaces; ++id) {
@@ -99,7 +98,9 @@ void FairyauTerritoryLayer::reqTerritoryMsg() {
   castles().reqCastle(Castles::GetCastleInfo, toShow([this] { refreshTerritoryInfo(); }));
 }
 
-Callback<> FairyauTerritoryLayer::refresher() { return {this, m_askAgain}; }
+Callback<> FairyauTerritoryLayer::refresher() {
+  return {this, polling([this] { reqTerritoryMsg(); })};
+}
 
 void FairyauTerritoryLayer::refreshTerritoryInfo() {
   m_castles.clear();
@@ -142,8 +143,8 @@ void FairyauTerritoryLayer::updateUI() {
   ui["Image_Auction"].setVisible(war.phase == Castles::BEFORE_GUILD_WAR);
   ui["Image_zhanbao"].setVisible(war.phase != Castles::BEFORE_GUILD_WAR);
   if (std::exchange(m_war, war).value_or(war).phase == war.phase) return;
-  refreshTerritoryInfo();  // the war itself follows the clock
-  m_askAgain();            // and all guilds ask at once to whom the castles belong
+  refreshTerritoryInfo();  // the war itself follows the clock, whatever the server answers
+  reqTerritoryMsg();
 }
 
 // Back into the castle that was being attacked. Anywhere else nobody could cancel auto-battle.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 
 #include "features/fairyau/territory/Castle.h"
@@ -43,7 +42,6 @@ class FairyauTerritoryLayer : public Screen {
   std::map<int, Castle> m_castles;                    // as they are shown
   std::optional<FairyauCastleData::Countdown> m_war;  // of the last tick
   const bool m_officer;
-  const std::function<void()> m_askAgain;  // for the castles, also when the server is too busy
   Weak<FairyauTerritoryInfoLayer> m_info;
 };
 
