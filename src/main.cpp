@@ -1,5 +1,10 @@
+#include <langinfo.h>
+#include <locale.h>
+
 #include <csignal>
+#include <cstdlib>
 #include <string>
+#include <string_view>
 
 #include "engine/base/Guard.h"
 #include "engine/base/Usage.h"
@@ -22,6 +27,15 @@ namespace {
 void endWithTerminal() {
   const auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
   if (before == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
+
+// The system's message boxes have only the letters of the user's language. Where that is none, or
+// is not installed, they would be empty.
+void haveAllLetters() {
+  const locale_t language = ::newlocale(LC_CTYPE_MASK, "", nullptr);
+  const bool hasAll = language && std::string_view(::nl_langinfo_l(CODESET, language)) == "UTF-8";
+  if (language) ::freelocale(language);
+  if (!hasAll) ::setenv("LC_ALL", "C.UTF-8", 1);
 }
 
 bool play(const std::string& folder) {
@@ -58,6 +72,7 @@ int main(int count, char** arguments) {
   }
   plorx::prepareHeap();
   plorx::endWithTerminal();
+  plorx::haveAllLetters();
   const std::string folder = count > 1 ? arguments[2] : plorx::playerFolder();
   bool played = false;
   plorx::guarded([&] { played = plorx::play(folder); });
