@@ -46,7 +46,10 @@ FriendData& friends() { return FriendData::getInstance(); }
 FriendLayer::FriendLayer()
     : Screen("1friend/friend"),
       m_list(TableView<FriendDetail>::create(ui["information_sclv"], ui["friend_row"])),
-      m_aid(make<AidPage>(Callback<>{this, [this] { askTips(); }})) {
+      m_aid(make<AidPage>(Callback<>{this, [this] { askTips(); }})),
+      m_askAgain(pollingAgain(*this, [this] {
+        if (m_tab == kFriends || m_tab == kMessages) askPage();
+      })) {
   ui["help_pnl"]->addChild(m_aid);
   m_list->touchItemCallback_ = [this](FriendDetail& row, int control) {
     rowTouched(row.entry(), static_cast<FriendDetail::Control>(control));
@@ -59,9 +62,7 @@ FriendLayer::FriendLayer()
     if (m_tab == kAid) m_aid->load();
   });
   // Somebody has applied, or has sent a gift.
-  onPush({msgType_Friend, FriendData::RED_POINTS}, pollingAgain(*this, [this] {
-           if (m_tab == kFriends || m_tab == kMessages) askPage();
-         }));
+  onPush({msgType_Friend, FriendData::RED_POINTS}, m_askAgain);
   ui.every("silver", kSilverSeconds, polling([this] {
              if (m_tab == kAid) m_aid->followSilver();
            }));
@@ -86,10 +87,11 @@ void FriendLayer::bindButtons() {
   bind("refresh_btn_1", [this] { load(); });
   bind("entireGive_btn", [this] {
     if (friends().getFriendList().empty()) return tell("txt_no_friend");
-    reqFriend(FriendData::GIVE_TO_ALL, {}, [this] { load("txt_one_give_ok"); });
+    reqFriend(FriendData::GIVE_TO_ALL, {}, [this] { noteGifts("txt_one_give_ok"); });
   });
-  bind("entireReceive_btn",
-       [this] { reqFriend(FriendData::TAKE_FROM_ALL, {}, [this] { load("txt_one_get_ok"); }); });
+  bind("entireReceive_btn", [this] {
+    reqFriend(FriendData::TAKE_FROM_ALL, {}, [this] { noteGifts("txt_one_get_ok"); });
+  });
   bind("search_btn", [this] { search(); });
   bind("refresh_btn_2", [this] {
     askList(FriendData::OTHER_STRANGERS, {}, [this] {
@@ -168,11 +170,16 @@ void FriendLayer::switchTab(Tab tab) {
   load();
 }
 
-void FriendLayer::load(const char* tip) {
-  if (tip) tell(tip);
+void FriendLayer::load() {
   if (m_tab == kAid) return;
   m_list->jumpToTop();
   askPage();
+}
+
+void FriendLayer::noteGifts(const char* tip) {
+  tell(tip);
+  m_list->jumpToTop();
+  m_askAgain();
 }
 
 void FriendLayer::askPage() {

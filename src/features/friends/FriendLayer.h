@@ -28,8 +28,10 @@ class FriendLayer : public Screen {
 
   void bindButtons();
   void switchTab(Tab tab);
-  // Asks for the tab's list and shows it; then the tip, if one is named.
-  void load(const char* tip = nullptr);
+  // Asks for the tab's list and shows it from its top.
+  void load();
+  // After one tap for all friends: he can tap the other button at once.
+  void noteGifts(const char* tip);
   void askPage();
   void showPage(int wanted);
   void turnTo(int page);
@@ -41,6 +43,7 @@ class FriendLayer : public Screen {
 
   Ref<TableView<FriendDetail>> m_list;
   Ref<AidPage> m_aid;
+  View::Call m_askAgain;  // friends or messages
   Tab m_tab = kFriends;
   int m_page = 1;
   bool m_searched = false;
