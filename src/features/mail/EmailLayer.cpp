@@ -267,7 +267,10 @@ void EmailLayer::takeOne(MailId id) {
       [this, id] {
         if (const MsgMailUnit* emptied = find(id)) showMailContent(*emptied);
         refreshList();
-        if (!m_list->entries().empty()) openMail(m_list->entries().front());
+        // While he looks at what he has got.
+        polling([this] {
+          if (!m_list->entries().empty()) openMail(m_list->entries().front());
+        })();
       });
 }
 
@@ -283,7 +286,7 @@ void EmailLayer::takeAll() {
 
 void EmailLayer::deleteOne(MailId id) {
   const MsgMailUnit* mail = find(id);
-  if (!mail) return;
+  if (!mail || id != m_current) return;  // the next one is about to take its place
   box().sendMail(EmailData::DELETE, *mail, changed([this] {
                    tell("txt_you_jian_shan_chu");
                    showNoticeUI();
