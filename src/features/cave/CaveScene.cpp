@@ -119,7 +119,9 @@ void CaveScene::updateCaveLayer() {
   }
   if (m_choice) std::exchange(m_choice, {})->removeFromParent();
   if (m_myCave) return m_myCave->updateMyCaveLayer();
-  const auto mine = make<MyCaveLayer>(Callback<>{this, [this] { sendCaveMsg(); }});
+  // While he looks at what he has got.
+  const auto collected = pollingAgain(*this, [this] { sendCaveMsg(); });
+  const auto mine = make<MyCaveLayer>(Callback<>{this, collected});
   ui["caveParentNode"]->addChild(mine);
   m_myCave = mine.get();
 }
