@@ -32,8 +32,10 @@ struct Question : std::enable_shared_from_this<Question> {
 
 }  // namespace
 
+void poll(const std::function<void()>& ask) { QKMessage::sharedMessage().poll(ask); }
+
 std::function<void()> polling(std::function<void()> ask) {
-  return [ask = std::move(ask)] { QKMessage::sharedMessage().poll(ask); };
+  return [ask = std::move(ask)] { poll(ask); };
 }
 
 std::function<void()> pollingAgain(const Owner& owner, std::function<void()> ask) {

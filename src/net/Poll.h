@@ -6,7 +6,11 @@
 
 namespace plorx {
 
-// For requests that a timer sends: the player can go on tapping while their answers are on the way.
+// Sends what `ask` requests. The player can go on tapping while the answers are on the way, and
+// hears of no refusal.
+void poll(const std::function<void()>& ask);
+
+// The same for a timer:
 //
 //   ui.every("points", 5, polling([this] { askRedPoints(); }));
 std::function<void()> polling(std::function<void()> ask);

@@ -190,7 +190,7 @@ void AnsDataManager::keepUpToDate() {
     }
   };
   events.listen(kRefusedEvent, *this, [reloadFamily](const std::any& refused) {
-    polling([&] { reloadFamily(std::any_cast<int>(refused)); })();
+    poll([&] { reloadFamily(std::any_cast<int>(refused)); });
   });
 }
 

@@ -91,7 +91,7 @@ void BagLayer::chooseTab(BagTab tab) {
   if (tab == BagTab::Consumables) {
     bag.is_consume_tips = false;
     // He can go on at once.
-    polling([&] { bag.sendKnapsack(roleRequest<MsgReqKnapsack>(ItemData::BAG_SEEN)); })();
+    poll([&] { bag.sendKnapsack(roleRequest<MsgReqKnapsack>(ItemData::BAG_SEEN)); });
   }
   m_entries = entriesOf(m_tab);
   if (!m_entries.empty()) m_selected = keyOf(*m_entries.front());

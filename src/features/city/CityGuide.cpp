@@ -89,7 +89,7 @@ bool CityGuide::lead(int guide) {
   const int overdue = guide == 0 ? m_tipAwards.overdueTip() : 0;
   if (overdue != 0) {
     // After a refusal, of which he hears nothing, the next city asks again.
-    polling([this, overdue] { claimTipAward(overdue); })();
+    poll([this, overdue] { claimTipAward(overdue); });
   } else {
     isTipGuide(guide) ? leadToTip(guide) : playStep(guide);
   }

@@ -33,7 +33,7 @@ void TipAwardClaims::claimNext(int tip) {
            : m_awards.push_back({id, count});
     }
     const int next = overdueTip();
-    next != 0 ? polling([this, next] { claimNext(next); })() : show();
+    next != 0 ? poll([this, next] { claimNext(next); }) : show();
   };
   const auto refused = [this](int code) {
     CCMessageBoxForErrno(code);

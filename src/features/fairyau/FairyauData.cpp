@@ -33,7 +33,7 @@ void FairyauData::fairyauMsgReq(const MsgReqFairyau& message, const Reply& reply
 }
 
 void FairyauData::reqRedPoints(const Owner& asker, std::function<void()> told) {
-  polling([&] { reqFairyau(GET_RED_LIST, onAnswer(asker, std::move(told), [](int) {})); })();
+  poll([&] { reqFairyau(GET_RED_LIST, onAnswer(asker, std::move(told), [](int) {})); });
 }
 
 void FairyauData::create(const std::string& name, int icon, const Reply& reply) {

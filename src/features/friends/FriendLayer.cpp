@@ -72,7 +72,7 @@ FriendLayer::~FriendLayer() = default;
 
 void FriendLayer::bindButtons() {
   bindBack("close_btn", "friend m_closeBtn", [this] {
-    polling([] { AnsDataManager::getInstance().reqFriend(FriendData::FRIENDS); })();
+    poll([] { AnsDataManager::getInstance().reqFriend(FriendData::FRIENDS); });
     closeBarSystem(*this);
   });
   for (const Tab tab : {kFriends, kAdd, kAid, kMessages, kBlack}) {
@@ -136,9 +136,9 @@ View::Call FriendLayer::thenTips(View::Call ok) {
 
 // He can go on at once, to the next friend or another tab.
 void FriendLayer::askTips() {
-  polling([this] {
+  poll([this] {
     AnsDataManager::getInstance().reqFriend(FriendData::RED_POINTS, {}, onAnswer([] {}, {}));
-  })();
+  });
 }
 
 void FriendLayer::showTips() const {

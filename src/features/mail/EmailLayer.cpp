@@ -268,9 +268,9 @@ void EmailLayer::takeOne(MailId id) {
         if (const MsgMailUnit* emptied = find(id)) showMailContent(*emptied);
         refreshList();
         // While he looks at what he has got.
-        polling([this] {
+        poll([this] {
           if (!m_list->entries().empty()) openMail(m_list->entries().front());
-        })();
+        });
       });
 }
 

@@ -51,7 +51,7 @@ Awards lastAwards() { return awardsOf(TaskData::getInstance().getAnsMsg().item_l
 
 // Purchases are tasks, too. He goes on claiming meanwhile.
 void askIncome() {
-  polling([] { ConvertData::getInstance().reqIncome(ConvertData::GET_INFO); })();
+  poll([] { ConvertData::getInstance().reqIncome(ConvertData::GET_INFO); });
 }
 
 // That stage, or the furthest open one of its kind; 0 when there is none.

@@ -24,7 +24,7 @@ void ActivityTab::query() {
 
 void ActivityTab::claim(int opt, const RewardTier& tier) {
   const auto claimed = [this, rewards = awardsFrom(tier.rewards)] {
-    polling([] { ActivityData::getInstance().sendRedPointReq(ActivityData::RED_LIST); })();
+    poll([] { ActivityData::getInstance().sendRedPointReq(ActivityData::RED_LIST); });
     showClaimed(rewardEvent(m_type));
     showAward(rewards);
   };

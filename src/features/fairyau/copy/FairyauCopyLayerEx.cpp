@@ -140,7 +140,7 @@ void FairyauCopyLayerEx::returnCB() {
   if (m_chapterLayer->removeCopyDetailLayer()) return;
   m_chapterLayer->close();
   ui.setVisible(true);
-  polling([this] { load(); })();
+  poll([this] { load(); });
 }
 
 }  // namespace plorx

@@ -34,7 +34,7 @@ AuctionLayer::AuctionLayer(Callback<> afterBid)
   };
   bindBtn(ui["Btn_Add"].as<Button>(), raise, "加价");  // however fast it is tapped
   takeBids();
-  polling([this] { askBids(); })();
+  poll([this] { askBids(); });
 }
 
 void AuctionLayer::askBids() {

@@ -128,7 +128,7 @@ DefendLayer::DefendLayer(bool officer, bool warRuns)
   ui["btn_chengqiang"].bindBTN("城墙",
                                [this, open] { open(make<WallLayer>(), [this] { askDefence(); }); });
   refresh();
-  polling([this] { askDefence(); })();
+  poll([this] { askDefence(); });
 }
 
 DefendLayer::~DefendLayer() = default;

@@ -55,9 +55,8 @@ FairyauTerritoryRankLayer::FairyauTerritoryRankLayer()
   }
   ui["btn_guize"].bindBTN("规则", [this] { addChild(make<HelpTipLayer>()); });
   show();
-  const View::Call poll = polling([this] { ask(); });
-  poll();
-  ui.every("poll", kPollSeconds, poll);
+  poll([this] { ask(); });
+  ui.every("poll", kPollSeconds, polling([this] { ask(); }));
 }
 
 FairyauTerritoryRankLayer::~FairyauTerritoryRankLayer() = default;

@@ -38,9 +38,9 @@ PersonalHurtRank::PersonalHurtRank(int castle)
             .get();
   };
   show();
-  polling([this, castle] {
+  poll([this, castle] {
     castles().reqCastle(FairyauCastleData::GetPersonalRank, onAnswer([this] { show(); }), castle);
-  })();
+  });
 }
 
 PersonalHurtRank::~PersonalHurtRank() = default;
