@@ -41,7 +41,8 @@ VipLayer::VipLayer(bool onPrivileges) : Screen("1VIP/Recharge") {
   // The gift of a first top-up, for which only the city asks by itself.
   on(kRechargeEvent, polling([] {
        FirstChargeData& gift = FirstChargeData::getInstance();
-       if (gift.getStatus() != FirstChargeData::HAS_RECV) gift.msgReq(FirstChargeData::GET_INFO);
+       if (gift.getStatus() == FirstChargeData::CAN_NOT_RECV)
+         gift.msgReq(FirstChargeData::GET_INFO);
      }));
   onPush({msgType_FirstCharge}, [this] { updateFirstRechargeState(); });
   // The month card's days.
