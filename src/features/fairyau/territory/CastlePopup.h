@@ -8,8 +8,8 @@
 namespace plorx {
 
 // What the territory's popups share: "Button_Close" and the back key close them, and who has opened
-// one may want to ask the server again then. Bids, rankings and the defence are opened with the
-// answer that they show, and can be used while they ask for a newer one.
+// one may want to ask the server again then. Bids and rankings are opened with the answer that they
+// show, and can be used while they ask for a newer one.
 class CastlePopup : public Screen {
  public:
   Callback<> onClosed;

@@ -9,7 +9,6 @@
 #include "features/fairyau/territory/WallLayer.h"
 #include "features/team/Team.h"
 #include "msgcastle.pb.h"
-#include "net/Poll.h"
 #include "player/GameRole.h"
 #include "player/TreasureData.h"
 #include "records/HeroData.h"
@@ -127,8 +126,8 @@ DefendLayer::DefendLayer(bool officer, bool warRuns)
                            [this, open] { open(make<FazhenLayer>(), [this] { askStones(); }); });
   ui["btn_chengqiang"].bindBTN("城墙",
                                [this, open] { open(make<WallLayer>(), [this] { askDefence(); }); });
-  refresh();
-  poll([this] { askDefence(); });
+  showDefence();  // the map has just asked for it
+  askDefence();
 }
 
 DefendLayer::~DefendLayer() = default;
@@ -151,16 +150,19 @@ void DefendLayer::askStones() {
 }
 
 void DefendLayer::refresh() {
-  showDefenders();
+  showDefence();
+  turnToUnposted();
+}
+
+void DefendLayer::showDefence() {
+  ui["Text_No_List"].setVisible(defenders().empty());
+  m_list->showItems({defenders().begin(), defenders().end()});
   showTeam();
   showWalls();
 }
 
-void DefendLayer::showDefenders() {
+void DefendLayer::turnToUnposted() {
   constexpr int kInSight = 3;
-  ui["Text_No_List"].setVisible(defenders().empty());
-  m_list->showItems({defenders().begin(), defenders().end()});
-  // On to the first who has no wall.
   const auto unposted = std::ranges::find(defenders(), 0, &MsgCastleDefendUnit::defend_wall);
   if (unposted == defenders().end()) return;
   const int above =

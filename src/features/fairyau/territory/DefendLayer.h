@@ -19,7 +19,8 @@ class DefendLayer : public CastlePopup {
   void askDefence();
   void askStones();
   void refresh();
-  void showDefenders();
+  void showDefence();
+  void turnToUnposted();  // the list, to the first who has no wall
   void showTeam();
   void showWalls();
 
