@@ -81,8 +81,10 @@ class SkillRaises : public Owner {
       wish.set_point_num(levels[slot]);
     }
     const auto raised = [this] { std::erase_if(m_presses, &Press::sent); };
-    const auto refused = [this](int code) {
-      m_presses.clear();
+    const auto refused = [this, refusedCard = card.getObjectId()](int code) {
+      std::erase_if(m_presses, [=](const Press& press) {
+        return press.card == refusedCard || isOffline(code);
+      });
       dispatchEvent(kCardsChangedEvent);  // the page goes back to what is true
       CCMessageBoxForErrno(code);
     };
