@@ -10,6 +10,7 @@
 #include "net/MsgType.h"
 #include "net/Poll.h"
 #include "player/AnsDataManager.h"
+#include "player/CardData.h"
 #include "player/CardDataManager.h"
 #include "player/GameRole.h"
 #include "player/guide/GuideManager.h"
@@ -85,7 +86,8 @@ FunctionBarLayer::FunctionBarLayer() : Screen("1mainScene/mainSceneList") {
 
   on(kFriendRedPointEvent, [this] { showPoint(FRIEND, FriendData::getInstance().hasTips()); });
   // Letters, tasks and the bag, too, bring or use up what a card grows by.
-  for (const char* event : {kCardPointEvent, kBagChangedEvent, kEquipmentEvent}) {
+  for (const char* event :
+       {kCardPointEvent, kCardsChangedEvent, kBagChangedEvent, kEquipmentEvent}) {
     on(event, [this] { ui.after("cards", 0, [this] { updateCardTips(); }); });
   }
   on(kTaskPointEvent, [this] { updateTaskPoint(); });
