@@ -119,9 +119,7 @@ void CaveScene::updateCaveLayer() {
   }
   if (m_choice) std::exchange(m_choice, {})->removeFromParent();
   if (m_myCave) return m_myCave->updateMyCaveLayer();
-  // While he looks at what he has got.
-  const auto collected = pollingAgain(*this, [this] { sendCaveMsg(); });
-  const auto mine = make<MyCaveLayer>(Callback<>{this, collected});
+  const auto mine = make<MyCaveLayer>(Callback<>{this, m_askAgain});
   ui["caveParentNode"]->addChild(mine);
   m_myCave = mine.get();
 }

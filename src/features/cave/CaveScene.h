@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/cave/CaveData.h"
+#include "net/Poll.h"
 #include "widgets/Screen.h"
 
 namespace plorx {
@@ -32,6 +33,8 @@ class CaveScene : public SceneScreen {
   Weak<MyCaveLayer> m_myCave;  // while the slot is occupied
   View m_choice;               // while it is empty
   bool m_choosesGuards = false;
+  // While he looks at what he has got.
+  const View::Call m_askAgain = pollingAgain(*this, [this] { sendCaveMsg(); });
 };
 
 }  // namespace plorx
