@@ -30,9 +30,9 @@ void endWithTerminal() {
 }
 
 // The system's message boxes have only the letters of the user's language. Where that is none, or
-// is not installed, they would be empty.
+// any part of it is not installed, not even the dates', they would be empty.
 void haveAllLetters() {
-  const locale_t language = ::newlocale(LC_CTYPE_MASK, "", nullptr);
+  const locale_t language = ::newlocale(LC_ALL_MASK, "", nullptr);
   const bool hasAll = language && std::string_view(::nl_langinfo_l(CODESET, language)) == "UTF-8";
   if (language) ::freelocale(language);
   if (!hasAll) ::setenv("LC_ALL", "C.UTF-8", 1);
