@@ -58,11 +58,11 @@ void GameUILayer::pauseOrContinue() {
   if (open || m_battle->result || !ui["Button_3"]->visible()) return;
   m_battle->pause();
   stopNode(*this);
-  m_pauseMenu = &popup<PauseMenu>(Callback<>{this, [this] { goOnFight(); }},
-                                  Callback<>{this, [this] { retry(); }},
+  Callback<> again{this, [this] { retry(); }};
+  // There a lost battle ends the day's run.
+  if (m_battle->currentLevel.endlessDefense) again = {};
+  m_pauseMenu = &popup<PauseMenu>(Callback<>{this, [this] { goOnFight(); }}, std::move(again),
                                   Callback<>{this, [this] { m_battle->endFight(); }});
-  // A lost battle ends the day's run.
-  if (m_battle->currentLevel.endlessDefense) m_pauseMenu->ui["Button_1_0"].setVisible(false);
 }
 
 void GameUILayer::goOnFight() {

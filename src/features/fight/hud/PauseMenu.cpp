@@ -13,8 +13,16 @@ PauseMenu::PauseMenu(Callback<> goOn, Callback<> retry, Callback<> quit)
     };
   };
   bindBack("Button_1", "继续游戏", closeAnd(std::move(goOn)));
-  ui["Button_1_0"].bindBTN("重新挑战", closeAnd(std::move(retry)));
   ui["Button_1_0_0"].bindBTN("退出战斗", closeAnd(std::move(quit)));
+  const View middle = ui["Button_1_0"];
+  if (retry) {
+    middle.bindBTN("重新挑战", closeAnd(std::move(retry)));
+    return;
+  }
+  middle.setVisible(false);
+  for (const char* other : {"Button_1", "Button_1_0_0"}) {
+    ui[other]->setPosition((ui[other]->position() + middle->position()) * 0.5f);
+  }
 }
 
 }  // namespace plorx

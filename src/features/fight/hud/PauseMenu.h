@@ -5,7 +5,8 @@
 
 namespace plorx {
 
-// Each of its three ways closes it first. The back key goes on with the battle.
+// Each of its ways closes it first. The back key goes on with the battle. An empty `retry` leaves
+// out that button.
 class PauseMenu : public Window {
  public:
   PauseMenu(Callback<> goOn, Callback<> retry, Callback<> quit);
