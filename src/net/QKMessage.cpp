@@ -210,6 +210,7 @@ void QKMessage::refuse(int id) {
   const int code = pheadRet;  // who hears of it may get other answers
   if (!polled) guarded([&] { showCode(); });
   m_refusal->polled = polled;
+  m_refusal->undone = code == errorcodes::RET_SYS_BUSY && refused && !refused->repeated;
   if (refused) {
     listeners.dealFailedMsg(id, refused->opt, refused->askers);
   } else {
@@ -324,6 +325,7 @@ void QKMessage::send(SentRequest request, bool again) {
   head.set_msgid(request.id);
   if (hasServerToken()) head.set_token(m_token);
   if (again) head.set_msgact(++m_sendnum);
+  request.repeated = again;
   request.connection = socket().send(head.SerializeAsString(), request.body);
   m_reconnected |= m_servertype == server_game && request.connection != m_connection;
   m_connection = request.connection;

@@ -74,6 +74,9 @@ class QKMessage : public Owner {
   };
   Known tellOf(int code);
   bool isPollRefused() const { return m_refusal && m_refusal->polled; }
+  // The server was too busy for what it refuses, and has not carried it out: it may be asked once
+  // more. A repeat may be refused because the first copy is still being carried out.
+  bool isLeftUndone() const { return m_refusal && m_refusal->undone; }
   // For who goes on only when the player has read why: in the dialog that says so already, or else
   // in a new one.
   void tellRefusal(std::function<void()> read);
@@ -146,7 +149,7 @@ class QKMessage : public Owner {
   std::unique_ptr<Unanswered> m_unanswered;
   struct Refusal {
     int id;
-    bool polled = false;
+    bool polled = false, undone = false;
     int told = 0;  // the code that the player knows of
   };
   std::optional<Refusal> m_refusal;  // while those who wait hear of it

@@ -16,6 +16,7 @@ struct SentRequest {
   int connection = 0;         // over which it went
   int64_t sentAt = 0;         // by the device's clock
   bool wanted = true;         // whether somebody may still need its answer
+  bool repeated = false;      // the server may have carried out an earlier copy
   bool perhapsHeard = false;  // its id has come since, under an opt that nobody has sent
 };
 

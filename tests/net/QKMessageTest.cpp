@@ -19,6 +19,7 @@
 #include "platform/Clocks.h"
 #include "platform/Device.h"
 #include "runtime/AppConfig.h"
+#include "runtime/ErrorCodes.h"
 #include "support/FakeSocket.h"
 #include "support/FreshClient.h"
 #include "support/Stage.h"
@@ -545,6 +546,25 @@ TEST_F(QKMessageTest, APageThatThePlayerHasLeftIsNotAskedForAgain) {
   EXPECT_THAT(shown, ElementsAre("third"));
   grant(msgType_Arena, 1);
   EXPECT_THAT(shown, ElementsAre("third", "fourth"));
+}
+
+// While a first copy is still being carried out, a busy server may refuse the second.
+TEST_F(QKMessageTest, ABusyServerHasNotDoneWhatItWasAskedOnlyOnce) {
+  logIn();
+  std::vector<bool> undone;
+  const auto ask = [&] {
+    plorx::request(msgType_Arena, MsgReqArena(),
+                   {this, [&] { undone.push_back(message().isLeftUndone()); }});
+  };
+  ask();
+  answer(msgType_Arena, errorcodes::RET_SYS_BUSY);
+  ask();
+  answer(msgType_Arena, errorcodes::RET_SYS_CMD_TIMEOUT);
+  ask();
+  pass(6);
+  answer(msgType_Arena, errorcodes::RET_SYS_BUSY);
+  EXPECT_THAT(undone, ElementsAre(true, false, false));
+  EXPECT_THAT(sentIds(), SizeIs(4));
 }
 
 // The player who has paid must not read that the server was busy.

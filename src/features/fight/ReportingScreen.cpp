@@ -7,7 +7,6 @@
 #include "features/fight/FightRequests.h"
 #include "net/QKMessage.h"
 #include "runtime/AppReport.h"
-#include "runtime/ErrorCodes.h"
 #include "runtime/Texts.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/ModulesManager.h"
@@ -51,11 +50,11 @@ void ReportingScreen::passGate() {
   if (!battle || &battle->screen() != this) return;
   const LevelData& level = battle->currentLevel;
   QKMessage& connection = QKMessage::sharedMessage();
-  if (const int code = connection.getErrorCode(); code > 0) {
+  if (connection.getErrorCode() > 0) {
     constexpr int kMostRepeats = 3;
     std::function<void()> read = returnCB;
-    // A busy server has done nothing yet, and gets the result again once he has read that.
-    if (code == errorcodes::RET_SYS_BUSY && m_repeats++ < kMostRepeats) {
+    // The server gets the result again once he has read that it was busy.
+    if (connection.isLeftUndone() && m_repeats++ < kMostRepeats) {
       read = Callback<>{&m_listener, [this] { report(); }};
     }
     connection.tellRefusal(std::move(read));
