@@ -178,7 +178,7 @@ void FriendLayer::load() {
 
 void FriendLayer::noteGifts(const char* tip) {
   tell(tip);
-  m_list->jumpToTop();
+  turnTo(m_page);
   m_askAgain();
 }
 
@@ -224,10 +224,14 @@ void FriendLayer::rowTouched(const FriendEntry& entry, FriendDetail::Control con
   const std::shared_ptr<MsgFriendUnit> unit = entry.unit;
   const FriendRequest him{.target_gid = unit->gid()};
   const FriendRequest named{.target_gid = unit->gid(), .target_name = unit->name()};
-  const auto noted = [this, unit](void (MsgFriendUnit::*flag)(int32_t), const char* tip) {
-    return [this, unit, flag, tip] {
+  // In the list as it is by then: it may have been on its way.
+  const auto noted = [this, gid = unit->gid()](void (MsgFriendUnit::*flag)(int32_t),
+                                               const char* tip) {
+    return [this, gid, flag, tip] {
       if (tip) tell(tip);
-      ((*unit).*flag)(1);
+      for (const FriendEntry& row : m_list->entries()) {
+        if (row.unit->gid() == gid) ((*row.unit).*flag)(1);
+      }
       m_list->reload();
     };
   };
