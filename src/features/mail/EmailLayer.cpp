@@ -52,6 +52,11 @@ EmailLayer::EmailLayer()
   askPage([this] { startOver(); });
   onNewDay([this] { askForNew(); });  // which brings letters with the rewards of the last one
   onPush({msgType_Mail, EmailData::COUNTS}, pollingAgain(*this, [this] { askForNew(); }));
+  // Of two mails that are opened shortly after each other, the first answer ends both waits.
+  onPush({msgType_Mail, EmailData::READ}, [this] {
+    m_list->reload();
+    redPointState();
+  });
 }
 
 const EmailData::List& EmailLayer::mails() const {
