@@ -210,7 +210,7 @@ void QKMessage::refuse(int id) {
   const int code = pheadRet;  // who hears of it may get other answers
   if (!polled) guarded([&] { showCode(); });
   m_refusal->polled = polled;
-  m_refusal->undone = code == errorcodes::RET_SYS_BUSY && refused && !refused->repeated;
+  m_refusal->repeated = !refused || refused->repeated;
   if (refused) {
     listeners.dealFailedMsg(id, refused->opt, refused->askers);
   } else {
@@ -243,6 +243,15 @@ void QKMessage::showCode() {
     Platform::current().device->showMsgBox(txt("txt_sys_systips"),
                                            txt("txt_sys_need_quit_then_switch"));
   });
+}
+
+std::function<void()> QKMessage::onceMore(std::function<void()> ask) const {
+  return [ask = std::move(ask), repeated = m_refusal && m_refusal->repeated] {
+    QKMessage& connection = sharedMessage();
+    connection.m_repeating = repeated;
+    guarded(ask);
+    connection.m_repeating = false;
+  };
 }
 
 void QKMessage::tellRefusal(std::function<void()> read) {
@@ -315,7 +324,7 @@ void QKMessage::sendMsgTypeAndMessage(int id, const Message& body, int asker) {
   m_makesUp &= isPolling();
   std::vector<int> askers;
   if (asker != 0) askers.push_back(asker);
-  send({id, opt, body.SerializeAsString(), address(), m_polling, std::move(askers)}, false);
+  send({id, opt, body.SerializeAsString(), address(), m_polling, std::move(askers)}, m_repeating);
 }
 
 void QKMessage::send(SentRequest request, bool again) {

@@ -74,9 +74,10 @@ class QKMessage : public Owner {
   };
   Known tellOf(int code);
   bool isPollRefused() const { return m_refusal && m_refusal->polled; }
-  // The server was too busy for what it refuses, and has not carried it out: it may be asked once
-  // more. A repeat may be refused because the first copy is still being carried out.
-  bool isLeftUndone() const { return m_refusal && m_refusal->undone; }
+  // For who asks once more, later, for what a busy server refuses just now. It may refuse a repeat
+  // because it has the first copy in hand: what `ask` sends is then a repeat, too, so that it is
+  // not carried out twice.
+  std::function<void()> onceMore(std::function<void()> ask) const;
   // For who goes on only when the player has read why: in the dialog that says so already, or else
   // in a new one.
   void tellRefusal(std::function<void()> read);
@@ -149,12 +150,13 @@ class QKMessage : public Owner {
   std::unique_ptr<Unanswered> m_unanswered;
   struct Refusal {
     int id;
-    bool polled = false, undone = false;
+    bool polled = false, repeated = false;
     int told = 0;  // the code that the player knows of
   };
   std::optional<Refusal> m_refusal;  // while those who wait hear of it
   int m_polls = 0;                   // so far
   int m_polling = 0;                 // the number of the one that is being sent
+  bool m_repeating = false;          // the server may have carried out what is being sent
   bool m_offlineTold = false;        // of a forced logout, and he has asked for nothing since
   bool m_reconnected = false;        // and not yet answered
   bool m_makesUp = false;  // what a lost push has told has been asked for, and he nothing since

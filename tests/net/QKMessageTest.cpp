@@ -549,22 +549,26 @@ TEST_F(QKMessageTest, APageThatThePlayerHasLeftIsNotAskedForAgain) {
 }
 
 // While a first copy is still being carried out, a busy server may refuse the second.
-TEST_F(QKMessageTest, ABusyServerHasNotDoneWhatItWasAskedOnlyOnce) {
+TEST_F(QKMessageTest, WhatABusyServerMayHaveDoneIsAskedOnceMoreAsARepeat) {
   logIn();
-  std::vector<bool> undone;
-  const auto ask = [&] {
+  std::function<void()> onceMore;
+  const std::function<void()> ask = [&] {
     plorx::request(msgType_Arena, MsgReqArena(),
-                   {this, [&] { undone.push_back(message().isLeftUndone()); }});
+                   {this, [&] { onceMore = message().onceMore(ask); }});
+  };
+  const auto refuseAndAskOnceMore = [&] {
+    answer(msgType_Arena, errorcodes::RET_SYS_BUSY);
+    onceMore();
+    return headOf(socket().sent.back()).msgact();
   };
   ask();
-  answer(msgType_Arena, errorcodes::RET_SYS_BUSY);
-  ask();
-  answer(msgType_Arena, errorcodes::RET_SYS_CMD_TIMEOUT);
-  ask();
+  EXPECT_EQ(refuseAndAskOnceMore(), 0);
   pass(6);
-  answer(msgType_Arena, errorcodes::RET_SYS_BUSY);
-  EXPECT_THAT(undone, ElementsAre(true, false, false));
-  EXPECT_THAT(sentIds(), SizeIs(4));
+  EXPECT_EQ(refuseAndAskOnceMore(), 2);
+  EXPECT_EQ(refuseAndAskOnceMore(), 3);
+  answer(msgType_Arena);
+  ask();
+  EXPECT_EQ(headOf(socket().sent.back()).msgact(), 0);
 }
 
 // The player who has paid must not read that the server was busy.

@@ -269,7 +269,8 @@ class DevServer::Server {
     if (m_log.size() > kLogged) m_log.pop_front();
   }
 
-  // What has been refused is refused again when the client has not heard of it.
+  // What has been refused is refused again when the client has not heard of it. Not so a repeat:
+  // the server may have been busy with the first copy.
   Prepared takePrepared(const PBMsgHead& head, const std::string& body) {
     const std::lock_guard lock(m_lock);
     const int id = head.msgid();
@@ -282,7 +283,7 @@ class DevServer::Server {
     if (found == m_prepared.end() || found->second.times == 0) return {};
     const Prepared prepared = found->second;
     --found->second.times;
-    if (prepared.code) m_refused[id] = {body, *prepared.code};
+    if (prepared.code && head.msgact() == 0) m_refused[id] = {body, *prepared.code};
     return prepared;
   }
 

@@ -7,6 +7,7 @@
 #include "features/fight/FightRequests.h"
 #include "net/QKMessage.h"
 #include "runtime/AppReport.h"
+#include "runtime/ErrorCodes.h"
 #include "runtime/Texts.h"
 #include "ui/dialogs/CommonDialogLayer.h"
 #include "ui/ModulesManager.h"
@@ -50,12 +51,12 @@ void ReportingScreen::passGate() {
   if (!battle || &battle->screen() != this) return;
   const LevelData& level = battle->currentLevel;
   QKMessage& connection = QKMessage::sharedMessage();
-  if (connection.getErrorCode() > 0) {
+  if (const int code = connection.getErrorCode(); code > 0) {
     constexpr int kMostRepeats = 3;
     std::function<void()> read = returnCB;
     // The server gets the result again once he has read that it was busy.
-    if (connection.isLeftUndone() && m_repeats++ < kMostRepeats) {
-      read = Callback<>{&m_listener, [this] { report(); }};
+    if (code == errorcodes::RET_SYS_BUSY && m_repeats++ < kMostRepeats) {
+      read = Callback<>{&m_listener, connection.onceMore([this] { report(); })};
     }
     connection.tellRefusal(std::move(read));
     return continueAutoBattle();
